@@ -1,0 +1,81 @@
+# Settings that every target of the project shares, and short forms for the kinds of target that we have.
+
+add_library(project_options INTERFACE)
+target_include_directories(project_options INTERFACE ${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR})
+target_compile_definitions(project_options INTERFACE QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
+target_compile_options(project_options INTERFACE
+    -Wall -Wextra -Werror -Wshadow=local -Wnon-virtual-dtor -Wno-missing-field-initializers)
+if(CLASSROOM_SANITIZE)
+    target_compile_options(project_options INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer)
+    target_link_options(project_options INTERFACE -fsanitize=address,undefined)
+endif()
+if(CLASSROOM_FUZZ)
+    target_compile_options(project_options INTERFACE -fsanitize=fuzzer-no-link)
+endif()
+
+# classroom_library(name SOURCES a.cpp b.h … LINK other libraries)
+# A folder of src/ as a static library. Includes are written from src/: "base/scheduler.h".
+function(classroom_library name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;LINK" ${ARGN})
+    qt_add_library(${name} STATIC ${ARG_SOURCES})
+    target_link_libraries(${name} PUBLIC project_options ${ARG_LINK})
+endfunction()
+
+# classroom_qml(name URI Classroom.Something QML a.qml … [SINGLETONS Theme.qml] [RESOURCES x.svg …] [IMPORTS …])
+# Puts the views of a folder into the QML module of its library. Whoever shows them links ${name}plugin too.
+function(classroom_qml name)
+    cmake_parse_arguments(ARG "" "URI" "QML;SINGLETONS;RESOURCES;IMPORTS" ${ARGN})
+    foreach(file IN LISTS ARG_SINGLETONS)
+        set_source_files_properties(${file} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
+    endforeach()
+    qt_add_qml_module(${name} URI ${ARG_URI} VERSION 1.0
+        QML_FILES ${ARG_QML} ${ARG_SINGLETONS} RESOURCES ${ARG_RESOURCES} IMPORTS ${ARG_IMPORTS})
+    # moc's registration file includes the headers by their bare names.
+    target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+    set_property(GLOBAL APPEND PROPERTY CLASSROOM_QML_PLUGINS ${name}plugin)
+endfunction()
+
+# classroom_test(name SOURCES a_test.cpp … LINK libraries [LABELS …] [TIMEOUT s])
+# One executable of GoogleTest cases, one entry in ctest. Runs without a display.
+function(classroom_test name)
+    cmake_parse_arguments(ARG "" "TIMEOUT" "SOURCES;LINK;LABELS" ${ARGN})
+    add_executable(${name} ${ARG_SOURCES})
+    target_link_libraries(${name} PRIVATE project_options testsupport ${ARG_LINK})
+    add_test(NAME ${name} COMMAND ${name})
+    if(NOT ARG_TIMEOUT)
+        set(ARG_TIMEOUT 120)
+    endif()
+    set_tests_properties(${name} PROPERTIES TIMEOUT ${ARG_TIMEOUT} LABELS "${ARG_LABELS}"
+        ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QT_QUICK_BACKEND=software;ASAN_OPTIONS=detect_leaks=0")
+endfunction()
+
+# classroom_benchmark(name SOURCES … LINK …): a program around Google Benchmark; `ctest` does not run it.
+function(classroom_benchmark name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;LINK" ${ARGN})
+    add_executable(${name} ${ARG_SOURCES})
+    target_link_libraries(${name} PRIVATE project_options benchmark::benchmark ${ARG_LINK})
+endfunction()
+
+# classroom_fuzz(name SOURCES … LINK … CORPUS dir)
+# With the preset `fuzz` a libFuzzer program; otherwise the same function run over its saved corpus by ctest.
+function(classroom_fuzz name)
+    cmake_parse_arguments(ARG "" "CORPUS" "SOURCES;LINK" ${ARGN})
+    if(CLASSROOM_FUZZ)
+        add_executable(${name} ${ARG_SOURCES})
+        target_link_options(${name} PRIVATE -fsanitize=fuzzer)
+    else()
+        add_executable(${name} ${ARG_SOURCES} ${PROJECT_SOURCE_DIR}/fuzz/replay.cpp)
+        add_test(NAME ${name} COMMAND ${name} ${CMAKE_CURRENT_SOURCE_DIR}/${ARG_CORPUS})
+        set_tests_properties(${name} PROPERTIES TIMEOUT 60 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
+    endif()
+    target_link_libraries(${name} PRIVATE project_options ${ARG_LINK})
+endfunction()
+
+# Adds every listed subfolder that exists, in the order of the layers.
+function(add_layers)
+    foreach(layer IN LISTS ARGN)
+        if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/${layer}/CMakeLists.txt)
+            add_subdirectory(${layer})
+        endif()
+    endforeach()
+endfunction()

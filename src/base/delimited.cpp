@@ -1,0 +1,20 @@
+#include "base/delimited.h"
+
+#include "base/numbers.h"
+
+namespace delimited {
+
+QString join(const QStringList& fields) { return fields.join(mark); }
+
+QString frame(const QStringList& fields) { return mark + fields.join(mark) + mark; }
+
+QString plain(QString text) { return text.replace(mark, u'2'); }
+
+double Fields::number(qsizetype index, double fallback) const
+{
+    return readNumber(text(index)).value_or(fallback);
+}
+
+int Fields::integer(qsizetype index, int fallback) const { return readInt(text(index), fallback); }
+
+} // namespace delimited

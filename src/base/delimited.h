@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+// Texts of several fields joined by "²": shared-object slots, log lines and much of what peers exchange.
+// In a framed record the mark also stands before the first and after the last field: "²a²b²".
+namespace delimited {
+
+inline constexpr QChar mark{0x00B2};
+
+QString join(const QStringList& fields);  // a²b
+QString frame(const QStringList& fields); // ²a²b²
+
+// Free text must not break the record that carries it: the mark becomes a plain "2".
+QString plain(QString text);
+
+// Every element between marks; a framed record gives an empty first and last one, so that field n is element
+// n. Elements past the end read as empty text: older peers send fewer fields.
+class Fields
+{
+public:
+    explicit Fields(const QString& record) : m_elements(record.split(mark)) {}
+    qsizetype count() const { return m_elements.size(); }
+    QString text(qsizetype index) const { return m_elements.value(index); }
+    double number(qsizetype index, double fallback = 0) const;
+    int integer(qsizetype index, int fallback = 0) const;
+    bool flag(qsizetype index) const { return text(index) == QLatin1String("true"); }
+    const QStringList& all() const { return m_elements; }
+
+private:
+    QStringList m_elements;
+};
+
+} // namespace delimited

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QHash>
+#include <QString>
+
+// Every address, port and host of the program, by name. Later sources win: built-in defaults, then a settings
+// file, then the command line.
+class Settings
+{
+public:
+    QString text(const QString& name) const; // empty when nobody set it
+    int number(const QString& name, int fallback = 0) const;
+    bool flag(const QString& name) const; // "1" or "true"
+    void set(const QString& name, const QString& value) { m_values.insert(name, value); }
+    bool load(const QString& file); // lines of name=value; # begins a comment
+
+private:
+    QHash<QString, QString> m_values;
+};

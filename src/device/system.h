@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QObject>
+#include <QString>
+
+// What the program asks the system to do, and what the system hands to it.
+class System : public QObject
+{
+    Q_OBJECT
+public:
+    using QObject::QObject;
+    virtual void openInBrowser(const QString& address) = 0; // http and https only
+    virtual void keepAwake(bool on) = 0;
+    virtual void quit() = 0;
+
+signals:
+    void linkReceived(const QString& link); // the program was opened, or asked while it runs, with this link
+};

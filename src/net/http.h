@@ -1,0 +1,61 @@
+#pragma once
+
+#include "base/scheduler.h"
+
+#include <QByteArray>
+#include <QList>
+#include <QUrl>
+#include <functional>
+
+struct HttpRequest
+{
+    enum Method { Get, Post };
+    Method method = Get;
+    QUrl url;                                // http and https only; anything else fails
+    QList<std::pair<QString, QString>> form; // body of a POST, url-encoded
+    std::chrono::milliseconds timeout = 30s; // for the whole exchange
+    qint64 sizeLimit = 8 << 20;
+};
+
+struct HttpReply
+{
+    enum Outcome { Answered, Refused, NoAnswer, TimedOut, TooLarge };
+    Outcome outcome = NoAnswer;
+    int status = 0;
+    QByteArray contentType;
+    QByteArray body;
+    bool ok() const { return outcome == Answered && status >= 200 && status < 300; }
+};
+
+// A running request that somebody waits for. Destroyed or replaced, it is aborted and its answer never comes.
+class HttpCall
+{
+public:
+    HttpCall() = default;
+    explicit HttpCall(std::shared_ptr<void> running) : m_running(std::move(running)) {}
+    bool active() const { return m_running && m_running.use_count() > 1; }
+    void cancel() { m_running.reset(); }
+
+private:
+    std::shared_ptr<void> m_running;
+};
+
+class HttpClient
+{
+public:
+    using Done = std::function<void(const HttpReply&)>;
+    virtual ~HttpClient() = default;
+
+    // The answer never comes inside the call. Redirects are followed, never from https to http.
+    [[nodiscard]] virtual HttpCall send(const HttpRequest& request, Done done) = 0;
+    // For what must reach the server whatever becomes of the screen that asked: lives as long as the client.
+    virtual void sendDetached(const HttpRequest& request, Done done = {}) = 0;
+};
+
+// How often and after which pauses something is asked again.
+struct RetryRule
+{
+    int tries = 1; // all in all
+    Scheduler::Duration afterFail{0};
+    Scheduler::Duration afterNoReply{0};
+};

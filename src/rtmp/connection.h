@@ -1,0 +1,51 @@
+#pragma once
+
+#include "rtmp/sharedobject.h"
+#include "rtmp/stream.h"
+#include "rtmp/transport.h"
+
+namespace rtmp {
+
+struct Status
+{
+    enum Kind {
+        Connected,
+        Closed,   // a connection that was open has ended, by whichever side
+        Rejected, // the server's no; no Closed follows
+        Failed    // never got through; no Closed follows
+    };
+    Kind kind = Failed;
+    QString code; // "NetConnection.Connect.Success" …
+    QString description;
+    Value application; // what the server's application gave with its refusal
+};
+
+// A client's connection to a media server: calls in both directions, shared objects and streams over one
+// link. Can be connected again after it ended. Its state has changed before it reports; it may be destroyed
+// inside any report.
+class Connection
+{
+public:
+    virtual ~Connection() = default; // closes without a report
+
+    virtual void connect(const QString& address, const ValueList& arguments) = 0;
+    // Of an open connection: reports Closed at once, inside the call. Of any other: only ends the attempt.
+    virtual void close() = 0;
+    virtual bool isConnected() const = 0;
+
+    // Without an open connection a call is dropped and its answer never comes.
+    using Answer = std::function<void(bool ok, const Value& result)>;
+    virtual void call(const QString& method, const ValueList& arguments = {}, Answer answer = {}) = 0;
+
+    virtual std::unique_ptr<SharedObject> sharedObject(const QString& name, bool persistent = true) = 0;
+    virtual std::unique_ptr<Stream> stream() = 0;
+
+    std::function<void(const Status&)> onStatus;
+    // Every call of the server. Connected is reported before the first of them. The result is sent if the
+    // server asks.
+    std::function<Value(const QString& method, const ValueList& arguments)> onCall;
+};
+
+using ConnectionMaker = std::function<std::unique_ptr<Connection>()>;
+
+} // namespace rtmp

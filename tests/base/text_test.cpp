@@ -1,0 +1,53 @@
+#include "base/delimited.h"
+#include "base/numbers.h"
+
+#include <cmath>
+#include <gtest/gtest.h>
+#include <limits>
+
+TEST(Numbers, areWrittenShortAndNeverWithExponent)
+{
+    const struct
+    {
+        double value;
+        const char* text;
+    } rows[] = {
+        {100000, "100000"},
+        {16777215, "16777215"},
+        {12.5, "12.5"},
+        {0.1, "0.1"},
+        {-0.0, "0"},
+        {-1, "-1"},
+        {1e21, "1000000000000000000000"},
+        {0.0000001, "0.0000001"},
+        {std::nan(""), "NaN"},
+        {INFINITY, "Infinity"},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(numberText(row.value), row.text);
+    EXPECT_EQ(numberText(0.0625, 3), "0.063"); // halves go up, whatever the C library thinks
+    EXPECT_EQ(numberText(-0.5, 0), "-1");
+    EXPECT_EQ(numberText(1.005, 2), "1.01");
+    EXPECT_EQ(numberText(-0.00001, 3), "0.000");
+}
+
+TEST(Numbers, areReadOnlyWhereTheWholeTextIsOne)
+{
+    EXPECT_EQ(readNumber(u" 12.5 "), 12.5);
+    EXPECT_EQ(readNumber(u"1e3"), 1000);
+    for (const auto* text : {u"", u"12a", u"a", u"nan", u"inf", u"0x10", u"1,5"})
+        EXPECT_FALSE(readNumber(text)) << QString::fromUtf16(text).toStdString();
+    EXPECT_EQ(readInt(u"1e300"), std::numeric_limits<int>::max());
+    EXPECT_EQ(readInt(u"-7.9"), -7);
+    EXPECT_EQ(readInt(u"NaN", 3), 3);
+}
+
+TEST(Delimited, countsTheFieldsOfAFramedRecordFromOne)
+{
+    const delimited::Fields fields(delimited::frame({"7", "Algebra", "true"}));
+    EXPECT_EQ(fields.integer(1), 7);
+    EXPECT_EQ(fields.text(2), "Algebra");
+    EXPECT_TRUE(fields.flag(3));
+    EXPECT_EQ(fields.text(9), "");
+    EXPECT_EQ(delimited::plain(QStringLiteral("m²")), "m2");
+}
