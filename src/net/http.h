@@ -32,12 +32,18 @@ class HttpCall
 {
 public:
     HttpCall() = default;
-    explicit HttpCall(std::shared_ptr<void> running) : m_running(std::move(running)) {}
-    bool active() const { return m_running && m_running.use_count() > 1; }
-    void cancel() { m_running.reset(); }
+    // `pending` lives until the answer has been given; `abort` is called only before that.
+    HttpCall(std::weak_ptr<const void> pending, std::function<void()> abort);
+    HttpCall(HttpCall&&) noexcept = default;
+    HttpCall& operator=(HttpCall&& other) noexcept;
+    ~HttpCall() { cancel(); }
+
+    bool active() const { return !m_pending.expired(); }
+    void cancel();
 
 private:
-    std::shared_ptr<void> m_running;
+    std::weak_ptr<const void> m_pending;
+    std::function<void()> m_abort;
 };
 
 class HttpClient

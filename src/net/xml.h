@@ -2,7 +2,6 @@
 
 #include <QByteArray>
 #include <QString>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -28,6 +27,7 @@ public:
 
 private:
     struct Document;
+    XmlNode at(void* internal) const;
     std::shared_ptr<const Document> m_document;
     void* m_node = nullptr;
 };

@@ -1,0 +1,115 @@
+#include "net/networkhttpclient.h"
+
+#include <QNetworkReply>
+#include <QPointer>
+#include <QUrlQuery>
+#include <algorithm>
+
+struct NetworkHttpClient::Exchange
+{
+    Done done;
+    QNetworkReply* reply = nullptr;
+    QByteArray body;
+    Timer timeout;
+
+    ~Exchange()
+    {
+        if (!reply)
+            return;
+        reply->disconnect();
+        reply->abort();
+        reply->deleteLater();
+    }
+};
+
+namespace {
+
+QByteArray encoded(const QList<std::pair<QString, QString>>& form)
+{
+    QByteArray body;
+    for (const auto& [name, value] : form) {
+        if (!body.isEmpty())
+            body += '&';
+        body += QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value);
+    }
+    return body;
+}
+
+} // namespace
+
+NetworkHttpClient::NetworkHttpClient(Scheduler& scheduler) : m_scheduler(scheduler) {}
+NetworkHttpClient::~NetworkHttpClient() = default;
+
+std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const HttpRequest& request, Done done)
+{
+    auto exchange = std::make_shared<Exchange>();
+    exchange->done = std::move(done);
+    m_running.push_back(exchange);
+    auto* raw = exchange.get();
+
+    const QString scheme = request.url.scheme();
+    if (!request.url.isValid() || request.url.host().isEmpty() || (scheme != u"http" && scheme != u"https")) {
+        exchange->timeout =
+            m_scheduler.after(0ms, [this, raw] { finish(raw, {.outcome = HttpReply::Refused}); });
+        return exchange;
+    }
+
+    QNetworkRequest message(request.url);
+    message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    if (request.method == HttpRequest::Post) {
+        message.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
+        raw->reply = m_network.post(message, encoded(request.form));
+    } else {
+        raw->reply = m_network.get(message);
+    }
+    raw->timeout =
+        m_scheduler.after(request.timeout, [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
+
+    auto* reply = raw->reply;
+    QObject::connect(reply, &QNetworkReply::readyRead, reply, [this, raw, limit = request.sizeLimit] {
+        raw->body += raw->reply->readAll();
+        if (raw->body.size() > limit)
+            finish(raw, {.outcome = HttpReply::TooLarge});
+    });
+    QObject::connect(reply, &QNetworkReply::finished, reply, [this, raw] {
+        HttpReply result;
+        const auto status = raw->reply->attribute(QNetworkRequest::HttpStatusCodeAttribute);
+        // A connection that broke in the middle has a status too, but no whole body.
+        const auto error = raw->reply->error();
+        const bool whole =
+            error == QNetworkReply::NoError || error > QNetworkReply::ProxyAuthenticationRequiredError;
+        if (status.isValid() && whole) {
+            result.outcome = HttpReply::Answered;
+            result.status = status.toInt();
+            result.contentType = raw->reply->header(QNetworkRequest::ContentTypeHeader).toByteArray();
+            result.body = raw->body + raw->reply->readAll();
+        }
+        finish(raw, std::move(result));
+    });
+    return exchange;
+}
+
+void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply)
+{
+    const auto found =
+        std::find_if(m_running.begin(), m_running.end(), [&](const auto& e) { return e.get() == exchange; });
+    if (found == m_running.end())
+        return;
+    const auto held = *found;
+    m_running.erase(found);
+    held->timeout.cancel();
+    if (const auto done = std::exchange(held->done, {}))
+        done(reply);
+}
+
+HttpCall NetworkHttpClient::send(const HttpRequest& request, Done done)
+{
+    const std::weak_ptr<Exchange> exchange = start(request, std::move(done));
+    return HttpCall(exchange, [this, exchange] { std::erase(m_running, exchange.lock()); });
+}
+
+void NetworkHttpClient::sendDetached(const HttpRequest& request, Done done)
+{
+    start(request, std::move(done));
+}
