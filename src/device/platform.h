@@ -17,5 +17,5 @@ struct Platform
     DeviceInfo& device;
     System& system;
     Settings& settings;
-    rtmp::ConnectionMaker connections;   // a new connection to a media server, not yet connected
+    rtmp::ConnectionMaker connections; // a new connection to a media server, not yet connected
 };

@@ -1,0 +1,110 @@
+#include "device/localdevice.h"
+
+#include <QFile>
+#include <QGuiApplication>
+#include <QLocale>
+#include <QNetworkInterface>
+#include <QScreen>
+#include <QSysInfo>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString fingerprint(const QList<NetworkInterface>& interfaces)
+{
+    QString text;
+    for (const auto& one : interfaces)
+        text += one.name + (one.active ? u"+"_s : u"-"_s);
+    return text;
+}
+
+} // namespace
+
+LocalDevice::LocalDevice(Scheduler& scheduler, const Settings& settings)
+    : m_settings(settings), m_seen(fingerprint(interfaces()))
+{
+    // Not every system tells about changes, and the list is short.
+    m_watch = scheduler.every(2s, [this] {
+        const QString now = fingerprint(interfaces());
+        if (now == m_seen)
+            return;
+        m_seen = now;
+        emit networkChanged();
+    });
+}
+
+QString LocalDevice::osCode() const
+{
+    const QString posed = m_settings.text(u"os"_s);
+    if (!posed.isEmpty())
+        return posed;
+#if defined(Q_OS_ANDROID)
+    return u"android"_s;
+#elif defined(Q_OS_IOS)
+    return u"ios"_s;
+#elif defined(Q_OS_WINDOWS)
+    return u"windows"_s;
+#else
+    return {};
+#endif
+}
+
+QString LocalDevice::osDescription() const { return QSysInfo::prettyProductName(); }
+
+int LocalDevice::dpi() const
+{
+    const int posed = m_settings.number(u"dpi"_s);
+    if (posed > 0)
+        return posed;
+#if defined(Q_OS_ANDROID) || defined(Q_OS_IOS)
+    if (const auto* screen = QGuiApplication::primaryScreen())
+        return qRound(screen->physicalDotsPerInch());
+#endif
+    return 160; // a desk's screen stands further away than its dots tell
+}
+
+QString LocalDevice::language() const
+{
+    const QString posed = m_settings.text(u"language"_s);
+    return posed.isEmpty() ? QLocale::system().name().section(u'_', 0, 0) : posed;
+}
+
+QString LocalDevice::propertyFile() const
+{
+    const QString posed = m_settings.text(u"propertyFile"_s);
+    return posed.isEmpty() ? u"/system/build.prop"_s : posed;
+}
+
+double LocalDevice::freeMemory() const
+{
+    QFile info(u"/proc/meminfo"_s);
+    if (info.open(QIODevice::ReadOnly)) {
+        for (const auto& line : info.readAll().split('\n')) {
+            if (line.startsWith("MemAvailable:"))
+                return line.mid(13).trimmed().split(' ').value(0).toDouble() * 1024;
+        }
+    }
+    return 0;
+}
+
+QList<NetworkInterface> LocalDevice::interfaces() const
+{
+    QList<NetworkInterface> found;
+    for (const auto& one : QNetworkInterface::allInterfaces()) {
+        const auto flags = one.flags();
+        if (flags & QNetworkInterface::IsLoopBack)
+            continue;
+        const bool active = flags.testFlag(QNetworkInterface::IsUp) &&
+                            flags.testFlag(QNetworkInterface::IsRunning) && !one.addressEntries().isEmpty();
+        const QString name = one.name();
+        const bool mobile = one.type() == QNetworkInterface::Ppp || name.startsWith(u"rmnet") ||
+                            name.startsWith(u"wwan") || name.startsWith(u"pdp");
+        found.append({mobile ? u"mobile"_s : u"wifi"_s, active});
+    }
+    if (found.isEmpty()) {
+        // Everything on this one machine: a trial against the practice classroom works without any network.
+        found.append({u"wifi"_s, m_settings.flag(u"trial"_s)});
+    }
+    return found;
+}

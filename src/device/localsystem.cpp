@@ -1,0 +1,66 @@
+#include "device/localsystem.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QDesktopServices>
+#include <QDir>
+#include <QLocalSocket>
+#include <QUrl>
+
+namespace {
+
+constexpr int patience = 1000; // ms that another instance gets to answer
+constexpr qint64 longestLink = 8192;
+
+} // namespace
+
+LocalSystem::LocalSystem(const QString& storeFolder)
+    : m_name(QStringLiteral("classroom-") +
+             QCryptographicHash::hash(QDir(storeFolder).absolutePath().toUtf8(), QCryptographicHash::Sha1)
+                 .toHex()
+                 .left(16))
+{}
+
+bool LocalSystem::handOver(const QString& link)
+{
+    QLocalSocket socket;
+    socket.connectToServer(m_name);
+    if (!socket.waitForConnected(patience))
+        return false;
+    socket.write(link.toUtf8() + '\n');
+    return socket.waitForBytesWritten(patience);
+}
+
+void LocalSystem::listen()
+{
+    QLocalServer::removeServer(m_name); // left behind by an instance that crashed
+    m_server.setSocketOptions(QLocalServer::UserAccessOption);
+    connect(&m_server, &QLocalServer::newConnection, this, [this] {
+        while (auto* socket = m_server.nextPendingConnection()) {
+            connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
+            const auto read = [this, socket] {
+                if (socket->canReadLine())
+                    emit linkReceived(QString::fromUtf8(socket->readLine(longestLink)).trimmed());
+                else if (socket->bytesAvailable() > longestLink)
+                    socket->abort();
+            };
+            connect(socket, &QLocalSocket::readyRead, this, read);
+            read();
+        }
+    });
+    m_server.listen(m_name);
+}
+
+void LocalSystem::openInBrowser(const QString& address)
+{
+    const QUrl url(address);
+    if (url.scheme() == u"http" || url.scheme() == u"https")
+        QDesktopServices::openUrl(url);
+}
+
+void LocalSystem::keepAwake(bool)
+{
+    // Tablets are kept awake by their window flags; a desk's screen is its owner's business.
+}
+
+void LocalSystem::quit() { QCoreApplication::quit(); }

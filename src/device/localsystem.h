@@ -1,0 +1,25 @@
+#pragma once
+
+#include "device/system.h"
+
+#include <QLocalServer>
+
+// The system of this machine. One running instance for each folder of stores takes the links that later
+// starts bring.
+class LocalSystem final : public System
+{
+public:
+    explicit LocalSystem(const QString& storeFolder);
+
+    // True when another instance runs and has taken the link; this one ends then.
+    bool handOver(const QString& link);
+    void listen();
+
+    void openInBrowser(const QString& address) override;
+    void keepAwake(bool on) override;
+    void quit() override;
+
+private:
+    QString m_name;
+    QLocalServer m_server;
+};
