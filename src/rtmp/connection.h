@@ -32,6 +32,7 @@ public:
     // Of an open connection: reports Closed at once, inside the call. Of any other: only ends the attempt.
     virtual void close() = 0;
     virtual bool isConnected() const = 0;
+    virtual QString address() const = 0; // as given to connect() last
 
     // Without an open connection a call is dropped and its answer never comes.
     using Answer = std::function<void(bool ok, const Value& result)>;

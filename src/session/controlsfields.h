@@ -1,0 +1,64 @@
+#pragma once
+
+#include "base/recordlist.h"
+
+#include <QMap>
+
+// What the control layer knows and its listeners read while it raises an event. Records are handles: whoever
+// changes one in place changes it for all.
+struct ControlsFields
+{
+    // The own user: which controls he holds, their status, devices and stream. Replaced as a whole when the
+    // server or a control operation hands over another one; empty before the first join.
+    Record audioVideoGlobalObj;
+    Record clientDetails; // as the server sent them with the join; "user" is the own user record
+    Record usersDetails;
+
+    // Everybody else in the class. Each join makes a new list, so take it again on "layoutStartLoading"; none
+    // before the first join. The rows are {userInfo, connectTime, isSelected, isNotResponding, p2pStatus}.
+    std::shared_ptr<RecordList> participantColl;
+    QHash<int, QString> dicIdToNames;   // also of those who left
+    std::vector<Record> newUserObjects; // live video takes them out
+    Record OfflineUserDetail;           // "user" is who left last
+    Record userGroupInfo;               // who changed the group last
+
+    // Live videos.
+    static constexpr int numAllowedVideos = 6;
+    QHash<QString, int> dicVidCount;              // by group id
+    QHash<int, QString> dicVideoInProgress;       // user id to group id: started and not yet counted
+    QMap<QString, Record> ReceiveVideoStreamsDic; // by stream name; live video takes them out
+    QMap<QString, Record> ReceiveAudioStreamsDic;
+    int numberOfVideoStreams = 0; // in all lists received so far
+
+    // Control transfer.
+    QString ctrlTypeAsign;  // "audio", "video" or "writing": what was given or taken last
+    int RemoveVideoCom = 0; // whose video was taken back last
+    QString userStatusIcon; // the status reported last, and whose it is
+    int videoStoppeduserID = 0;
+    QString blockedUserID;
+    Record deniedUserObject;     // the presenter who may not use his devices
+    bool isRecStatusSet = false; // a recording began; the classroom clears it
+
+    // Class time, as the server reports it.
+    int extendedValue = 0;           // seconds
+    double periodicTimeValue = 0;    // ms since the start, negative before it
+    int recievedSessionDuration = 0; // seconds
+    double permaTimeValue = 0;       // ms
+
+    // Polls.
+    Record pollObject; // p_pollID, p_publisherID, p_accNum, p_userCode
+    QString pollPublisherID;
+    bool isPollPublished = false;
+    bool isPollResultPublishedToAtt = false;
+    RecordList pollReceiverArray{{"attempeterID", "optionNum", "userName"}}; // the answers
+
+    // Bit rate of the own stream.
+    double bwInUse = 999999; // kbit/s; the start value stands for none yet
+    int audQuality = 10;
+    bool isDegradeDueToRec = false; // by a receiver's connection, not by the own one
+    bool isAlertGiven = false;
+    int alertType = 0; // 2 after the low-bandwidth alert
+    int setLowestBwForVideo = 106;
+
+    bool setIsVCLoadComplete = false; // the classroom sets it
+};

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "base/events.h"
+#include "session/controlsfields.h"
+#include "session/servercalls.h"
+#include "session/services.h"
+
+class ReceiverLatencyInfo;
+
+// What the class knows and does over the main connection. The server calls it by name (serverCalls), the
+// components of the classroom call the operations below, read its fields and hear its events
+// (session/events.h). Each duty has a class of its own in this folder; this one gives them one face.
+class ControlsLayer : public EventTarget, public ControlsFields
+{
+public:
+    static ControlsLayer& getInstance();
+    static void destroyInstance();
+
+    explicit ControlsLayer(const SessionServices& services);
+    ~ControlsLayer() override;
+
+    ServerCalls& serverCalls();
+    void removeCLEventListenersSO(); // lets go of all that belongs to the class, before destroyInstance()
+
+    void writeLogs(const QString& line, bool important = false, bool trace = false,
+                   bool debuggerTrace = false);
+    void writetxtLogs(const QString& entry);
+
+    // Control transfer. A control record says who (clientID), what (controlType) and whether it is given or
+    // taken back (isTransferControl).
+    void requestVideoControlAccessFromAttendee(const Record& record);
+    void UserControlUFC(const Record& record);
+    void UserAudioVideoStatus(const Record& record);
+    void SuccessfullyPublishStream(const Record& record);
+    void UnpublishSuccessful(const Record& record);
+    void ReceiveStreams(int userId, bool p2p);
+    void updateParticipantControls(const Value& userId, const QString& action, const QString& controlType,
+                                   const QString& userSettings = {}, const Value& data = {});
+    void TransferUserControlUFS(const Record& record, const QString& controlType, const QString& p2pStatus,
+                                const QString& streamBase);
+
+    // The class and its time.
+    void SessionEndUFC(); // ends it for everybody
+    void SessionEnd();    // ends it here
+    void LoginIntoSession();
+    void SendTimerUpdate(const QString& seconds);
+    void syncAllTimers(bool skip = false);
+    void BroadCastOnlineMessage(const QString& userId);
+
+    // Polls.
+    void createPollSharedObject();
+    void nullifyPollSharedObject();
+    void sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId);
+    void fillPollArray(const QString& answererId, int ownId, const QString& option, const QString& userName);
+
+    // Bandwidth in kbit/s, and the bit rate that the class allows the own stream.
+    double getUpBandwidth() const;
+    void setUpBandwidth(double kbps);
+    double getDownBandwidth() const;
+    void setDownBandwidth(double kbps);
+    static constexpr bool getIsBwCode() { return true; }
+    ReceiverLatencyInfo* rcvrLatInfo() const; // none until shortly after a join
+    bool isUserVideoPublisher() const;
+    bool isUserAudioPublisher() const;
+    bool isOneOnOneSession() const;
+    bool publishAsLowAsPossible() const;
+    double getMaxStreamBwLimit() const;
+    struct BwDistribution
+    {
+        double bandwidthToApply = 0;
+        double audQuality = 0;
+    };
+    BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
+    void startUpgradeMode();
+    static constexpr int getLowestBwForAudio() { return 20; }
+    static constexpr int getMidBwForAudio() { return 80; }
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> m_parts;
+};

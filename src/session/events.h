@@ -1,0 +1,197 @@
+#pragma once
+
+#include <QString>
+
+// What others can hear from the link to the media server. Most events carry nothing: a listener reads what it
+// needs from the layer that raised them.
+namespace session {
+
+// Raised by a join and by those who come and go.
+struct LayoutStartLoading // the class may be built up; the participant list is still empty
+{
+    static constexpr auto name = "layoutStartLoading";
+};
+struct GetUpdatedUserID
+{
+    static constexpr auto name = "GetUpdatedUserID";
+};
+struct AudioVideoStopped // somebody without running audio and video was added to newUserObjects
+{
+    static constexpr auto name = "audioVideoStopped";
+};
+struct SetHDData // somebody on an iPhone wants to see our H.264 video
+{
+    static constexpr auto name = "setHDData";
+};
+struct RemoveOfflineUserInfo
+{
+    static constexpr auto name = "removeOfflineUserInfo";
+};
+struct OtherUserGroupChange
+{
+    static constexpr auto name = "otherUserGroupChange";
+};
+
+// The end of the class for this user.
+struct SessionEndedFMS // signed in elsewhere: leave at once
+{
+    static constexpr auto name = "sessionEndedFMS";
+};
+struct ClassOvered
+{
+    static constexpr auto name = "classOvered";
+};
+
+// Rights and streams.
+struct BlockedByPresenter
+{
+    static constexpr auto name = "blockedByPresenter";
+};
+struct UnBlockedByPresenter
+{
+    static constexpr auto name = "unBlockedByPresenter";
+};
+struct BlockedByPresenterForLiveVideo
+{
+    static constexpr auto name = "blockedByPresenterForLiveVideo";
+};
+struct SomeClientBlockedByPresenter
+{
+    static constexpr auto name = "someClientBlockedByPresenter";
+};
+struct PresenterDenied
+{
+    static constexpr auto name = "presenterDenied";
+};
+struct ControlTakeBack
+{
+    static constexpr auto name = "controlTakeBackEvent";
+};
+struct AvSync // the own control record changed: publish what it says
+{
+    static constexpr auto name = "avSyncEvent";
+};
+struct UpdateIconsOfControlBar
+{
+    static constexpr auto name = "updateIconsOfControlBar";
+};
+struct VideoControlTransfer
+{
+    static constexpr auto name = "videoControlTransfer";
+};
+struct VideoReceive
+{
+    static constexpr auto name = "videoReceiveEvent";
+};
+struct AudioReceive
+{
+    static constexpr auto name = "audioReceiveEvent";
+};
+struct RemoveUserVideo
+{
+    static constexpr auto name = "removeUserVideo";
+};
+struct ListUpdateControlAudioVideo
+{
+    static constexpr auto name = "listUpdateControlAudioVideo";
+};
+struct RecordingStatusChange
+{
+    static constexpr auto name = "recordingStatusEvent";
+};
+struct P2pUserDisconnect // the peer's group audio stopped
+{
+    static constexpr auto name = "p2pUserDisconnect";
+    QString streamName;
+    int userID = 0;
+};
+
+// Polls.
+struct OpenPoll
+{
+    static constexpr auto name = "openPoll";
+};
+struct PollResult
+{
+    static constexpr auto name = "pollResultEvt";
+};
+struct PollResultSharedWithAtt
+{
+    static constexpr auto name = "pollResultSharedWithAtt";
+};
+struct RemovePollViewer
+{
+    static constexpr auto name = "removePollViewer";
+};
+struct EnablePollBtn
+{
+    static constexpr auto name = "enablePollBtnEvt";
+};
+
+// Time. The clock raises the first two on the control layer.
+struct EachSecond
+{
+    static constexpr auto name = "eachSecondVCTimeEvt";
+};
+struct EachMinute
+{
+    static constexpr auto name = "eachMinuteVCTimeEvt";
+};
+struct SessionTimeUpdate
+{
+    static constexpr auto name = "sessionTimeUpdate";
+};
+struct PeriodicTimerSync
+{
+    static constexpr auto name = "periodicTimerSync";
+};
+struct OpenExtendPopUp // raised on the clock itself: the class ends soon, offer more time
+{
+    static constexpr auto name = "OpenExtendPopUp";
+};
+
+// Bandwidth, latency and bit rate.
+struct SetUpBwValue // on both layers
+{
+    static constexpr auto name = "setUpBwValue";
+};
+struct FillSelfUserDetails // on the streaming layer, after each latency report
+{
+    static constexpr auto name = "fillSelfUserDetails";
+};
+struct AudioQualUpdate
+{
+    static constexpr auto name = "audioQualUpdate";
+};
+struct DegradeVid
+{
+    static constexpr auto name = "degradeVidEvt";
+};
+struct UpgradeVid
+{
+    static constexpr auto name = "upgradeVidEvt";
+};
+struct UpdateBwInd
+{
+    static constexpr auto name = "updateBwIndEvt";
+};
+struct LowBandwidthAlert
+{
+    static constexpr auto name = "msgHandler";
+};
+
+// Raised on the streaming layer.
+struct StreamingConcSuccess // the streaming server has confirmed itself
+{
+    static constexpr auto name = "streamingConcSuccessEvent";
+};
+struct NewSSConc // go to the streaming server that SFMSIP names
+{
+    static constexpr auto name = "newSSConcEvent";
+};
+struct StreamControlInfoFromFMS
+{
+    static constexpr auto name = "StreamControlInfoFromFMS";
+};
+
+} // namespace session

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "base/events.h"
+#include "session/services.h"
+
+class ServerCalls;
+
+// One entry of the ladder of protocols and ports on which a connection is tried.
+struct NetConnectionInfo
+{
+    QString port;
+    QString pool;
+    QString session;
+    QString protocol;
+    QString address;
+    bool tunnel = false;
+    QString appInstanceName; // the whole address
+    QString type;            // once reported: "success", "reconnect" or "reject"
+    QString errorCode;       // of a refusal; null when the server gave none
+};
+using SNetConnectionInfo = NetConnectionInfo;
+
+struct FMSConnectionEvent
+{
+    static constexpr auto name = "connectionStatus";
+    std::shared_ptr<NetConnectionInfo> ncInfo;
+};
+using SFMSConnectionEvent = FMSConnectionEvent;
+
+// A connection to a media server that does not give up: it walks the ladder until it gets through, comes back
+// after a drop, and asks the user when it has tried often enough. FMSConnection and SFMSConnection say in
+// what the two of a class differ.
+class MediaConnection : public EventTarget
+{
+public:
+    ~MediaConnection() override;
+
+    void setPoolName(const QString& pool) { m_pool = pool; }
+    void setSessionName(const QString& session) { m_session = session; }
+    void createNetConnection(const QString& address);
+    void closeNetConnection(); // raises nothing and does not come back
+    void tryReconnectHandler();
+
+    // For remote calls, shared objects and streams. The session state names it once it is confirmed.
+    rtmp::Connection& link() { return *m_link; }
+    bool connected() const { return m_link->isConnected(); }
+
+protected:
+    MediaConnection(const SessionServices& services, ServerCalls& client);
+
+    virtual std::optional<ValueList> connectArguments() = 0; // nothing: no attempt can be made now
+    virtual rtmp::Connection* twin() const = 0;              // the registered other connection
+    virtual QString retryAddress(int retry) const = 0;       // empty: the list in use
+    virtual void connectedAgain() {}
+
+    void stopRetries() { m_step.cancel(); }
+    void stopListening();
+    void forgetAttempts();
+    void closeOnRequest();
+
+    SessionServices m_services;
+
+private:
+    enum State { NotConnected, Connecting, Connected, Rejected };
+
+    void buildAttempts(const QString& address);
+    void attempt();
+    void attemptNext();
+    void report(const rtmp::Status& status);
+    void succeeded();
+    void closed();
+    void rejected(const rtmp::Status& status);
+    void failed();
+    void raiseStatus(const QString& type);
+
+    std::unique_ptr<rtmp::Connection> m_link;
+    QString m_pool;
+    QString m_session;
+    std::vector<std::shared_ptr<NetConnectionInfo>> m_attempts;
+    size_t m_current = 0;     // the entry in use
+    int m_failedAttempts = 0; // counted against the allowance
+    int m_allowance = 4;      // failures before the user is asked; grows with every "Try again"
+    int m_retries = 0;        // since the start or the last success
+    bool m_connectedOnce = false;
+    bool m_closeRequested = false;
+    State m_state = NotConnected;
+    Timer m_step;
+};
+
+// The main connection: remote calls of the control layer and the shared objects of the class. From its second
+// retry on it tries the second server.
+class FMSConnection final : public MediaConnection
+{
+public:
+    FMSConnection(const SessionServices& services, ServerCalls& client);
+    void removeFMSObjects(); // before the last close: nothing is reported any more
+
+private:
+    std::optional<ValueList> connectArguments() override;
+    rtmp::Connection* twin() const override;
+    QString retryAddress(int retry) const override;
+};
+
+// The streaming connection: cameras, voices, the upload test and the latency reports.
+class SFMSConnection final : public MediaConnection
+{
+public:
+    SFMSConnection(const SessionServices& services, ServerCalls& client);
+    void removeListener();            // closes and reports nothing any more
+    void closeConncOnNewConnection(); // makes way for another streaming server; the main connection stays
+
+private:
+    std::optional<ValueList> connectArguments() override;
+    rtmp::Connection* twin() const override;
+    QString retryAddress(int) const override { return {}; }
+    void connectedAgain() override { isRedirectUrl = false; }
+
+public:
+    bool isRedirectUrl = false;
+};

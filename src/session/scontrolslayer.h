@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/events.h"
+#include "session/servercalls.h"
+#include "session/services.h"
+
+class ConnectionMonitor;
+class ControlsLayer;
+
+// What the streaming server calls over the streaming connection: it confirms itself or sends the client on,
+// reports streams that broke, and measures the connection.
+class SControlsLayer : public EventTarget
+{
+public:
+    static SControlsLayer& getInstance();
+    static void destroyInstance();
+
+    SControlsLayer(const SessionServices& services, ControlsLayer& controls);
+    ~SControlsLayer() override;
+
+    ServerCalls& serverCalls();
+
+    Record streamControlInfo; // the last one of another user: what he sends at which rate
+    double getUpBandwidth() const;
+    double getDownBandwidth() const;
+    ConnectionMonitor* cm() const; // none before the first download check
+    bool isFacingLatency() const;
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> m_parts;
+};

@@ -1,0 +1,186 @@
+#pragma once
+
+#include "rtmp/connection.h"
+
+#include <algorithm>
+
+// A media server that a test plays by hand. Every connection made through maker() is listed here, newest
+// last, and waits for accept(), refuse() or fail(). It behaves as rtmp/connection.h says.
+class FakeServer
+{
+public:
+    explicit FakeServer(Scheduler& scheduler) : objects(scheduler) {}
+
+    class Connection;
+    rtmp::ConnectionMaker maker();
+
+    rtmp::MemoryObjects objects; // the shared objects of every connection
+    std::vector<Connection*> connections;
+};
+
+class FakeServer::Connection final : public rtmp::Connection
+{
+public:
+    struct Request
+    {
+        QString name; // the address of an attempt, the method of a call
+        ValueList arguments;
+        Answer answer = {};
+    };
+
+    explicit Connection(FakeServer& server) : m_server(server) { server.connections.push_back(this); }
+    ~Connection() override
+    {
+        endSession();
+        std::erase(m_server.connections, this);
+    }
+
+    // What the client did.
+    std::vector<Request> attempts;
+    std::vector<Request> calls;
+    QStringList callNames() const
+    {
+        QStringList names;
+        for (const auto& call : calls)
+            names.append(call.name);
+        return names;
+    }
+    const Request* lastCall(const QString& method) const
+    {
+        const auto found =
+            std::find_if(calls.rbegin(), calls.rend(), [&](const auto& call) { return call.name == method; });
+        return found == calls.rend() ? nullptr : &*found;
+    }
+
+    // What the server does.
+    void accept()
+    {
+        m_state = Open;
+        m_session = std::make_shared<bool>(true);
+        report({rtmp::Status::Connected, QStringLiteral("NetConnection.Connect.Success"), {}, {}});
+    }
+    void refuse(const Value& application = {})
+    {
+        m_state = Idle;
+        report({rtmp::Status::Rejected, QStringLiteral("NetConnection.Connect.Rejected"), {}, application});
+    }
+    void fail()
+    {
+        m_state = Idle;
+        report({rtmp::Status::Failed, QStringLiteral("NetConnection.Connect.Failed"), {}, {}});
+    }
+    void drop() { close(); }
+    Value callClient(const QString& method, const ValueList& arguments = {})
+    {
+        const auto handler = onCall;
+        return handler ? handler(method, arguments) : Value();
+    }
+
+    // The client's side.
+    void connect(const QString& address, const ValueList& arguments) override
+    {
+        m_state = Trying;
+        attempts.push_back({address, arguments});
+    }
+    void close() override
+    {
+        const bool wasOpen = m_state == Open;
+        endSession();
+        if (wasOpen)
+            report({rtmp::Status::Closed, QStringLiteral("NetConnection.Connect.Closed"), {}, {}});
+    }
+    bool isConnected() const override { return m_state == Open; }
+    QString address() const override { return attempts.empty() ? QString() : attempts.back().name; }
+    bool isTrying() const { return m_state == Trying; }
+    void call(const QString& method, const ValueList& arguments, Answer answer) override
+    {
+        if (isConnected())
+            calls.push_back({method, arguments, std::move(answer)});
+    }
+    std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name, bool) override
+    {
+        return std::make_unique<Object>(m_server.objects.open(name), m_session);
+    }
+    std::unique_ptr<rtmp::Stream> stream() override { return std::make_unique<Stream>(); }
+
+private:
+    enum State { Idle, Trying, Open };
+
+    // Silent once the connection that opened it is gone.
+    class Object final : public rtmp::SharedObject
+    {
+    public:
+        Object(std::unique_ptr<rtmp::SharedObject> object, std::shared_ptr<const bool> session)
+            : m_object(std::move(object)), m_session(std::move(session))
+        {
+            m_object->onSync = [this](const rtmp::Sync& sync) {
+                if (const auto report = onSync; report && isOpen())
+                    report(sync);
+            };
+            m_object->onMessage = [this](const QString& method, const ValueList& arguments) {
+                if (const auto report = onMessage; report && isOpen())
+                    report(method, arguments);
+            };
+        }
+        const QString& name() const override { return m_object->name(); }
+        Value value(const QString& slot) const override { return m_object->value(slot); }
+        QStringList slotNames() const override { return m_object->slotNames(); }
+        void set(const QString& slot, const Value& value) override
+        {
+            if (isOpen())
+                m_object->set(slot, value);
+        }
+        void remove(const QString& slot) override
+        {
+            if (isOpen())
+                m_object->remove(slot);
+        }
+        void send(const QString& method, const ValueList& arguments) override
+        {
+            if (isOpen())
+                m_object->send(method, arguments);
+        }
+
+    private:
+        bool isOpen() const { return m_session && *m_session; }
+        std::unique_ptr<rtmp::SharedObject> m_object;
+        std::shared_ptr<const bool> m_session;
+    };
+
+    // Carries nothing: media is tested on the real connection.
+    class Stream final : public rtmp::Stream
+    {
+        void publish(const QString&, Publish) override {}
+        void send(const rtmp::MediaMessage&) override {}
+        void sendData(const QString&, const ValueList&) override {}
+        void play(const QString&, double) override {}
+        void pause(bool) override {}
+        void seek(quint32) override {}
+        void setBufferLength(quint32) override {}
+        void receiveAudio(bool) override {}
+        void receiveVideo(bool) override {}
+        void close() override {}
+        Statistics statistics() const override { return {}; }
+    };
+
+    void endSession()
+    {
+        m_state = Idle;
+        if (m_session)
+            *m_session = false;
+    }
+    void report(const rtmp::Status& status)
+    {
+        if (const auto report = onStatus)
+            report(status);
+    }
+
+    FakeServer& m_server;
+    State m_state = Idle;
+    std::shared_ptr<bool> m_session;
+};
+
+inline rtmp::ConnectionMaker FakeServer::maker()
+{
+    return [this] { return std::make_unique<Connection>(*this); };
+}
