@@ -49,4 +49,6 @@ public:
 
 using ConnectionMaker = std::function<std::unique_ptr<Connection>()>;
 
+std::unique_ptr<Connection> makeConnection(Scheduler& scheduler, Connector connector);
+
 } // namespace rtmp

@@ -74,4 +74,6 @@ public:
     virtual quint64 bytesSent() const = 0;
 };
 
+std::unique_ptr<Peer> makePeer(Scheduler& scheduler, std::unique_ptr<Transport> transport);
+
 } // namespace rtmp

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/scheduler.h"
+#include "rtmp/transport.h"
+
+namespace rtmp {
+
+// A network without sockets: whoever connects through it meets the one that accepts, on the scheduler's
+// clock.
+class MemoryWire
+{
+public:
+    explicit MemoryWire(Scheduler& scheduler, Scheduler::Duration latency = 0ms);
+    ~MemoryWire();
+
+    Connector connector(); // for clients; may outlive the wire, which then refuses
+    // The server's end of a new connection. As long as nobody accepts, connecting fails.
+    std::function<void(std::unique_ptr<Transport>)> onAccept;
+
+    void drop(); // cuts what is open now: both sides hear of it, what was on its way is lost
+
+    // How the bytes arrive: one piece for each write, one for each byte, or all that fell due in one.
+    enum class Pieces { AsWritten, Bytes, Merged };
+    void setPieces(Pieces pieces);
+
+    struct Network;
+
+private:
+    std::shared_ptr<Network> m_network;
+};
+
+} // namespace rtmp
