@@ -1,0 +1,74 @@
+// Paints every view with sample data to pictures: gallery SAMPLES PICTURES [density] [rtl]
+// A sample is a QML file below the folder SAMPLES, read when the program runs. Any complaint of a view makes
+// the program fail.
+
+#include <QDir>
+#include <QDirIterator>
+#include <QGuiApplication>
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickView>
+
+using namespace Qt::StringLiterals;
+
+static int complaints = 0;
+
+static void countComplaints(QtMsgType type, const QMessageLogContext&, const QString& text)
+{
+    if (type != QtDebugMsg && type != QtInfoMsg)
+        ++complaints;
+    fprintf(stderr, "%s\n", qPrintable(text));
+}
+
+static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture)
+{
+    QQuickView view(&engine, nullptr);
+    view.setSource(QUrl::fromLocalFile(sample));
+    if (view.status() != QQuickView::Ready)
+        return false;
+    view.setColor(Qt::white);
+    view.show();
+    QCoreApplication::processEvents();
+    return view.grabWindow().save(picture);
+}
+
+int main(int argc, char** argv)
+{
+    const QStringList arguments(argv + 1, argv + argc);
+    if (arguments.size() < 2) {
+        fprintf(stderr, "gallery SAMPLES PICTURES [density] [rtl]\n");
+        return 2;
+    }
+    qputenv("QT_SCALE_FACTOR", QByteArray::number(arguments.value(2, u"160"_s).toInt() / 160.0));
+    QGuiApplication app(argc, argv);
+    qInstallMessageHandler(countComplaints);
+
+    QQmlEngine engine;
+    engine.addImportPath(u"qrc:/"_s);
+    QQmlComponent look(&engine);
+    look.setData("import QtQml; import Classroom.Skins; QtObject { property QtObject theme: Theme }", {});
+    const std::unique_ptr<QObject> holder(look.create());
+    if (!holder) {
+        fprintf(stderr, "%s\n", qPrintable(look.errorString()));
+        return 1;
+    }
+    auto* theme = holder->property("theme").value<QObject*>();
+    theme->setProperty("animated", false);
+    theme->setProperty("rightToLeft", arguments.value(3) == "rtl"_L1);
+
+    const QDir samples(QDir(arguments[0]).absolutePath()), pictures(arguments[1]);
+    pictures.mkpath(u"."_s);
+    int painted = 0;
+    QDirIterator files(samples.path(), {u"*.qml"_s}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QString file = files.next();
+        const QString name = samples.relativeFilePath(file).replace(u'/', u'-').chopped(4);
+        if (paint(engine, file, pictures.filePath(name + ".png"_L1)))
+            ++painted;
+        else
+            ++complaints;
+    }
+    printf("%d pictures, %d complaints\n", painted, complaints);
+    return painted > 0 && complaints == 0 ? 0 : 1;
+}

@@ -1,0 +1,78 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Skins
+
+// A box in the middle of its parent that takes all input while it is shown. Its children stand under the
+// title, `actions` in a row at the end.
+FocusScope {
+    id: dialog
+
+    property bool shown: false
+    property string title
+    property int boxWidth: 420
+    property bool closable: false // a cross, and a press beside the box, ask to close
+    default property alias content: body.data
+    property alias actions: buttons.data
+    signal closeRequested
+
+    anchors.fill: parent
+    visible: opacity > 0
+    opacity: shown ? 1 : 0
+    focus: shown
+    z: 100
+    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    Keys.onEscapePressed: if (closable) closeRequested()
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.scrim
+
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+            onClicked: if (dialog.closable) dialog.closeRequested()
+            onWheel: wheel => wheel.accepted = true
+        }
+    }
+
+    Card {
+        anchors.centerIn: parent
+        raised: true
+        width: Math.min(dialog.boxWidth, dialog.width - 2 * Theme.gap)
+        height: Math.min(implicitHeight, dialog.height - 2 * Theme.gap)
+
+        MouseArea { anchors.fill: parent } // a press on the box is no press beside it
+
+        contentItem: ColumnLayout {
+            spacing: Theme.gap
+
+            RowLayout {
+                visible: dialog.title !== "" || dialog.closable
+                PlainText {
+                    text: dialog.title
+                    font: Theme.title
+                    wrapMode: Text.Wrap
+                    Layout.fillWidth: true
+                }
+                IconButton {
+                    visible: dialog.closable
+                    icon.name: "close"
+                    text: qsTr("Close")
+                    Layout.margins: -12
+                    onClicked: dialog.closeRequested()
+                }
+            }
+            ColumnLayout {
+                id: body
+                spacing: Theme.gap
+            }
+            RowLayout {
+                id: buttons
+                visible: children.length > 0
+                spacing: 12
+                Layout.alignment: Qt.AlignRight
+                Layout.topMargin: Theme.gapSmall
+            }
+        }
+    }
+}

@@ -1,0 +1,19 @@
+import QtQuick
+import Classroom.Skins
+
+// A picture of the icon font by its name: "videocam", "mic_off", "send".
+Text {
+    property string name
+    property int size: Theme.iconSize
+
+    width: size
+    height: size
+    text: name
+    textFormat: Text.PlainText
+    font.family: Typefaces.icons
+    font.pixelSize: size
+    color: Theme.ink
+    horizontalAlignment: Text.AlignHCenter
+    verticalAlignment: Text.AlignVCenter
+    Accessible.ignored: true
+}

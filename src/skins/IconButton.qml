@@ -1,0 +1,46 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Skins
+
+// A button that is a picture: icon.name from the icon font; `text` is its name for those who can't see it.
+// A checked one is lit.
+T.Button {
+    id: control
+
+    property string badge
+    property int size: Theme.touch
+    property bool onStage: false // stands on the dark frame of a class
+    property color ink: onStage ? Theme.inkOnStage : Theme.inkSoft
+    property color inkLit: onStage ? Theme.inkOnStage : Theme.accent
+
+    implicitWidth: size
+    implicitHeight: size
+    focusPolicy: Qt.StrongFocus
+
+    contentItem: Item {
+        Icon {
+            anchors.centerIn: parent
+            name: control.icon.name
+            color: control.checked ? control.inkLit : control.ink
+            opacity: control.enabled ? 1 : 0.4
+        }
+    }
+
+    background: Rectangle {
+        radius: Theme.radius
+        color: control.checked ? (control.onStage ? Theme.accent : Theme.accentSoft)
+            : control.down ? (control.onStage ? Theme.stageLine : Theme.surfaceSunken) : "transparent"
+        Behavior on color { ColorAnimation { duration: Theme.quick } }
+
+        FocusRing {
+            control: control
+            gap: 0
+            border.color: control.onStage ? Theme.inkOnStage : Theme.accent
+        }
+    }
+
+    Badge {
+        text: control.badge
+        anchors { top: parent.top; right: parent.right; margins: 3 }
+    }
+}

@@ -1,0 +1,2 @@
+// The one thing that this screen is for.
+ActionButton {}

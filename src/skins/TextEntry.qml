@@ -1,0 +1,103 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Skins
+
+// A field with its label above and, when there is one, what is wrong with it below.
+FocusScope {
+    id: entry
+
+    property string label
+    property string error
+    property bool secret: false // a password: hidden until the eye is pressed
+    property alias text: field.text
+    property alias placeholderText: field.placeholderText
+    property alias inputMethodHints: field.inputMethodHints
+    property alias maximumLength: field.maximumLength
+    property alias validator: field.validator
+    property alias readOnly: field.readOnly
+    property alias field: field
+
+    signal accepted
+    signal edited // by the user, never from code
+
+    implicitWidth: 320
+    implicitHeight: column.implicitHeight
+
+    Column {
+        id: column
+        width: parent.width
+        spacing: 6
+
+        PlainText {
+            text: entry.label
+            visible: text !== ""
+            width: parent.width
+            font: Theme.label
+            color: entry.enabled ? Theme.ink : Theme.inkFaint
+        }
+
+        T.TextField {
+            id: field
+            width: parent.width
+            implicitHeight: Theme.touch
+            focus: true
+            leftPadding: entry.secret && mirrored ? eye.width : 14
+            rightPadding: entry.secret && !mirrored ? eye.width : 14
+            verticalAlignment: TextInput.AlignVCenter
+            horizontalAlignment: mirrored ? TextInput.AlignRight : TextInput.AlignLeft
+            font: Theme.body
+            color: enabled ? Theme.ink : Theme.inkFaint
+            selectionColor: Theme.accent
+            selectedTextColor: Theme.inkOnAccent
+            placeholderTextColor: Theme.inkSoft
+            selectByMouse: true
+            clip: true
+            echoMode: entry.secret && !eye.checked ? TextInput.Password : TextInput.Normal
+            passwordCharacter: "•"
+            readonly property bool mirrored: Theme.rightToLeft
+            Accessible.name: entry.label
+            onAccepted: entry.accepted()
+            onTextEdited: entry.edited()
+
+            background: Rectangle {
+                radius: Theme.radius
+                color: field.enabled ? Theme.surface : Theme.surfaceSunken
+                border.width: field.activeFocus || entry.error !== "" ? 2 : 1
+                border.color: entry.error !== "" ? Theme.danger
+                    : field.activeFocus ? Theme.accent : field.enabled ? Theme.lineStrong : Theme.line
+            }
+
+            PlainText {
+                text: field.placeholderText
+                visible: field.text === "" && field.preeditText === ""
+                color: field.placeholderTextColor
+                font: field.font
+                verticalAlignment: Text.AlignVCenter
+                anchors {
+                    fill: parent
+                    leftMargin: field.leftPadding
+                    rightMargin: field.rightPadding
+                }
+            }
+
+            IconButton {
+                id: eye
+                visible: entry.secret
+                checkable: true
+                icon.name: checked ? "visibility_off" : "visibility"
+                text: qsTr("Show password")
+                focusPolicy: Qt.NoFocus
+                anchors.right: parent.right
+            }
+        }
+
+        PlainText {
+            text: entry.error
+            visible: text !== ""
+            width: parent.width
+            wrapMode: Text.Wrap
+            font: Theme.small
+            color: Theme.danger
+        }
+    }
+}

@@ -1,0 +1,19 @@
+#include "skins/typefaces.h"
+
+#include <QDirIterator>
+#include <QFontDatabase>
+
+static void loadResources() { Q_INIT_RESOURCE(typefaces); }
+
+Typefaces::Typefaces(QObject* parent) : QObject(parent) { load(); }
+
+void Typefaces::load()
+{
+    static const bool loaded = [] {
+        loadResources();
+        for (QDirIterator fonts(QStringLiteral(":/typefaces")); fonts.hasNext();)
+            QFontDatabase::addApplicationFont(fonts.next());
+        return true;
+    }();
+    Q_UNUSED(loaded);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QObject>
+#include <QtQml/qqmlregistration.h>
+
+// The fonts that the program brings along, so that a text takes the same room on every machine.
+class Typefaces : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(QString text READ text CONSTANT)
+    Q_PROPERTY(QString icons READ icons CONSTANT)
+public:
+    explicit Typefaces(QObject* parent = nullptr);
+
+    // The theme loads them by itself; a program that measures text without it asks for them here.
+    static void load();
+
+    static QString text() { return QStringLiteral("Roboto"); }
+    static QString icons() { return QStringLiteral("Material Icons"); }
+};
