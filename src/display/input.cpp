@@ -1,0 +1,94 @@
+#include "display/input.h"
+
+#include <algorithm>
+
+namespace display {
+
+void PointerDispatcher::press(QPointF point, bool touch)
+{
+    m_point = point;
+    rollOnto(m_root->hit(point));
+    // Rolling over may have replaced what lies there.
+    const NodePtr target = m_root->hit(point);
+    m_pressed = target;
+    m_isPressed = true;
+    if (target)
+        target->raiseUpwards(PointerPressed(target, point, touch, *this));
+}
+
+void PointerDispatcher::move(QPointF point, bool touch)
+{
+    m_point = point;
+    if (const NodePtr dragged = m_dragged.lock()) {
+        if (dragged->parent())
+            dragged->setPosition(dragged->parent()->fromRoot(point) + m_grab);
+        else
+            drop();
+    }
+    rollOnto(m_root->hit(point));
+    if (const NodePtr target = receiver())
+        target->raiseUpwards(PointerMoved(target, point, touch, *this));
+}
+
+void PointerDispatcher::release(QPointF point, bool touch)
+{
+    if (!m_isPressed)
+        return;
+    m_point = point;
+    const NodePtr target = receiver();
+    m_isPressed = false;
+    m_pressed.reset();
+    if (target)
+        target->raiseUpwards(PointerReleased(target, point, touch, *this));
+    drop();
+    rollOnto(touch ? nullptr : m_root->hit(point));
+}
+
+void PointerDispatcher::leave()
+{
+    if (!m_isPressed)
+        rollOnto(nullptr);
+}
+
+void PointerDispatcher::wheel(QPointF point, QPointF steps)
+{
+    if (const NodePtr target = m_root->hit(point))
+        target->raiseUpwards(WheelTurned(target, point, *this, steps));
+}
+
+void PointerDispatcher::drag(const NodePtr& node)
+{
+    m_dragged = node;
+    if (node->parent())
+        m_grab = node->position() - node->parent()->fromRoot(m_point);
+}
+
+NodePtr PointerDispatcher::receiver()
+{
+    if (const NodePtr pressed = m_pressed.lock(); m_isPressed && pressed && pressed->isInside(*m_root))
+        return pressed;
+    return m_root->hit(m_point);
+}
+
+void PointerDispatcher::rollOnto(const NodePtr& node)
+{
+    std::vector<NodePtr> now;
+    if (node)
+        now = node->pathToRoot();
+    if (now == m_under)
+        return;
+    const std::vector<NodePtr> before = std::exchange(m_under, now);
+    const auto holds = [](const std::vector<NodePtr>& nodes, const NodePtr& one) {
+        return std::find(nodes.begin(), nodes.end(), one) != nodes.end();
+    };
+    for (const NodePtr& left : before) {
+        if (!holds(now, left))
+            left->raise(RolledOut{*this});
+    }
+    for (auto entered = now.rbegin(); entered != now.rend(); ++entered) {
+        if (!holds(before, *entered))
+            (*entered)->raise(RolledOver{*this});
+    }
+}
+
+} // namespace display

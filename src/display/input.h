@@ -1,0 +1,111 @@
+#pragma once
+
+#include "display/node.h"
+
+namespace display {
+
+class PointerDispatcher;
+
+struct PointerEvent : Rising
+{
+    PointerEvent(NodePtr hit, QPointF at, bool isTouch, PointerDispatcher& dispatcher)
+        : target(std::move(hit)), point(at), touch(isTouch), pointer(dispatcher)
+    {}
+    NodePtr target; // the innermost node; listeners of its parents see the same
+    QPointF point;  // in the coordinates of the tree's root
+    bool touch;
+    PointerDispatcher& pointer;
+};
+
+struct PointerPressed : PointerEvent
+{
+    static constexpr auto name = "pointerPressed";
+    using PointerEvent::PointerEvent;
+};
+struct PointerMoved : PointerEvent
+{
+    static constexpr auto name = "pointerMoved";
+    using PointerEvent::PointerEvent;
+};
+struct PointerReleased : PointerEvent
+{
+    static constexpr auto name = "pointerReleased";
+    using PointerEvent::PointerEvent;
+};
+struct WheelTurned : PointerEvent
+{
+    static constexpr auto name = "wheelTurned";
+    WheelTurned(NodePtr hit, QPointF at, PointerDispatcher& dispatcher, QPointF turned)
+        : PointerEvent(std::move(hit), at, false, dispatcher), steps(turned)
+    {}
+    QPointF steps; // notches to the right and down
+};
+
+// The pointer came over a node or one of its children, or left them all. Told to each node for itself; these
+// do not rise.
+struct RolledOver
+{
+    static constexpr auto name = "rollOver";
+    PointerDispatcher& pointer;
+};
+struct RolledOut
+{
+    static constexpr auto name = "rollOut";
+    PointerDispatcher& pointer;
+};
+
+struct KeyEvent : Rising
+{
+    KeyEvent(int pressed, const QString& typed, Qt::KeyboardModifiers held)
+        : key(pressed), text(typed), modifiers(held)
+    {}
+    int key; // Qt::Key
+    QString text;
+    Qt::KeyboardModifiers modifiers;
+};
+struct KeyPressed : KeyEvent
+{
+    static constexpr auto name = "keyPressed";
+    using KeyEvent::KeyEvent;
+};
+struct KeyReleased : KeyEvent
+{
+    static constexpr auto name = "keyReleased";
+    using KeyEvent::KeyEvent;
+};
+
+// Turns touches and mouse events into events of the nodes that they meet. A touch has no pointer beforehand:
+// its roll-over comes right before its press and its roll-out right after its release. From the press to the
+// release everything goes to the pressed node, as long as it is still in the tree.
+class PointerDispatcher
+{
+public:
+    explicit PointerDispatcher(NodePtr root) : m_root(std::move(root)) {}
+
+    void press(QPointF point, bool touch);
+    void move(QPointF point, bool touch);
+    void release(QPointF point, bool touch);
+    void leave(); // a mouse that left the picture
+    void wheel(QPointF point, QPointF steps);
+
+    // The node follows the pointer, keeping its distance to it, until the next drop() or release.
+    void drag(const NodePtr& node);
+    void drop() { m_dragged.reset(); }
+
+    bool isPressed() const { return m_isPressed; }
+    QPointF point() const { return m_point; }
+
+private:
+    NodePtr receiver(); // of moves and releases
+    void rollOnto(const NodePtr& node);
+
+    NodePtr m_root;
+    std::vector<NodePtr> m_under; // nodes below the pointer, innermost first
+    std::weak_ptr<Node> m_pressed;
+    std::weak_ptr<Node> m_dragged;
+    QPointF m_grab; // from the pointer to the dragged node's origin, in its parent's coordinates
+    QPointF m_point;
+    bool m_isPressed = false;
+};
+
+} // namespace display

@@ -1,0 +1,376 @@
+#include "display/node.h"
+
+#include "base/numbers.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace display {
+
+namespace {
+
+// Below this many children a walk through them is faster than an index.
+constexpr size_t manyChildren = 32;
+
+} // namespace
+
+Node::~Node()
+{
+    for (const NodePtr& child : m_children)
+        child->m_parent = nullptr;
+}
+
+void Node::setName(const QString& name)
+{
+    if (m_parent && m_parent->m_byName) {
+        m_parent->m_byName->remove(m_name, this);
+        m_parent->m_byName->insert(name, this);
+    }
+    m_name = name;
+}
+
+NodePtr Node::childAt(int index) const
+{
+    return index >= 0 && index < childCount() ? m_children[size_t(index)] : nullptr;
+}
+
+int Node::indexOf(const Node& child) const
+{
+    if (child.m_parent != this)
+        return -1;
+    // Siblings that came or went have pushed it a few places up or down.
+    const auto isAt = [&](int index) {
+        return index >= 0 && index < childCount() && m_children[size_t(index)].get() == &child;
+    };
+    int off = 0;
+    while (!isAt(child.m_place - off) && !isAt(child.m_place + off))
+        ++off;
+    child.m_place += isAt(child.m_place + off) ? off : -off;
+    return child.m_place;
+}
+
+std::vector<int> Node::childrenIn(const QRectF& area) const
+{
+    const auto left = float(area.left()), top = float(area.top());
+    const auto right = float(area.right()), bottom = float(area.bottom());
+    std::vector<int> found;
+    for (size_t i = 0; i < m_extents.size(); ++i) {
+        Extent& extent = m_extents[i];
+        if (std::isnan(extent.left)) {
+            const QRectF box = m_children[i]->m_visible ? m_children[i]->extent() : QRectF();
+            if (box.isEmpty())
+                extent = {HUGE_VALF, HUGE_VALF, -HUGE_VALF, -HUGE_VALF};
+            else
+                extent = {float(box.left()) - 1, float(box.top()) - 1, float(box.right()) + 1,
+                          float(box.bottom()) + 1};
+        }
+        if (extent.left <= right && extent.right >= left && extent.top <= bottom && extent.bottom >= top)
+            found.push_back(int(i));
+    }
+    return found;
+}
+
+NodePtr Node::child(const QString& name) const
+{
+    if (m_children.size() < manyChildren) {
+        const auto found = std::find_if(m_children.begin(), m_children.end(),
+                                        [&](const NodePtr& child) { return child->m_name == name; });
+        return found == m_children.end() ? nullptr : *found;
+    }
+    if (!m_byName) {
+        m_byName = std::make_unique<QMultiHash<QString, Node*>>();
+        for (const NodePtr& child : m_children)
+            m_byName->insert(child->m_name, child.get());
+    }
+    int lowest = -1;
+    for (auto [at, end] = m_byName->equal_range(name); at != end; ++at) {
+        const int index = indexOf(**at);
+        if (lowest < 0 || index < lowest)
+            lowest = index;
+    }
+    return childAt(lowest);
+}
+
+void Node::insert(int index, const NodePtr& child)
+{
+    const NodePtr held = child; // the caller's pointer may be the one among the old siblings
+    if (isInside(*held))
+        return; // a node cannot hold itself
+    if (held->m_parent)
+        held->m_parent->remove(*held);
+    index = std::clamp(index, 0, childCount());
+    m_children.insert(m_children.begin() + index, held);
+    m_extents.insert(m_extents.begin() + index, Extent());
+    held->m_parent = this;
+    held->m_place = index;
+    if (m_byName)
+        m_byName->insert(held->m_name, held.get());
+    boundsChanged();
+    if (m_watcher)
+        m_watcher->childInserted(index, held->m_visible ? held->extent() : QRectF());
+    else if (held->m_visible)
+        report(held->extent());
+}
+
+void Node::remove(Node& child)
+{
+    const int index = indexOf(child);
+    if (index < 0)
+        return;
+    const NodePtr held = m_children[size_t(index)];
+    const QRectF area = held->m_visible ? held->extent() : QRectF();
+    m_children.erase(m_children.begin() + index);
+    m_extents.erase(m_extents.begin() + index);
+    held->m_parent = nullptr;
+    if (m_byName)
+        m_byName->remove(held->m_name, held.get());
+    boundsChanged();
+    if (m_watcher)
+        m_watcher->childRemoved(index, area);
+    else if (!area.isEmpty())
+        report(area);
+}
+
+void Node::removeChildren()
+{
+    while (!m_children.empty())
+        remove(*m_children.back());
+}
+
+void Node::moveTo(int index)
+{
+    if (m_parent && m_parent->indexOf(*this) != std::clamp(index, 0, m_parent->childCount() - 1))
+        m_parent->insert(index, shared_from_this());
+}
+
+std::vector<NodePtr> Node::pathToRoot()
+{
+    std::vector<NodePtr> path;
+    for (Node* node = this; node; node = node->m_parent)
+        path.push_back(node->shared_from_this());
+    return path;
+}
+
+NodePtr Node::root()
+{
+    Node* node = this;
+    while (node->m_parent)
+        node = node->m_parent;
+    return node->shared_from_this();
+}
+
+bool Node::isInside(const Node& other) const
+{
+    const Node* node = this;
+    while (node && node != &other)
+        node = node->m_parent;
+    return node;
+}
+
+// A change of place shows in the old area and in the new one.
+void Node::place(const std::function<void()>& change)
+{
+    if (!m_parent) {
+        change();
+        if (m_watcher)
+            m_watcher->rootChanged();
+        return;
+    }
+    if (m_visible)
+        report(bounds());
+    change();
+    if (m_visible)
+        report(bounds());
+    forgetExtent();
+    m_parent->boundsChanged();
+}
+
+void Node::setPosition(QPointF position)
+{
+    if (position != m_position)
+        place([&] { m_position = position; });
+}
+
+void Node::setRotation(double degrees)
+{
+    if (degrees != m_rotation)
+        place([&] { m_rotation = degrees; });
+}
+
+void Node::setScale(double across, double down)
+{
+    if (QPointF(across, down) != m_scale)
+        place([&] { m_scale = {across, down}; });
+}
+
+void Node::setOpacity(double opacity)
+{
+    if (opacity != m_opacity)
+        place([&] { m_opacity = opacity; });
+}
+
+void Node::setVisible(bool visible)
+{
+    if (visible != m_visible)
+        place([&] { m_visible = visible; });
+}
+
+void Node::setBlur(double radius)
+{
+    if (radius == m_blur)
+        return;
+    place([&] {
+        m_blur = radius;
+        m_boundsKnown = false;
+    });
+}
+
+QTransform Node::transform() const
+{
+    QTransform transform = QTransform::fromTranslate(m_position.x(), m_position.y());
+    if (m_rotation != 0)
+        transform.rotate(m_rotation);
+    if (m_scale != QPointF(1, 1))
+        transform.scale(m_scale.x(), m_scale.y());
+    return transform;
+}
+
+QPointF Node::toRoot(QPointF point) const
+{
+    for (const Node* node = this; node->m_parent; node = node->m_parent)
+        point = node->transform().map(point);
+    return point;
+}
+
+QPointF Node::fromRoot(QPointF point) const
+{
+    return m_parent ? transform().inverted().map(m_parent->fromRoot(point)) : point;
+}
+
+void Node::draw(Operation operation)
+{
+    const QRectF area = display::bounds(operation);
+    m_drawing.push_back(std::move(operation));
+    boundsChanged();
+    report(area);
+}
+
+void Node::lineTo(QPointF point)
+{
+    auto& ink = std::get<Ink>(m_drawing.back());
+    Ink piece{{ink.points.empty() ? point : ink.points.back(), point}, ink.line};
+    ink.points.push_back(point);
+    const QRectF area = display::bounds(piece);
+    const bool known = m_boundsKnown;
+    boundsChanged();
+    if (known) { // counting all points again would make long strokes slow
+        m_bounds |= area;
+        m_boundsKnown = true;
+    }
+    report(area);
+}
+
+void Node::clearDrawing()
+{
+    if (m_drawing.empty())
+        return;
+    report(bounds());
+    m_drawing.clear();
+    boundsChanged();
+}
+
+const QRectF& Node::bounds() const
+{
+    if (!m_boundsKnown) {
+        m_bounds = {};
+        for (const Operation& operation : m_drawing)
+            m_bounds |= display::bounds(operation);
+        for (const NodePtr& child : m_children) {
+            if (child->m_visible)
+                m_bounds |= child->extent();
+        }
+        if (m_blur > 0)
+            m_bounds.adjust(-m_blur, -m_blur, m_blur, m_blur);
+        m_boundsKnown = true;
+    }
+    return m_bounds;
+}
+
+void Node::boundsChanged()
+{
+    for (Node* node = this; node && node->m_boundsKnown; node = node->m_parent) {
+        node->m_boundsKnown = false;
+        node->forgetExtent();
+    }
+}
+
+void Node::forgetExtent()
+{
+    if (m_parent)
+        m_parent->m_extents[size_t(m_parent->indexOf(*this))] = {};
+}
+
+// Brings an area of this node to whoever watches the tree.
+void Node::report(const QRectF& area) const
+{
+    if (m_watcher)
+        m_watcher->drawingChanged(area);
+    QRectF there = area;
+    for (const Node* node = this; node->m_parent; node = node->m_parent) {
+        if (!node->m_visible && node != this)
+            return;
+        there = node->transform().mapRect(there);
+        if (Watcher* watcher = node->m_parent->m_watcher)
+            watcher->childChanged(node->m_parent->indexOf(*node), there);
+    }
+}
+
+bool Node::covers(QPointF point) const
+{
+    return std::any_of(m_drawing.begin(), m_drawing.end(),
+                       [&](const Operation& operation) { return contains(operation, point); });
+}
+
+NodePtr Node::hit(QPointF point)
+{
+    const std::vector<int> near = childrenIn({point, QSizeF()});
+    for (auto at = near.rbegin(); at != near.rend(); ++at) {
+        const NodePtr& child = m_children[size_t(*at)];
+        if (const NodePtr found = child->hit(child->transform().inverted().map(point))) {
+            if (childrenTakeInput)
+                return found;
+            if (takesInput)
+                return shared_from_this();
+        }
+    }
+    return takesInput && covers(point) ? shared_from_this() : nullptr;
+}
+
+QString Node::describe() const
+{
+    QString text;
+    describe(text, 0);
+    return text;
+}
+
+void Node::describe(QString& text, int depth) const
+{
+    if (!m_visible || (m_drawing.empty() && m_children.empty()))
+        return;
+    const QString indent(2 * depth, u' ');
+    text += indent + (m_name.isEmpty() ? QStringLiteral("-") : m_name) + QStringLiteral(" at ") +
+            numberText(m_position.x(), 2) + u',' + numberText(m_position.y(), 2);
+    if (m_rotation != 0)
+        text += QStringLiteral(" turned ") + numberText(m_rotation);
+    if (m_scale != QPointF(1, 1))
+        text += QStringLiteral(" scaled ") + numberText(m_scale.x()) + u',' + numberText(m_scale.y());
+    if (m_opacity != 1)
+        text += QStringLiteral(" opacity ") + numberText(m_opacity);
+    text += u'\n';
+    for (const Operation& operation : m_drawing)
+        text += indent + QStringLiteral("  ") + display::describe(operation) + u'\n';
+    for (const NodePtr& child : m_children)
+        child->describe(text, depth + 1);
+}
+
+} // namespace display

@@ -1,0 +1,216 @@
+#include "display/operations.h"
+
+#include "base/numbers.h"
+
+#include <QFontMetricsF>
+#include <QPainter>
+#include <algorithm>
+#include <cmath>
+
+namespace display {
+
+namespace {
+
+constexpr double mitreLimit = 3; // a sharper corner is cut off
+constexpr int textFlags = Qt::AlignLeft | Qt::AlignTop | Qt::TextWrapAnywhere | Qt::TextWordWrap;
+
+double reach(const Line& line)
+{
+    const double half = std::max(line.width, 1.0) / 2;
+    return line.joints == Qt::MiterJoin ? half * mitreLimit : half;
+}
+
+QRectF grown(const QRectF& box, double by) { return box.normalized().adjusted(-by, -by, by, by); }
+
+QPen pen(const Line& line)
+{
+    const auto joint = line.joints == Qt::MiterJoin ? Qt::SvgMiterJoin : line.joints;
+    QPen pen(line.colour, std::max(line.width, 1.0), Qt::SolidLine, line.ends, joint);
+    pen.setMiterLimit(mitreLimit);
+    return pen;
+}
+
+bool isNear(QPointF point, QPointF from, QPointF to, double distance)
+{
+    const QPointF along = to - from;
+    const double length = QPointF::dotProduct(along, along);
+    const double at =
+        length > 0 ? std::clamp(QPointF::dotProduct(point - from, along) / length, 0.0, 1.0) : 0;
+    const QPointF gap = point - (from + at * along);
+    return QPointF::dotProduct(gap, gap) <= distance * distance;
+}
+
+template <class Points>
+bool isOnLine(QPointF point, const Points& points, double width)
+{
+    const double distance = std::max(width, 1.0) / 2;
+    for (size_t i = 0; i < size_t(points.size()); ++i) {
+        if (isNear(point, points[i == 0 ? 0 : i - 1], points[i], distance))
+            return true;
+    }
+    return false;
+}
+
+QRectF box(const std::vector<QPointF>& points)
+{
+    if (points.empty())
+        return {};
+    QPointF least = points.front();
+    QPointF most = least;
+    for (const QPointF& point : points) {
+        least = {std::min(least.x(), point.x()), std::min(least.y(), point.y())};
+        most = {std::max(most.x(), point.x()), std::max(most.y(), point.y())};
+    }
+    return {least, most};
+}
+
+// The pieces of the line that come near the wanted part, as one path: painted at once they don't darken each
+// other where they cross.
+QPainterPath pieces(const Ink& ink, const QRectF& part)
+{
+    const QRectF near = grown(part, reach(ink.line) + 1);
+    QPainterPath path;
+    bool joined = false;
+    for (size_t i = 0; i < ink.points.size(); ++i) {
+        const QPointF from = ink.points[i == 0 ? 0 : i - 1];
+        const QPointF to = ink.points[i];
+        const bool misses =
+            std::max(from.x(), to.x()) < near.left() || std::min(from.x(), to.x()) > near.right() ||
+            std::max(from.y(), to.y()) < near.top() || std::min(from.y(), to.y()) > near.bottom();
+        if (misses) {
+            joined = false;
+            continue;
+        }
+        if (!joined)
+            path.moveTo(from);
+        path.lineTo(to);
+        joined = true;
+    }
+    // A path forgets lines without length, but a dot is what the pen leaves when it only touches.
+    if (path.elementCount() == 1 && ink.line.ends != Qt::FlatCap)
+        path.lineTo(path.currentPosition() + QPointF(0.01, 0));
+    return path;
+}
+
+struct Painting
+{
+    QPainter& painter;
+    const QRectF& part;
+
+    void operator()(const Figure& figure) const
+    {
+        if (figure.fill && figure.fill->alpha() > 0)
+            painter.fillPath(figure.path, *figure.fill);
+        if (figure.line && figure.line->colour.alpha() > 0)
+            painter.strokePath(figure.path, pen(*figure.line));
+    }
+    void operator()(const Ink& ink) const
+    {
+        if (ink.line.colour.alpha() > 0)
+            painter.strokePath(pieces(ink, part), pen(ink.line));
+    }
+    void operator()(const Picture& picture) const
+    {
+        painter.save();
+        painter.translate(picture.box.center());
+        painter.scale(picture.mirrored ? -1 : 1, picture.upsideDown ? -1 : 1);
+        painter.translate(-picture.box.center());
+        painter.drawImage(picture.box, picture.image);
+        painter.restore();
+    }
+    void operator()(const Label& label) const
+    {
+        painter.setFont(label.font);
+        painter.setPen(label.colour);
+        painter.drawText(label.box, textFlags, label.text);
+    }
+};
+
+QString text(QPointF point) { return numberText(point.x(), 2) + u',' + numberText(point.y(), 2); }
+
+QString text(const Line& line)
+{
+    return QStringLiteral(" line ") + numberText(line.width) + u' ' + line.colour.name(QColor::HexArgb);
+}
+
+struct Description
+{
+    QString operator()(const Figure& figure) const
+    {
+        QString path;
+        for (int i = 0; i < figure.path.elementCount(); ++i) {
+            const QPainterPath::Element at = figure.path.elementAt(i);
+            path += (at.isMoveTo() ? QStringLiteral(" from ") : QStringLiteral(" ")) + text(QPointF(at));
+        }
+        return QStringLiteral("figure") + (figure.line ? text(*figure.line) : QString()) +
+               (figure.fill ? QStringLiteral(" fill ") + figure.fill->name(QColor::HexArgb) : QString()) +
+               path;
+    }
+    QString operator()(const Ink& ink) const
+    {
+        QString points = QStringLiteral("ink") + text(ink.line);
+        for (const QPointF& point : ink.points)
+            points += u' ' + text(point);
+        return points;
+    }
+    QString operator()(const Picture& picture) const
+    {
+        const QByteArrayView pixels(picture.image.constBits(), picture.image.sizeInBytes());
+        return QStringLiteral("picture %1x%2 #%3 in %4 to %5%6%7")
+            .arg(picture.image.width())
+            .arg(picture.image.height())
+            .arg(qChecksum(pixels))
+            .arg(text(picture.box.topLeft()), text(picture.box.bottomRight()),
+                 picture.mirrored ? QStringLiteral(" mirrored") : QString(),
+                 picture.upsideDown ? QStringLiteral(" upside down") : QString());
+    }
+    QString operator()(const Label& label) const
+    {
+        return QStringLiteral("label ") + label.colour.name(QColor::HexArgb) + u' ' +
+               text(label.box.topLeft()) + u' ' + label.text;
+    }
+};
+
+} // namespace
+
+QColor colour(double rgb, double opacity)
+{
+    QColor colour = QColor::fromRgb(QRgb(clampToInt(rgb)) & 0xFFFFFF);
+    colour.setAlphaF(float(std::clamp(opacity, 0.0, 1.0)));
+    return colour;
+}
+
+QRectF bounds(const Operation& operation)
+{
+    if (const auto* figure = std::get_if<Figure>(&operation))
+        return grown(figure->path.controlPointRect(), figure->line ? reach(*figure->line) : 0);
+    if (const auto* ink = std::get_if<Ink>(&operation))
+        return ink->points.empty() ? QRectF() : grown(box(ink->points), reach(ink->line));
+    if (const auto* picture = std::get_if<Picture>(&operation))
+        return picture->box.normalized();
+    const auto& label = std::get<Label>(operation);
+    return QFontMetricsF(label.font).boundingRect(label.box, textFlags, label.text) | label.box;
+}
+
+bool contains(const Operation& operation, QPointF point)
+{
+    if (const auto* ink = std::get_if<Ink>(&operation))
+        return isOnLine(point, ink->points, ink->line.width);
+    if (const auto* figure = std::get_if<Figure>(&operation)) {
+        if (figure->fill && figure->path.contains(point))
+            return true;
+        const auto lines = figure->line ? figure->path.toSubpathPolygons() : QList<QPolygonF>();
+        return std::any_of(lines.begin(), lines.end(),
+                           [&](const QPolygonF& line) { return isOnLine(point, line, figure->line->width); });
+    }
+    return bounds(operation).contains(point);
+}
+
+void paint(QPainter& painter, const Operation& operation, const QRectF& part)
+{
+    std::visit(Painting{painter, part}, operation);
+}
+
+QString describe(const Operation& operation) { return std::visit(Description{}, operation); }
+
+} // namespace display

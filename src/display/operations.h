@@ -1,0 +1,73 @@
+#pragma once
+
+#include <QColor>
+#include <QFont>
+#include <QImage>
+#include <QPainterPath>
+#include <optional>
+#include <variant>
+#include <vector>
+
+class QPainter;
+
+// What a node draws, kept as data: painted later and often, hit by pointers, compared in tests.
+namespace display {
+
+// 0xRRGGBB as peers write it. Only the low 24 bits count, so that -1, "none", shows white where nobody tests
+// for it.
+QColor colour(double rgb, double opacity = 1);
+
+struct Line
+{
+    double width = 1; // below 1 a line is as thin as it can be and still shows
+    QColor colour;
+    Qt::PenCapStyle ends = Qt::RoundCap;
+    Qt::PenJoinStyle joints = Qt::RoundJoin;
+    bool operator==(const Line&) const = default;
+};
+
+// An outline with an optional line and fill. What is invisible (opacity 0) is still there to be pressed.
+struct Figure
+{
+    QPainterPath path;
+    std::optional<Line> line;
+    std::optional<QColor> fill;
+    bool operator==(const Figure&) const = default;
+};
+
+// A line through many points. It may grow, and painting a small part of it costs little however long it is.
+struct Ink
+{
+    std::vector<QPointF> points;
+    Line line;
+    bool operator==(const Ink&) const = default;
+};
+
+// A picture stretched over a box.
+struct Picture
+{
+    QImage image;
+    QRectF box;
+    bool mirrored = false;   // left to right
+    bool upsideDown = false; // top to bottom
+    bool operator==(const Picture&) const = default;
+};
+
+// Plain text that breaks its lines at the width of the box.
+struct Label
+{
+    QString text;
+    QRectF box;
+    QFont font;
+    QColor colour;
+    bool operator==(const Label&) const = default;
+};
+
+using Operation = std::variant<Figure, Ink, Picture, Label>;
+
+QRectF bounds(const Operation& operation); // all that it may touch, line width included
+bool contains(const Operation& operation, QPointF point);
+void paint(QPainter& painter, const Operation& operation, const QRectF& part); // at least what lies in `part`
+QString describe(const Operation& operation);
+
+} // namespace display
