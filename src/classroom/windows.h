@@ -1,0 +1,220 @@
+#pragma once
+
+#include "base/events.h"
+#include "session/services.h"
+
+#include <QUrl>
+
+// The windows of a live class as the classroom sees them. Each subsystem brings its own; the classroom frames
+// them, places them and connects them to the class. Where one is missing an empty panel stands in.
+
+class ControlsLayer;
+class LiteWindowBox;
+class SControlsLayer;
+
+// What a window is made with. All of it outlives the window.
+struct WindowContext
+{
+    const SessionServices& services;
+    ControlsLayer& controls;
+    SControlsLayer& streaming;
+    LiteWindowBox* frame; // its title bar, state and place; none for what has no window
+};
+
+class IWindow : public EventTarget
+{
+public:
+    // The QML file of the content, loaded into the frame with the property `window` set to object().
+    virtual QUrl view() const = 0;
+    virtual QObject* object() = 0;
+};
+
+// The whiteboard with its tabs, its canvas and its drawing toolbar. What is selected and what lies on the
+// clipboard belongs to it and ends with it.
+struct BoardTouched
+{
+    static constexpr auto name = "mouseDownEvt";
+};
+struct BoardChanged // by somebody else: the classroom shows it while the chat covers the board
+{
+    static constexpr auto name = "shapeSynced";
+};
+class IWhiteboard : public IWindow
+{
+public:
+    virtual void InitializeTabBar() = 0;  // opens the shared tabs; called anew after each join
+    virtual void disconnectFso() = 0;     // lets go of the shared tabs, the canvas and its scroll position
+    virtual void closeTabsListComp() = 0; // the slide list of a presentation
+    virtual void removeTabFromFso() = 0;  // deletes the shown tab for everybody
+    virtual void takeFocus() = 0;
+
+    // The list of tabs that hangs from the title bar. The container says when it closes.
+    virtual void closeCallOut() = 0;
+
+    virtual QUrl toolbarView() const = 0;         // with the same property `window`
+    virtual void setToolbarEnabled(bool on) = 0;  // off while the presenter blocks this user
+    virtual void closeToolPopUps() = 0;           // width slider and colours, before the toolbar slides away
+    virtual void writingControlChanged(bool) = 0; // undo, redo and cursors follow the user's right to write
+};
+
+// Cameras and voices of the others.
+struct NumAllVideosChanged
+{
+    static constexpr auto name = "numAllVideos";
+};
+struct MinimizeAllFromReceivingLayer // it has switched to its big view
+{
+    static constexpr auto name = "minimizeAllFromReceivingLayer";
+};
+struct VideoSizeFSOEvent // the shared record of the big view has changed
+{
+    static constexpr auto name = "videoSizeFSOEvent";
+};
+class IVideo : public IWindow
+{
+public:
+    virtual void createFSO() = 0;
+    virtual void disconnectFso() = 0;
+    virtual int numAllVideos() const = 0;
+    virtual void setSixteenNine(bool wide) = 0;
+};
+
+// Chat with everybody, the group or one person.
+struct ChatMessageRecieved
+{
+    static constexpr auto name = "chatMessageRecieved";
+};
+class IChat : public IWindow
+{
+public:
+    virtual void createChatSyncMethod() = 0; // clears the messages and opens the shared ones
+    virtual void disconnectFso() = 0;
+    virtual void setInputShown(bool on) = 0; // shown and enabled, or neither
+    virtual void clearInput() = 0;
+    virtual void blockedByPresenterHandler() = 0;
+    virtual void unBlockedByPresenterHandler() = 0; // the input comes back when attendees may chat
+};
+
+// The user's own camera and microphone. It has no window.
+struct PublishSuccessfully
+{
+    static constexpr auto name = "publishSuccessfully";
+};
+struct NoAccessOnVideo // the server would not record the stream
+{
+    static constexpr auto name = "noAccessOnVideo";
+};
+struct StopAllStreams
+{
+    static constexpr auto name = "stopAllStreams";
+};
+struct CameraInUse
+{
+    QString name;
+    int width = 0, height = 0;
+    double fps = 0, bandwidth = 0, quality = 0;
+};
+struct MicrophoneInUse
+{
+    QString name, codec;
+    double rate = 0, gain = 0, encodeQuality = 0, silenceLevel = 0;
+};
+class IPublisher : public EventTarget
+{
+public:
+    virtual void playPauseAudio() = 0;
+    virtual void playPauseVideo() = 0;
+    virtual void closeAllStreams() = 0;
+    virtual void checkVideoBandwidth() = 0;
+    virtual void videoCntrRestoredHandler() = 0;
+    virtual void videoSizeFSOEventHandler() = 0;
+    virtual void setUpBwValueToFso() = 0;
+    virtual std::optional<CameraInUse> camera() const = 0;
+    virtual std::optional<MicrophoneInUse> microphone() const = 0;
+    virtual void setEncodeQuality(int quality) = 0; // of the microphone
+};
+
+// Raised hands, shared by the class. It has no window: the control bar and the attendee list show them.
+struct RaiseHandGenerated
+{
+    static constexpr auto name = "raiseHandGenerated";
+    QString attendeeId;
+};
+struct RaiseHandAcknowledged
+{
+    static constexpr auto name = "raiseHandAcknowledged";
+    QString attendeeId;
+};
+class IRaiseHand : public EventTarget
+{
+public:
+    virtual void createRaiseHandSyncMethod() = 0;
+    virtual void disconnectFromFMS() = 0;
+    virtual void raiseHandToPresenter(const QString& userId, const QString& userName) = 0;
+    virtual void acknowledgeByPresenter(const QString& userId, const QString& userName) = 0;
+    virtual int raisedHands() const = 0;
+};
+
+// Who is in the class.
+struct AcknowledgeAttendeeRequest
+{
+    static constexpr auto name = "acknowledgeAttendeeRequest";
+    QString userId, userName;
+};
+class IAttendeeList : public IWindow
+{
+public:
+    virtual void loadAttendeeList(const Record& clientDetails) = 0;
+    virtual void updateMyName(const QString& name) = 0;
+    virtual void showRaiseHandView() = 0;
+    virtual void setEnableDisableRhBtn(const QString& count) = 0;
+};
+
+// Films and sounds that the presenter plays to everybody.
+class IMedia : public IWindow
+{
+public:
+    virtual void createFso() = 0;
+    virtual void disconnectFso() = 0;
+    virtual bool isOpen() const = 0;
+    virtual void showMediaPlayer() = 0; // shows it, or puts it away
+};
+
+// The presenter's screen.
+struct AdobeScreenSharing // a share has begun or ended
+{
+    static constexpr auto name = "adobeScreenSharing";
+};
+class IScreenShare : public IWindow
+{
+public:
+    virtual void createFso() = 0;
+    virtual void disconnectFso() = 0;
+    virtual bool isOn() const = 0;
+};
+
+// Questions to the class and their answers.
+class IPoll : public IWindow
+{
+public:
+    virtual void openPollHandler(const Record& poll) = 0;
+    virtual void readValuesFromFSO() = 0; // shows the shared results
+    virtual void close() = 0;
+    virtual bool isOpen() const = 0;
+};
+
+// Who makes which window. An empty entry gives the empty panel.
+template <class Window>
+using WindowMaker = std::function<std::unique_ptr<Window>(const WindowContext&)>;
+struct ClassroomWindows
+{
+    WindowMaker<IWhiteboard> whiteboard;
+    WindowMaker<IVideo> video;
+    WindowMaker<IChat> chat;
+    WindowMaker<IPublisher> publisher;
+    WindowMaker<IRaiseHand> raiseHand;
+    WindowMaker<IAttendeeList> attendees;
+    WindowMaker<IMedia> media;
+    WindowMaker<IScreenShare> screenShare;
+    WindowMaker<IPoll> poll;
+};

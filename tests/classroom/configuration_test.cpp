@@ -1,0 +1,109 @@
+#include "classroom/configuration.h"
+#include "classroom/documentloader.h"
+
+#include <cmath>
+#include <gtest/gtest.h>
+
+namespace {
+
+ClassroomConfiguration configuration(const char* text)
+{
+    return ClassroomConfiguration::read(*XmlNode::read(text));
+}
+
+// Gives every request the same answer.
+class SameAnswer : public HttpClient
+{
+public:
+    SameAnswer(Scheduler& scheduler, HttpReply answer) : m_scheduler(scheduler), m_answer(std::move(answer))
+    {}
+    HttpCall send(const HttpRequest& request, Done done) override
+    {
+        asked.append(request.url.toString());
+        at.push_back(m_scheduler.now());
+        m_scheduler.post([this, done = std::move(done)] { done(m_answer); });
+        return {};
+    }
+    void sendDetached(const HttpRequest&, Done) override {}
+
+    QStringList asked;
+    std::vector<Scheduler::Duration> at;
+
+private:
+    Scheduler& m_scheduler;
+    const HttpReply m_answer;
+};
+
+} // namespace
+
+TEST(ClassroomConfiguration, readsWhatIsThereAndForgetsTheRest)
+{
+    const auto full = configuration(
+        "<any><api><poll> https://polls/ </poll><cpLmt cnt='3' lmt='90'/><sxtnNn>0</sxtnNn>"
+        "<d2Server>two</d2Server><s2Server>stream</s2Server><route53>1</route53><strmSC>true</strmSC>"
+        "<txtLg>1</txtLg><sfmsf>4</sfmsf><ssServer>2</ssServer></api>"
+        "<cntnt><prtcl>0</prtcl><omw>http://a/</omw></cntnt></any>");
+    EXPECT_EQ(full.pollApi, "https://polls/");
+    EXPECT_EQ(full.fewUsers, 3);
+    EXPECT_FALSE(full.sixteenNine);
+    EXPECT_EQ(full.secondMainServer, "two");
+    EXPECT_TRUE(full.routeByDomain);
+    EXPECT_FALSE(full.followStreamingServer) << "only 1 is on";
+    EXPECT_TRUE(full.textLogs);
+    EXPECT_EQ(full.ticksToFailover, 4);
+    EXPECT_EQ(full.screenShareServer, "2");
+    EXPECT_EQ(full.protocol, "http://");
+    EXPECT_EQ(full.omw, "http://a/");
+
+    const auto empty = configuration("<any/>");
+    EXPECT_EQ(empty.protocol, "https://");
+    EXPECT_TRUE(empty.sixteenNine);
+    EXPECT_EQ(empty.fewUsers, 0);
+    EXPECT_EQ(empty.ticksToFailover, 0);
+    EXPECT_EQ(empty.screenShareServer, "");
+
+    EXPECT_TRUE(std::isnan(configuration("<a><api><sfmsf>soon</sfmsf></api></a>").ticksToFailover));
+}
+
+TEST(CameraSettings, keepTheirOrder)
+{
+    const auto settings = CameraSettings::read(*XmlNode::read(
+        "<c hdw='1' hdh='2' h264fps='4' hdfps='5' hdbd='6' h264bd='7' h264w='8' h264h='9' hddtbd='10'"
+        " hdadbd='11' h264dtbd='12' h264adbd='13'>"
+        "<norhd><popin><popInHD width='320' height='240' quality='80' bandwidth='200'/></popin></norhd>"
+        "<norhd><popin><popInHD width='160' height='120' quality='70' fps='8' "
+        "bandwidth='100'/></popin></norhd>"
+        "</c>"));
+    EXPECT_EQ(settings.lowBandwidth, (std::vector<double>{1, 2, 0, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
+    EXPECT_EQ(settings.popInHD,
+              (std::vector<CameraSettings::Mode>{{320, 240, 80, 0, 200}, {160, 120, 70, 8, 100}}));
+    EXPECT_TRUE(settings.maxH264.empty());
+}
+
+TEST(DocumentLoader, asksSixTimesAndThenSaysSo)
+{
+    ManualScheduler time;
+    SameAnswer server(time, {HttpReply::NoAnswer});
+    DocumentLoader loader(time, server, "https://host/Dev.xml");
+    int givenUp = 0;
+    loader.onGivenUp = [&] { ++givenUp; };
+    loader.load();
+    time.advance(10s);
+    ASSERT_EQ(server.at.size(), 6u);
+    EXPECT_EQ(server.at[5] - server.at[0], 2500ms);
+    EXPECT_EQ(server.asked[1], "https://host/Dev.xml?n=500");
+    EXPECT_EQ(givenUp, 1);
+}
+
+TEST(DocumentLoader, doesNotAskAgainForRubbish)
+{
+    ManualScheduler time;
+    SameAnswer server(time, {HttpReply::Answered, 200, {}, "not xml at all <"});
+    DocumentLoader loader(time, server, "https://host/Dev.xml");
+    int givenUp = 0;
+    loader.onGivenUp = [&] { ++givenUp; };
+    loader.load();
+    time.advance(10s);
+    EXPECT_EQ(server.at.size(), 1u);
+    EXPECT_EQ(givenUp, 1);
+}
