@@ -1,17 +1,306 @@
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
-ShapesOutterContainer::ShapesOutterContainer(std::shared_ptr<ShapeContext> context)
-    : m_context(std::move(context))
-{}
+#include "base/numbers.h"
+#include "whiteboard/shapes/contentshape.h"
 
-void ShapesOutterContainer::PrepareShape(const QString&, double, const QString& uniqueName,
-                                         const SharedPoint&, const SharedPoint&, const QString&, double,
-                                         double, double, double, double, const QString&)
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto releaseReport = 50ms;
+constexpr auto blurTime = 1000ms;
+constexpr double blurRadius = 4;
+constexpr double widestLine = 1000; // what a hostile record may ask to paint
+
+// Records come from peers; beyond this no board reaches, and painting far outside costs time and precision.
+void clampToBoard(const SharedPoint& point)
 {
-    setName(uniqueName);
+    constexpr double farAway = 100000;
+    if (point)
+        *point = {std::clamp(point->x(), -farAway, farAway), std::clamp(point->y(), -farAway, farAway)};
 }
 
-void ShapesOutterContainer::showAnchors() { shapeInFocus = true; }
-void ShapesOutterContainer::hideAnchors() { shapeInFocus = false; }
-void ShapesOutterContainer::UpdateShapeInfo() { raise(ShapeUpdate{{*this}}); }
-void ShapesOutterContainer::localUpdateShapeInfo() { raise(ClusterDrag{{*this}}); }
+double whole(double value) { return std::isfinite(value) ? std::trunc(value) : 0; }
+
+QPoint wholePixels(QPointF point) { return {clampToInt(point.x()), clampToInt(point.y())}; }
+
+// Back to the place that the record tells, or to the last one when there are fewer siblings now.
+void putBack(display::Node& node, ShapeObjectInfo& info)
+{
+    const int last = node.parent()->childCount() - 1;
+    if (!(info.currentIndex >= 0 && info.currentIndex <= last))
+        info.currentIndex = last;
+    node.moveTo(int(info.currentIndex));
+}
+
+void bringToTop(display::Node& node, ShapeObjectInfo& info)
+{
+    info.currentIndex = node.parent()->indexOf(node);
+    node.moveTo(node.parent()->childCount() - 1);
+}
+
+} // namespace
+
+ShapesOutterContainer::ShapesOutterContainer(std::shared_ptr<ShapeContext> context)
+    : m_context(std::move(context))
+{
+    childrenTakeInput = false;
+    on<display::PointerPressed>(m_life,
+                                [this](const display::PointerPressed& event) { mouseDownShape(event); });
+    on<display::PointerMoved>(m_life, [this] {
+        if (m_reportsDrag)
+            localUpdateShapeInfo();
+    });
+    on<display::PointerReleased>(m_life, [this] { mouseUpShape(); });
+    on<display::RolledOver>(m_life, [this] { rollOver(); });
+    on<display::RolledOut>(m_life, [this] { rollOut(); });
+}
+
+void ShapesOutterContainer::PrepareShape(const QString& parentId, double currentIndex,
+                                         const QString& uniqueName, const SharedPoint& startPoint,
+                                         const SharedPoint& endPoint, const QString& ratios, double rotation,
+                                         double lineSize, double lineColor, double fillColor, double alpha,
+                                         const QString& groupName)
+{
+    setName(uniqueName);
+    clampToBoard(startPoint);
+    clampToBoard(endPoint);
+    ShapeObjectInfo& info = *shapeInfo;
+    info.shapeUniqueName = uniqueName;
+    info.startPoint = startPoint;
+    info.endPoint = endPoint;
+    info.shapeRatios = ratios;
+    info.parentId = parentId;
+    info.currentIndex = currentIndex;
+    info.groupName = groupName;
+    info.rotationAngle = whole(rotation);
+    info.shapeFillColor = fillColor;
+    info.shapeLineColor = lineColor;
+    info.shapeLineSize = std::max(whole(lineSize), 0.0);
+    info.shapeAlpha = fillColor == -1 && !rules().opaque ? 0 : 1;
+
+    if (rules().needsSize) {
+        if (endPoint->x() == startPoint->x())
+            endPoint->rx() += 1;
+        if (endPoint->y() == startPoint->y())
+            endPoint->ry() += 1;
+    }
+    shapeWidth = endPoint->x() - startPoint->x();
+    shapeHeight = endPoint->y() - startPoint->y();
+    const QPointF centre = *startPoint + QPointF(shapeWidth, shapeHeight) / 2;
+    const bool hasPlace = std::isfinite(centre.x()) && std::isfinite(centre.y());
+    setRotation(info.rotationAngle);
+    setPosition(hasPlace ? centre : QPointF());
+
+    readRatios();
+    info.shapeType = type();
+    DefineAnchorPoints();
+    if (hasPlace)
+        DrawShape();
+    oldInfo = std::make_shared<ShapeObjectInfo>(info.copy());
+    prepared(alpha);
+}
+
+void ShapesOutterContainer::DefineAnchorPoints()
+{
+    shapeInFocus = comesUpSelected();
+    if (shapeInFocus)
+        frame()->setVisible(true);
+}
+
+bool ShapesOutterContainer::comesUpSelected() const
+{
+    return m_context->ShapeToDraw == "select"_L1 && !m_context->grouping && !m_context->addingFromFso &&
+           shapeInfo->shapeType != "line"_L1;
+}
+
+display::NodePtr ShapesOutterContainer::frame()
+{
+    const QString name = u"outerBorder"_s;
+    if (const auto made = child(name))
+        return made;
+    // A movie whose size nobody knew when it was placed has no box.
+    const bool hasBox = std::isfinite(shapeWidth) && std::isfinite(shapeHeight);
+    QPainterPath edge;
+    edge.addRect(hasBox ? box() : QRectF(10, 10, 50, 50));
+    const auto frame = std::make_shared<display::Node>(name);
+    frame->draw(
+        display::Figure{edge, display::Line{1, display::colour(0x999999, 0.5), Qt::FlatCap, Qt::MiterJoin}});
+    frame->setVisible(false);
+    insert(0, frame);
+    return frame;
+}
+
+void ShapesOutterContainer::showAnchors()
+{
+    if (!group() || m_context->allowEditingInGroup) {
+        if (shapeInfo->shapeType != "line"_L1)
+            frame()->setVisible(true);
+        shapeInFocus = true;
+    }
+    childrenTakeInput = true;
+}
+
+void ShapesOutterContainer::hideAnchors()
+{
+    shapeInFocus = false;
+    childrenTakeInput = false;
+    if (const auto made = child(u"outerBorder"_s))
+        made->setVisible(false);
+}
+
+QPointF ShapesOutterContainer::inBox(double across, double down) const
+{
+    return {(across - 0.5) * shapeWidth, (down - 0.5) * shapeHeight};
+}
+
+display::Line ShapesOutterContainer::outline() const
+{
+    const ShapeObjectInfo& info = *shapeInfo;
+    return {std::min(info.shapeLineSize, widestLine),
+            display::colour(info.shapeLineColor, info.shapeLineColor == -1 ? 0 : 1), Qt::RoundCap,
+            Qt::MiterJoin};
+}
+
+QColor ShapesOutterContainer::filling() const
+{
+    const double alpha = shapeInfo->shapeAlpha;
+    return alpha != 0 ? display::colour(shapeInfo->shapeFillColor, alpha) : display::colour(0xFFFFFF, 0);
+}
+
+std::shared_ptr<ShapesOutterContainer> ShapesOutterContainer::group() const
+{
+    return parent() ? std::dynamic_pointer_cast<ShapesOutterContainer>(parent()->shared_from_this())
+                    : nullptr;
+}
+
+void ShapesOutterContainer::ignorePresses()
+{
+    off<display::PointerPressed>(m_life);
+    off<display::PointerMoved>(m_life);
+    off<display::PointerReleased>(m_life);
+}
+
+void ShapesOutterContainer::mouseDownShape(const display::PointerPressed& event)
+{
+    if (!m_context->HasWrittingControl())
+        return;
+    m_context->iAmDoingSomething = true;
+    if (m_context->ShapeToDraw == "del"_L1) {
+        raise(ShapeSelected{{*this}});
+    } else if (m_context->ShapeToDraw == "select"_L1 && parent()) {
+        takeUp(event.pointer);
+        raise(ShapeSelected{{*this}});
+    }
+}
+
+void ShapesOutterContainer::takeUp(display::PointerDispatcher& pointer)
+{
+    m_pressed = true;
+    if (const auto holder = group(); holder && holder->parent()) {
+        bringToTop(*holder, *holder->shapeInfo);
+        bringToTop(*this, *shapeInfo);
+        m_draggedGroup = true;
+        pointer.drag(holder);
+        return;
+    }
+    bringToTop(*this, *shapeInfo);
+    if (shapeInfo->shapeType == "hl"_L1 || shapeInfo->shapeType == "eraser"_L1)
+        return; // they belong to the place that they mark
+    m_reportsDrag = m_context->clusterSelected;
+    pointer.drag(shared_from_this());
+    setOpacity(0.5);
+}
+
+void ShapesOutterContainer::mouseUpShape()
+{
+    m_clusterStarted = false;
+    m_context->iAmDoingSomething = false;
+    if (m_context->ShapeToDraw != "select"_L1)
+        return;
+    // The canvas may replace this shape while it hears of the update. The shape that it replaced still
+    // reports its release, and until then nobody else holds it.
+    const auto self = std::static_pointer_cast<ShapesOutterContainer>(shared_from_this());
+    m_releasing = m_context->scheduler.after(releaseReport, [self] { self->raise(ShapeReleased{{*self}}); });
+    if (std::exchange(m_pressed, false))
+        putDown();
+}
+
+void ShapesOutterContainer::putDown()
+{
+    setOpacity(1);
+    m_reportsDrag = false;
+    if (!parent())
+        return; // replaced while the finger was on it
+    bool moved = false;
+    if (const auto holder = group()) {
+        if (holder->parent())
+            putBack(*holder, *holder->shapeInfo);
+        putBack(*this, *shapeInfo);
+        moved = wholePixels(*shapeInfo->startPoint) != wholePixels(startCorner()) ||
+                wholePixels(*holder->shapeInfo->startPoint) != wholePixels(holder->startCorner());
+    } else {
+        putBack(*this, *shapeInfo);
+        const QPointF gap = *shapeInfo->startPoint - startCorner();
+        const auto isMove = [](double distance) { return distance >= 2 || distance < -2; };
+        moved = isMove(gap.x()) || isMove(gap.y());
+    }
+    if (moved)
+        UpdateShapeInfo();
+    m_draggedGroup = false;
+}
+
+void ShapesOutterContainer::UpdateShapeInfo()
+{
+    changeInXY = startCorner() - *shapeInfo->startPoint;
+    writeCorners();
+    if (const auto holder = group(); holder && m_draggedGroup)
+        holder->writeCorners();
+    raise(ShapeUpdate{{*this}});
+    removeShape = false;
+}
+
+void ShapesOutterContainer::writeCorners()
+{
+    *shapeInfo->startPoint = startCorner();
+    *shapeInfo->endPoint = position() + inBox(1, 1);
+}
+
+void ShapesOutterContainer::localUpdateShapeInfo()
+{
+    if (!std::exchange(m_clusterStarted, true))
+        m_clusterStart = *shapeInfo->startPoint;
+    changeInXY = startCorner() - m_clusterStart;
+    raise(ClusterDrag{{*this}});
+}
+
+void ShapesOutterContainer::rollOver()
+{
+    if (shapeInfo->shapeType == "content"_L1 && isMovie(shapeInfo->shapeRatios)) {
+        raise(ShapeSelected{{*this}});
+    } else if (m_context->ShapeToDraw == "select"_L1) {
+        m_context->cursors.cursorName = u"shapeOverCursor"_s;
+        m_context->cursors.rotationAngle = shapeInfo->rotationAngle;
+        if (m_context->showCursor)
+            m_context->showCursor(m_context->cursors.picture());
+    } else if (m_context->ShapeToDraw == "del"_L1) {
+        removeShape = true;
+        setBlur(blurRadius);
+        m_blurring = m_context->scheduler.after(blurTime, [this] { setBlur(0); });
+    }
+}
+
+void ShapesOutterContainer::rollOut()
+{
+    if (m_context->ShapeToDraw == "select"_L1) {
+        if (m_context->showCursor)
+            m_context->showCursor(nullptr);
+    } else if (m_context->ShapeToDraw == "del"_L1) {
+        removeShape = false;
+        m_blurring.cancel();
+        setBlur(0);
+    }
+}

@@ -5,8 +5,6 @@
 #include "whiteboard/shapes/shapeevents.h"
 #include "whiteboard/shapes/shapeobjectinfo.h"
 
-#include <array>
-
 // Base of everything that lies on a whiteboard. A shape draws itself once, from the record that it is
 // prepared from; a changed record makes a new shape. The user can select, move and delete it. Its node stands
 // at the centre of its box, and sizes are signed: a box that runs to the left or upwards mirrors its figure.
@@ -16,11 +14,11 @@ public:
     explicit ShapesOutterContainer(std::shared_ptr<ShapeContext> context);
 
     // Called once, after the shape has got its place in the canvas or in its group.
-    virtual void PrepareShape(const QString& parentId, double currentIndex, const QString& uniqueName,
-                              const SharedPoint& startPoint, const SharedPoint& endPoint,
-                              const QString& ratios, double rotation = 0, double lineSize = 1,
-                              double lineColor = 0, double fillColor = 0xFFFFFF, double alpha = 1,
-                              const QString& groupName = QStringLiteral("noGroup"));
+    void PrepareShape(const QString& parentId, double currentIndex, const QString& uniqueName,
+                      const SharedPoint& startPoint, const SharedPoint& endPoint, const QString& ratios,
+                      double rotation = 0, double lineSize = 1, double lineColor = 0,
+                      double fillColor = 0xFFFFFF, double alpha = 1,
+                      const QString& groupName = QStringLiteral("noGroup"));
 
     // Selection, as the canvas sets it. A group passes hiding on to its members.
     virtual void showAnchors();
@@ -34,20 +32,60 @@ public:
     std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared; none before
     double shapeWidth = ShapeObjectInfo::unset;
     double shapeHeight = ShapeObjectInfo::unset;
-    double relShapeX = ShapeObjectInfo::unset; // half of them
-    double relShapeY = ShapeObjectInfo::unset;
-    QPointF centerPoint;
-    std::array<QPointF, 10> arrAnchors;     // 0, 2, 4 and 6 are the corners of the box, from its start
-    double ratioX = ShapeObjectInfo::unset; // the proportions of the record
+    double ratioX = ShapeObjectInfo::unset; // the proportions of the figure
     double ratioY = ShapeObjectInfo::unset;
-    double ratioDerivedX = ShapeObjectInfo::unset; // the point in the box that follows from them
-    double ratioDerivedY = ShapeObjectInfo::unset;
     std::optional<QPointF> changeInXY; // how far the start corner has moved
     bool shapeInFocus = false;
 
 protected:
+    // Where kinds of shapes differ in how they fill their record.
+    struct Rules
+    {
+        bool opaque = false;    // no fill colour does not make the record's opacity 0
+        bool needsSize = false; // a box without width or height becomes 1 px wide or high
+    };
+    virtual Rules rules() const { return {}; }
+    virtual QString type() const = 0; // called after readRatios()
+    virtual void readRatios() {}      // shapeInfo->shapeRatios, from field 4 on
+    virtual void DefineAnchorPoints();
+    virtual void DrawShape() = 0;
+    virtual void prepared(double /*alpha, as handed in*/) {} // oldInfo is there
+
+    // In the shape's own coordinates, from the start corner (0, 0) to the end corner (1, 1) of its box.
+    QPointF inBox(double across, double down) const;
+    QRectF box() const { return {inBox(0, 0), QSizeF(shapeWidth, shapeHeight)}; }
+
+    // The line and the fill that figures share.
+    display::Line outline() const;
+    QColor filling() const;
+
+    display::NodePtr frame(); // made when it is first asked for
+    void ignorePresses();
+    const std::shared_ptr<ShapeContext>& context() const { return m_context; }
+    std::shared_ptr<ShapesOutterContainer> group() const; // that holds this shape, if any
+
     bool removeShape = false;
+
+private:
+    void mouseDownShape(const display::PointerPressed& event);
+    void mouseUpShape();
+    void takeUp(display::PointerDispatcher& pointer);
+    void putDown();
+    void rollOver();
+    void rollOut();
+    bool comesUpSelected() const;
+    QPointF startCorner() const { return position() + inBox(0, 0); } // in the parent's coordinates
+    void writeCorners();
+
     std::shared_ptr<ShapeContext> m_context;
+    QPointF m_clusterStart;
+    bool m_pressed = false; // the last press was accepted
+    bool m_draggedGroup = false;
+    bool m_reportsDrag = false;
+    bool m_clusterStarted = false;
+    Timer m_releasing;
+    Timer m_blurring;
+    Lifetime m_life;
 };
 
 using ShapePtr = std::shared_ptr<ShapesOutterContainer>;
