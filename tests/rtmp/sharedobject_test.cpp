@@ -1,10 +1,75 @@
-#include "rtmp/sharedobject.h"
+#include "objectserver.h"
+#include "rtmp/connection.h"
+#include "rtmp/memorywire.h"
 
 #include <gtest/gtest.h>
 
 using namespace rtmp;
 
 namespace {
+
+// Where shared objects come from: one set of rules holds for all.
+class World
+{
+public:
+    virtual ~World() = default;
+    virtual std::unique_ptr<SharedObject> open(const QString& name) = 0; // each time as another client
+    virtual void set(const QString& name, const QString& slot, const Value& value) = 0; // as the server does
+    virtual void settle() = 0;
+};
+
+class WorldInMemory final : public World
+{
+public:
+    std::unique_ptr<SharedObject> open(const QString& name) override { return m_objects.open(name); }
+    void set(const QString& name, const QString& slot, const Value& value) override
+    {
+        m_objects.set(name, slot, value);
+    }
+    void settle() override { m_time.settle(); }
+
+private:
+    ManualScheduler m_time;
+    MemoryObjects m_objects{m_time};
+};
+
+class WorldBehindAWire : public World
+{
+public:
+    explicit WorldBehindAWire(MemoryWire::Pieces pieces)
+    {
+        m_wire.setPieces(pieces);
+        m_wire.onAccept = [this](std::unique_ptr<Transport> transport) {
+            m_peers.push_back(makePeer(m_time, std::move(transport)));
+            Peer* const peer = m_peers.back().get();
+            peer->onConnect = [=](const Peer::ConnectRequest&) { peer->accept(); };
+            peer->onObject = [=, this](const ObjectMessage& message) {
+                peer->sendMedia(1, {MediaMessage::Audio, 0, QByteArray(300, 'a')});
+                m_server.take(*peer, message);
+            };
+        };
+    }
+    std::unique_ptr<SharedObject> open(const QString& name) override
+    {
+        m_clients.push_back(makeConnection(m_time, m_wire.connector()));
+        m_clients.back()->connect("rtmp://class/room", {});
+        settle();
+        return m_clients.back()->sharedObject(name);
+    }
+    void set(const QString& name, const QString& slot, const Value& value) override
+    {
+        m_server.set(name, slot, value);
+    }
+    void settle() override { m_time.advance(1s); }
+    void drop() { m_wire.drop(); }
+
+private:
+    ManualScheduler m_time;
+    MemoryWire m_wire{m_time};
+    ObjectServer m_server;
+    std::vector<std::unique_ptr<Peer>> m_peers;
+    std::vector<std::unique_ptr<Connection>> m_clients;
+};
 
 struct Heard
 {
@@ -16,42 +81,114 @@ struct Heard
                 names.append(change.slot + QStringLiteral("CAR-").at(change.kind));
             events.append((sync.first ? "first " : "") + names.join(u','));
         };
+        object.onMessage = [this](const QString& method, const ValueList& arguments) {
+            events.append(method + Value(arguments).describe());
+        };
     }
     QStringList events;
 };
 
+struct Way
+{
+    const char* name;
+    std::function<std::unique_ptr<World>()> make;
+};
+const Way ways[] = {
+    {"InMemory", [] { return std::make_unique<WorldInMemory>(); }},
+    {"AsWritten", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::AsWritten); }},
+    {"ByteByByte", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::Bytes); }},
+    {"Merged", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::Merged); }},
+};
+
+class SharedObjects : public testing::TestWithParam<Way>
+{
+protected:
+    std::unique_ptr<World> world = GetParam().make();
+};
+
 } // namespace
 
-TEST(MemoryObjects, giveAFullFirstEventAndThenOneForEachChange)
+INSTANTIATE_TEST_SUITE_P(, SharedObjects, testing::ValuesIn(ways),
+                         [](const auto& way) { return std::string(way.param.name); });
+
+TEST_P(SharedObjects, giveAFullFirstEventAndThenOneForEachChange)
 {
-    ManualScheduler time;
-    MemoryObjects objects(time);
-    const auto ann = objects.open("room");
-    Heard first(*ann);
+    const auto ann = world->open("room");
+    const Heard first(*ann);
     ann->set("x", 1);
     ann->set("x", 2);
-    EXPECT_TRUE(ann->value("x").isUndefined());
-    time.settle();
+    EXPECT_TRUE(ann->value("x").isUndefined()) << "an own write shows only when the server has agreed";
+    world->settle();
     EXPECT_EQ(first.events, QStringList({"first ", "xA", "xA"}));
 
-    const auto ben = objects.open("room");
-    Heard second(*ben);
-    time.settle();
+    const auto ben = world->open("room");
+    const Heard second(*ben);
+    world->settle();
     EXPECT_EQ(ben->value("x"), Value(2));
     ben->remove("x");
-    time.settle();
-    EXPECT_EQ(second.events, QStringList({"first xC", "xR"}));
-    EXPECT_EQ(first.events.last(), "xR");
+    world->settle();
+    world->set("room", "y", nullptr);
+    world->set("room", "y", Record{{"z", ValueList{1, "a"}}});
+    world->settle();
+    EXPECT_EQ(second.events, QStringList({"first xC", "xR", "yC", "yC"}));
+    EXPECT_EQ(first.events, QStringList({"first ", "xA", "xA", "xR", "yC", "yC"}));
+    EXPECT_EQ(ann->value("y").describe(), "{z: [1, \"a\"]}");
+    EXPECT_EQ(ann->slotNames(), QStringList("y"));
 }
 
-TEST(MemoryObjects, letAHandleGoInsideItsOwnReport)
+TEST_P(SharedObjects, bringAMessageToEverybodyTheSenderToo)
 {
-    ManualScheduler time;
-    MemoryObjects objects(time);
-    auto ann = objects.open("room");
+    const auto ann = world->open("room");
+    const Heard first(*ann);
+    const auto ben = world->open("room");
+    const Heard second(*ben);
+    ann->send("hello", {"you", 2});
+    world->settle();
+    EXPECT_EQ(first.events, QStringList({"first ", "hello[\"you\", 2]"}));
+    EXPECT_EQ(second.events, QStringList({"first ", "hello[\"you\", 2]"}));
+}
+
+TEST_P(SharedObjects, letAHandleGoInsideItsOwnReport)
+{
+    auto ann = world->open("room");
+    const auto ben = world->open("room");
+    const Heard heard(*ben);
     ann->onSync = [&](const Sync&) { ann.reset(); };
-    time.settle();
-    objects.set("room", "x", 1);
-    time.settle();
+    world->settle();
+    world->set("room", "x", 1);
+    world->settle();
     EXPECT_FALSE(ann);
+    EXPECT_EQ(heard.events, QStringList({"first ", "xC"}));
+}
+
+TEST(RemoteObjects, keepWhatTheServerHoldsWhenItRefusesAWrite)
+{
+    WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
+    const auto object = world.open("room");
+    const Heard heard(*object);
+    object->set("locked", 1);
+    world.settle();
+    EXPECT_TRUE(object->value("locked").isUndefined());
+    world.set("room", "locked", 5);
+    object->set("locked", 2);
+    object->set("free", 3);
+    world.settle();
+    EXPECT_EQ(object->value("locked"), Value(5));
+    EXPECT_EQ(object->value("free"), Value(3));
+    EXPECT_EQ(heard.events, QStringList({"first ", "locked-", "lockedC", "locked-", "freeA"}));
+}
+
+TEST(RemoteObjects, areSilentOnceTheConnectionIsLost)
+{
+    WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
+    const auto open = world.open("room"), opening = world.open("room");
+    const Heard first(*open), second(*opening);
+    open->set("x", 1);
+    world.drop();
+    world.settle();
+    open->set("x", 2);
+    world.set("room", "x", 3);
+    world.settle();
+    EXPECT_EQ(first.events, QStringList());
+    EXPECT_EQ(second.events, QStringList());
 }

@@ -1,0 +1,218 @@
+#include "rtmp/chunks.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace rtmp {
+
+namespace {
+
+constexpr quint32 extended = 0xffffff; // in the place of a timestamp: four more bytes follow
+constexpr quint32 longestStep = 1000;
+
+constexpr quint32 lastChannel = 64 + 0xffff;
+
+enum Form { Full, SameStream, SameSize, SameAll };
+constexpr size_t fieldsSize[] = {11, 7, 3, 0};
+
+size_t idSize(uchar first)
+{
+    const int id = first & 0x3f;
+    return id == 0 ? 2 : id == 1 ? 3 : 1;
+}
+
+quint32 channelId(const uchar* header)
+{
+    switch (idSize(header[0])) {
+    case 2:
+        return 64 + header[1];
+    case 3:
+        return 64 + header[1] + quint32(header[2]) * 256;
+    default:
+        return header[0] & 0x3f;
+    }
+}
+
+quint8 channelOf(Message::Type type)
+{
+    switch (type) {
+    case Message::Audio:
+        return 4;
+    case Message::Video:
+        return 6;
+    case Message::Data:
+    case Message::Data3:
+        return 5;
+    case Message::Object:
+    case Message::Object3:
+    case Message::Command:
+    case Message::Command3:
+        return 3;
+    default:
+        return 2;
+    }
+}
+
+quint32 u24(const uchar* bytes) { return quint32(bytes[0]) << 16 | quint32(bytes[1]) << 8 | bytes[2]; }
+
+} // namespace
+
+void ChunkReader::add(const QByteArray& bytes)
+{
+    m_input = bytes;
+    m_at = 0;
+}
+
+std::optional<Message> ChunkReader::next()
+{
+    while (!m_failed && (m_current || readHeader())) {
+        Channel& channel = *m_current;
+        const qsizetype count = std::min(m_chunkLeft, m_input.size() - m_at);
+        std::memcpy(channel.message.payload.data() + channel.filled, m_input.constData() + m_at,
+                    size_t(count));
+        channel.filled += count;
+        m_at += count;
+        m_chunkLeft -= count;
+        if (m_chunkLeft > 0)
+            break;
+        m_current = nullptr;
+        if (channel.filled < channel.size)
+            continue;
+
+        channel.isUnderWay = false;
+        m_unfinished -= channel.size;
+        Message message = channel.message;
+        channel.message.payload = {};
+        if (message.type != Message::ChunkSize && message.type != Message::Abort)
+            return message;
+        obey(message);
+    }
+    return {};
+}
+
+size_t ChunkReader::headerSize(const uchar* header, size_t known)
+{
+    if (known == 0)
+        return 1;
+    const size_t id = idSize(header[0]);
+    if (known < id)
+        return id;
+    const int form = header[0] >> 6;
+    if (form == SameAll)
+        return id + (channel(channelId(header)).isExtended ? 4 : 0);
+    if (known < id + 3)
+        return id + 3;
+    return id + fieldsSize[form] + (u24(header + id) == extended ? 4 : 0);
+}
+
+bool ChunkReader::readHeader()
+{
+    if (m_headerFilled == 0 && m_input.size() - m_at >= qsizetype(longestHeader)) {
+        const auto* header = reinterpret_cast<const uchar*>(m_input.constData()) + m_at;
+        m_at += qsizetype(headerSize(header, longestHeader));
+        return begin(header);
+    }
+    while (m_headerFilled < headerSize(m_header.data(), m_headerFilled)) {
+        if (m_at == m_input.size())
+            return false;
+        m_header[m_headerFilled++] = uchar(m_input[m_at++]);
+    }
+    m_headerFilled = 0;
+    return begin(m_header.data());
+}
+
+bool ChunkReader::begin(const uchar* header)
+{
+    Channel& channel = ChunkReader::channel(channelId(header));
+    const int form = header[0] >> 6;
+    const uchar* fields = header + idSize(header[0]);
+    const uchar* behind = fields + fieldsSize[form];
+    if (form != SameAll) {
+        drop(channel);
+        channel.isExtended = u24(fields) == extended;
+        channel.delta = channel.isExtended ? qFromBigEndian<quint32>(behind) : u24(fields);
+    }
+    if (form == Full || form == SameStream) {
+        channel.size = u24(fields + 3);
+        channel.message.type = Message::Type(fields[6]);
+    }
+    if (form == Full)
+        channel.message.stream = qFromLittleEndian<quint32>(fields + 7);
+
+    if (!channel.isUnderWay) {
+        channel.message.timestamp = form == Full ? channel.delta : channel.message.timestamp + channel.delta;
+        // After a full header some peers mean the same moment by "all as before", others a step as long as
+        // that header's time. Only a short time can be a step.
+        if (form == Full && channel.delta > longestStep)
+            channel.delta = 0;
+        if (!beginMessage(channel))
+            return false;
+    }
+    m_current = &channel;
+    m_chunkLeft = std::min(channel.size - channel.filled, m_chunkSize);
+    return true;
+}
+
+bool ChunkReader::beginMessage(Channel& channel)
+{
+    m_unfinished += channel.size;
+    if (m_unfinished > maxUnfinished) {
+        m_failed = true;
+        return false;
+    }
+    channel.message.payload = QByteArray(channel.size, Qt::Uninitialized);
+    channel.filled = 0;
+    channel.isUnderWay = true;
+    return true;
+}
+
+void ChunkReader::drop(Channel& channel)
+{
+    if (!channel.isUnderWay)
+        return;
+    m_unfinished -= channel.size;
+    channel.isUnderWay = false;
+    channel.message.payload = {};
+}
+
+void ChunkReader::obey(const Message& message)
+{
+    ByteReader in(message.payload);
+    const quint32 number = in.u32();
+    if (message.type == Message::Abort) {
+        if (number <= lastChannel)
+            drop(channel(number));
+    } else if (number > 0 && number <= quint32(std::numeric_limits<qint32>::max()))
+        m_chunkSize = number;
+    else
+        m_failed = true;
+}
+
+void ChunkWriter::write(QByteArray& out, const Message& message) const
+{
+    const auto size = message.payload.size();
+    const bool isExtended = message.timestamp >= extended;
+    const qsizetype chunks = size / m_chunkSize + 1;
+    out.reserve(out.size() + size + qsizetype(longestHeader) + chunks * 5);
+
+    ByteWriter writer(out);
+    const quint8 channel = channelOf(message.type);
+    writer.u8(channel);
+    writer.u24(isExtended ? extended : message.timestamp);
+    writer.u24(quint32(size));
+    writer.u8(message.type);
+    const quint32 stream = qToLittleEndian(message.stream);
+    writer.bytes({reinterpret_cast<const char*>(&stream), sizeof stream});
+    for (qsizetype at = 0;;) {
+        if (isExtended)
+            writer.u32(message.timestamp);
+        const qsizetype count = std::min(m_chunkSize, size - at);
+        writer.bytes(QByteArrayView(message.payload).sliced(at, count));
+        at += count;
+        if (at == size)
+            break;
+        writer.u8(quint8(SameAll << 6 | channel));
+    }
+}
+
+} // namespace rtmp

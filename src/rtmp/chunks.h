@@ -1,0 +1,94 @@
+#pragma once
+
+#include "rtmp/bytes.h"
+
+#include <array>
+#include <optional>
+#include <unordered_map>
+
+namespace rtmp {
+
+struct Message
+{
+    enum Type : quint8 {
+        ChunkSize = 1,
+        Abort = 2,
+        Acknowledgement = 3,
+        UserControl = 4,
+        WindowSize = 5,
+        PeerBandwidth = 6,
+        Audio = 8,
+        Video = 9,
+        Data3 = 15, // the "3" forms carry AMF 3
+        Object3 = 16,
+        Command3 = 17,
+        Data = 18,
+        Object = 19,
+        Command = 20,
+        Aggregate = 22
+    };
+    Type type = Command;
+    quint32 stream = 0;
+    quint32 timestamp = 0;
+    QByteArray payload;
+};
+
+constexpr size_t longestHeader = 18;
+
+// Puts messages together from the chunks in which they come, however the bytes were cut on their way.
+class ChunkReader
+{
+public:
+    void add(const QByteArray& bytes); // once next() has given everything of what was added before
+    std::optional<Message> next();
+    bool failed() const { return m_failed; } // the stream is beyond repair
+
+    static constexpr qsizetype maxUnfinished = 64 << 20; // bytes announced by messages that are under way
+
+private:
+    struct Channel
+    {
+        Message message; // the last header's; the payload of the message that is under way
+        qsizetype size = 0;
+        qsizetype filled = 0;
+        quint32 delta = 0;
+        bool isUnderWay = false;
+        bool isExtended = false;
+    };
+
+    bool readHeader(); // false when bytes are missing, or when it makes no sense
+    size_t headerSize(const uchar* header, size_t known);
+    bool begin(const uchar* header);
+    bool beginMessage(Channel& channel);
+    void drop(Channel& channel);
+    void obey(const Message& message);
+    Channel& channel(quint32 id) { return id < m_channels.size() ? m_channels[id] : m_farChannels[id]; }
+
+    QByteArray m_input;
+    qsizetype m_at = 0;
+    std::array<uchar, longestHeader> m_header; // one that came in pieces
+    size_t m_headerFilled = 0;
+
+    std::array<Channel, 64> m_channels; // nobody uses more, but all may
+    std::unordered_map<quint32, Channel> m_farChannels;
+    Channel* m_current = nullptr; // whose chunk is being read
+    qsizetype m_chunkLeft = 0;
+    qsizetype m_chunkSize = 128;
+    qsizetype m_unfinished = 0;
+    bool m_failed = false;
+};
+
+// Each message gets a full header: that costs four bytes and spares all rules of compression, which the peers
+// read differently.
+class ChunkWriter
+{
+public:
+    static constexpr qsizetype largestMessage = 0xffffff;
+    void setChunkSize(quint32 size) { m_chunkSize = size; }
+    void write(QByteArray& out, const Message& message) const;
+
+private:
+    qsizetype m_chunkSize = 128;
+};
+
+} // namespace rtmp

@@ -1,0 +1,186 @@
+#include "rtmp/connection.h"
+
+#include "rtmp/calls.h"
+#include "rtmp/media.h"
+#include "rtmp/remoteobjects.h"
+#include "rtmp/remotestreams.h"
+
+using namespace Qt::StringLiterals;
+
+namespace rtmp {
+
+namespace {
+
+constexpr double connectNumber = 1;
+constexpr size_t mostEarlyCommands = 100;
+
+Record connectRecord(const Address& address)
+{
+    return {{u"app"_s, address.app},
+            {u"flashVer"_s, u"LNX 11,2,202,235"_s}, // servers look at its form
+            {u"tcUrl"_s, address.text()},
+            {u"fpad"_s, false},
+            {u"capabilities"_s, 239},
+            {u"audioCodecs"_s, 0x0fff},
+            {u"videoCodecs"_s, 0x00ff},
+            {u"videoFunction"_s, 1},
+            {u"objectEncoding"_s, int(Encoding::Amf3)}};
+}
+
+class ClientConnection final : public Connection, private Link::User
+{
+public:
+    ClientConnection(Scheduler& scheduler, Connector connector)
+        : m_scheduler(scheduler), m_connector(std::move(connector))
+    {}
+    ~ClientConnection() override { end(); }
+
+    void connect(const QString& address, const ValueList& arguments) override
+    {
+        end();
+        m_address = Address::read(address);
+        m_text = address;
+        m_arguments = arguments;
+        auto transport = m_address.host.isEmpty() ? nullptr : m_connector(m_address);
+        if (!transport) {
+            m_failure = m_scheduler.after(0ms, [this] { linkLost(u"There is no way to this address."_s); });
+            return;
+        }
+        m_link = Link::open(m_scheduler, std::move(transport), Handshake::Role::Client, *this);
+        m_calls = std::make_shared<Calls>(m_link);
+        m_objects = std::make_shared<RemoteObjects>(m_scheduler, m_link);
+        m_streams = std::make_shared<RemoteStreams>(m_link, m_calls);
+    }
+
+    void close() override
+    {
+        const bool wasConnected = m_isConnected;
+        end();
+        if (wasConnected)
+            report({Status::Closed, u"NetConnection.Connect.Closed"_s});
+    }
+
+    bool isConnected() const override { return m_isConnected; }
+    QString address() const override { return m_text; }
+
+    void call(const QString& method, const ValueList& arguments, Answer answer) override
+    {
+        if (m_isConnected)
+            m_calls->call(method, arguments, std::move(answer));
+    }
+    std::unique_ptr<SharedObject> sharedObject(const QString& name, bool persistent) override
+    {
+        return m_isConnected ? m_objects->open(name, persistent) : RemoteObjects::openNothing(name);
+    }
+    std::unique_ptr<Stream> stream() override
+    {
+        return m_isConnected ? m_streams->open() : RemoteStreams::openNothing();
+    }
+
+private:
+    void linkOpened() override
+    {
+        m_link->send(writeCommand({u"connect"_s, connectNumber, connectRecord(m_address), m_arguments},
+                                  Encoding::Amf0));
+    }
+
+    void linkReceived(Message& message) override
+    {
+        if (message.type == Message::Command || message.type == Message::Command3) {
+            if (const auto command = readCommand(message))
+                take(*command, message.stream);
+        } else if (message.type == Message::Object || message.type == Message::Object3)
+            m_objects->take(message);
+        else if (isMedia(message.type))
+            m_streams->take(message);
+    }
+
+    void linkLost(const QString& reason) override
+    {
+        const bool wasConnected = m_isConnected;
+        end();
+        if (wasConnected)
+            report({Status::Closed, u"NetConnection.Connect.Closed"_s, reason});
+        else
+            report({Status::Failed, u"NetConnection.Connect.Failed"_s, reason});
+    }
+
+    void take(const Command& command, quint32 stream)
+    {
+        if (!m_isConnected) {
+            const bool isSuccess = command.name == "_result"_L1;
+            if (command.number == connectNumber && (isSuccess || command.name == "_error"_L1))
+                takeAnswer(isSuccess, command.arguments.empty() ? Record() : command.arguments[0].toRecord());
+            else if (m_early.size() < mostEarlyCommands)
+                m_early.emplace_back(command, stream);
+        } else if (stream != 0 && command.name == "onStatus"_L1)
+            m_streams->takeStatus(stream, command);
+        else
+            m_calls->take(command, onCall);
+    }
+
+    void takeAnswer(bool isSuccess, const Record& info)
+    {
+        const auto link = m_link;
+        Status status{Status::Connected, info.text(u"code"), info.text(u"description"),
+                      info.value(u"application")};
+        if (!isSuccess) {
+            end();
+            status.kind = Status::Rejected;
+            report(status);
+            return;
+        }
+        m_isConnected = true;
+        link->settle();
+        link->encoding =
+            info.integer(u"objectEncoding") == int(Encoding::Amf3) ? Encoding::Amf3 : Encoding::Amf0;
+        link->announceSizes();
+        const auto early = std::exchange(m_early, {});
+        report(status);
+        for (const auto& [command, stream] : early) {
+            if (!link->isOpen()) // and this object may be gone
+                return;
+            take(command, stream);
+        }
+    }
+
+    void end()
+    {
+        m_isConnected = false;
+        m_failure.cancel();
+        m_early.clear();
+        m_streams.reset();
+        m_objects.reset();
+        m_calls.reset();
+        if (const auto link = std::exchange(m_link, nullptr))
+            link->leave();
+    }
+
+    void report(const Status& status) const
+    {
+        if (const auto report = onStatus)
+            report(status);
+    }
+
+    Scheduler& m_scheduler;
+    Connector m_connector;
+    QString m_text;
+    Address m_address;
+    ValueList m_arguments;
+    bool m_isConnected = false;
+    std::vector<std::pair<Command, quint32>> m_early; // calls that overtook the server's answer
+    std::shared_ptr<Link> m_link;
+    std::shared_ptr<Calls> m_calls;
+    std::shared_ptr<RemoteObjects> m_objects;
+    std::shared_ptr<RemoteStreams> m_streams;
+    Timer m_failure;
+};
+
+} // namespace
+
+std::unique_ptr<Connection> makeConnection(Scheduler& scheduler, Connector connector)
+{
+    return std::make_unique<ClientConnection>(scheduler, std::move(connector));
+}
+
+} // namespace rtmp

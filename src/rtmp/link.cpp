@@ -1,0 +1,166 @@
+#include "rtmp/link.h"
+
+using namespace Qt::StringLiterals;
+
+namespace rtmp {
+
+namespace {
+
+constexpr auto patience = 20s;
+constexpr quint32 window = 2'500'000;
+constexpr quint32 chunkSize = 1 << 16;
+constexpr quint8 limitIsDynamic = 2;
+
+} // namespace
+
+std::shared_ptr<Link> Link::open(Scheduler& scheduler, std::unique_ptr<Transport> transport,
+                                 Handshake::Role role, User& user)
+{
+    return std::shared_ptr<Link>(new Link(scheduler, std::move(transport), role, user));
+}
+
+Link::Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user)
+    : m_scheduler(scheduler), m_user(&user), m_transport(std::move(transport)), m_handshake(role)
+{
+    m_transport->onBytes = [this](const QByteArray& bytes) { take(bytes); };
+    m_transport->onClosed = [this](const QString& reason) { lose(reason); };
+    wait();
+    write(m_handshake.opening());
+}
+
+void Link::wait()
+{
+    m_patience = m_scheduler.after(patience, [this] { lose(u"The other side doesn't answer."_s); });
+}
+
+void Link::leave()
+{
+    m_user = nullptr;
+    m_patience.cancel();
+    if (const auto transport = std::exchange(m_transport, nullptr))
+        transport->close();
+}
+
+void Link::lose(const QString& reason)
+{
+    const auto self = shared_from_this();
+    User* const user = m_user;
+    leave();
+    if (user)
+        user->linkLost(reason);
+}
+
+void Link::take(const QByteArray& bytes)
+{
+    const auto self = shared_from_this();
+    m_received += quint64(bytes.size());
+    if (m_handshake.state() == Handshake::State::Done) {
+        m_reader.add(bytes);
+        readMessages();
+        return;
+    }
+    write(m_handshake.add(bytes));
+    if (m_handshake.state() == Handshake::State::Failed)
+        lose(u"The other side doesn't speak RTMP."_s);
+    if (m_handshake.state() != Handshake::State::Done)
+        return;
+    wait();
+    m_reader.add(m_handshake.rest());
+    m_user->linkOpened();
+    readMessages();
+}
+
+void Link::readMessages()
+{
+    while (m_user) {
+        auto message = m_reader.next();
+        if (!message)
+            break;
+        if (!look(*message))
+            m_user->linkReceived(*message);
+    }
+    if (m_user && m_reader.failed())
+        lose(u"The other side sends what is no RTMP."_s);
+    if (m_user)
+        acknowledge();
+}
+
+bool Link::look(const Message& message)
+{
+    ByteReader in(message.payload);
+    switch (message.type) {
+    case Message::Acknowledgement:
+        return true;
+    case Message::WindowSize:
+        m_window = in.u32();
+        return true;
+    case Message::PeerBandwidth:
+        sendNumber(Message::WindowSize, in.u32());
+        return true;
+    case Message::UserControl:
+        if (in.u16() != control::ping)
+            return false;
+        sendControl(control::pong, in.u32());
+        return true;
+    default:
+        return false;
+    }
+}
+
+void Link::acknowledge()
+{
+    // At half the window, so that the other side never stands still while the answer travels.
+    if (m_window == 0 || m_received - m_acknowledged < m_window / 2)
+        return;
+    m_acknowledged = m_received;
+    sendNumber(Message::Acknowledgement, quint32(m_received));
+}
+
+void Link::announceSizes()
+{
+    sendNumber(Message::WindowSize, window);
+    sendNumber(Message::ChunkSize, chunkSize);
+    m_writer.setChunkSize(chunkSize);
+}
+
+void Link::send(const Message& message)
+{
+    if (message.payload.size() > ChunkWriter::largestMessage) {
+        qWarning("A message of %lld bytes is too long to be sent", qlonglong(message.payload.size()));
+        return;
+    }
+    QByteArray bytes;
+    m_writer.write(bytes, message);
+    write(bytes);
+}
+
+void Link::sendNumber(Message::Type type, quint32 number)
+{
+    Message message{type};
+    ByteWriter out(message.payload);
+    out.u32(number);
+    if (type == Message::PeerBandwidth)
+        out.u8(limitIsDynamic);
+    send(message);
+}
+
+void Link::sendControl(quint16 event, quint32 number, std::optional<quint32> second)
+{
+    Message message{Message::UserControl};
+    ByteWriter out(message.payload);
+    out.u16(event);
+    out.u32(number);
+    if (second)
+        out.u32(*second);
+    send(message);
+}
+
+void Link::write(const QByteArray& bytes)
+{
+    if (!m_transport || bytes.isEmpty())
+        return;
+    m_sent += quint64(bytes.size());
+    m_transport->write(bytes);
+}
+
+} // namespace rtmp

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "base/scheduler.h"
+#include "rtmp/amf0.h"
+#include "rtmp/chunks.h"
+#include "rtmp/handshake.h"
+#include "rtmp/transport.h"
+
+namespace rtmp {
+
+// What both ends of a connection do alike: the handshake, messages in chunks, and the messages by which the
+// link looks after itself.
+class Link : public std::enable_shared_from_this<Link>
+{
+public:
+    class User
+    {
+    public:
+        virtual void linkOpened() = 0;
+        virtual void linkReceived(Message& message) = 0;
+        virtual void linkLost(const QString& reason) = 0;
+
+    protected:
+        ~User() = default;
+    };
+    // Reports until leave(), which the user calls before it goes; also inside a report.
+    static std::shared_ptr<Link> open(Scheduler& scheduler, std::unique_ptr<Transport> transport,
+                                      Handshake::Role role, User& user);
+    void leave();
+    bool isOpen() const { return m_user != nullptr; }
+
+    // The other side has some seconds for the handshake, and again until the user is settled with it.
+    void settle() { m_patience.cancel(); }
+    void announceSizes(); // from here on in larger chunks
+
+    void send(const Message& message);
+    void sendNumber(Message::Type type, quint32 number);
+    void sendControl(quint16 event, quint32 number, std::optional<quint32> second = {});
+
+    Encoding encoding = Encoding::Amf0; // what the ends agreed on
+    quint64 bytesReceived() const { return m_received; }
+    quint64 bytesSent() const { return m_sent; }
+
+private:
+    Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user);
+    void wait();
+    void take(const QByteArray& bytes);
+    void readMessages();
+    bool look(const Message& message); // true when it was for the link itself
+    void acknowledge();
+    void write(const QByteArray& bytes);
+    void lose(const QString& reason);
+
+    Scheduler& m_scheduler;
+    User* m_user;
+    std::unique_ptr<Transport> m_transport;
+    Handshake m_handshake;
+    ChunkReader m_reader;
+    ChunkWriter m_writer;
+    quint64 m_received = 0;
+    quint64 m_acknowledged = 0;
+    quint64 m_sent = 0;
+    quint32 m_window = 0; // how much the other side sends without hearing from us
+    Timer m_patience;
+};
+
+// Events of a user-control message.
+namespace control {
+constexpr quint16 streamBegin = 0;
+constexpr quint16 streamEnd = 1;
+constexpr quint16 bufferLength = 3;
+constexpr quint16 streamIsRecorded = 4;
+constexpr quint16 ping = 6;
+constexpr quint16 pong = 7;
+} // namespace control
+
+} // namespace rtmp

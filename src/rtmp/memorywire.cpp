@@ -1,0 +1,182 @@
+#include "rtmp/memorywire.h"
+
+#include <deque>
+#include <vector>
+
+using namespace Qt::StringLiterals;
+
+namespace rtmp {
+
+namespace {
+class End;
+}
+
+struct MemoryWire::Network
+{
+    Scheduler& scheduler;
+    Scheduler::Duration latency;
+    MemoryWire* wire; // nothing once it is gone
+    Pieces pieces = Pieces::AsWritten;
+    std::vector<End*> ends;
+};
+
+namespace {
+
+class End final : public Transport
+{
+public:
+    explicit End(std::shared_ptr<MemoryWire::Network> network) : m_network(std::move(network))
+    {
+        m_network->ends.push_back(this);
+    }
+    ~End() override
+    {
+        close();
+        std::erase(m_network->ends, this);
+    }
+
+    // Of a client: the question travels to whoever accepts, and the answer back.
+    void connect()
+    {
+        m_next = after(m_network->latency, [this] {
+            const auto accept = m_network->wire ? m_network->wire->onAccept : nullptr;
+            if (!accept) {
+                end(u"Nobody accepts the connection."_s);
+                return;
+            }
+            auto server = std::make_unique<End>(m_network);
+            server->m_isOpen = true;
+            server->m_other = this;
+            m_other = server.get();
+            m_next = after(m_network->latency, [this] { open(); });
+            accept(std::move(server));
+        });
+    }
+
+    void write(const QByteArray& bytes) override
+    {
+        if (!m_isOpen)
+            m_early += bytes;
+        else if (m_other)
+            m_other->receive(bytes);
+    }
+    void close() override
+    {
+        if (m_other) {
+            m_other->m_other = nullptr;
+            m_other->receive({});
+        }
+        forget();
+    }
+    qint64 unsent() const override { return m_early.size(); }
+
+    void cut()
+    {
+        if (!m_other)
+            return;
+        forget();
+        receive({});
+    }
+
+private:
+    struct Arrival
+    {
+        Scheduler::Duration due;
+        QByteArray bytes; // none: the other side is gone
+    };
+
+    Timer after(Scheduler::Duration delay, Scheduler::Task task)
+    {
+        return m_network->scheduler.after(delay, std::move(task));
+    }
+    void open()
+    {
+        m_isOpen = true;
+        write(std::exchange(m_early, {}));
+        waitForNext();
+        if (const auto report = onOpen)
+            report();
+    }
+    void receive(const QByteArray& bytes)
+    {
+        const auto due = m_network->scheduler.now() + m_network->latency;
+        if (m_network->pieces == MemoryWire::Pieces::Bytes && !bytes.isEmpty()) {
+            for (const char byte : bytes)
+                m_arrivals.push_back({due, QByteArray(1, byte)});
+        } else
+            m_arrivals.push_back({due, bytes});
+        if (m_isOpen && !m_next.active())
+            waitForNext();
+    }
+    void waitForNext()
+    {
+        if (!m_arrivals.empty())
+            m_next = after(m_arrivals.front().due - m_network->scheduler.now(), [this] { arrive(); });
+    }
+    void arrive()
+    {
+        const auto next = [this] {
+            auto arrival = std::move(m_arrivals.front());
+            m_arrivals.pop_front();
+            return arrival.bytes;
+        };
+        QByteArray bytes = next();
+        if (bytes.isEmpty()) {
+            end(u"The connection is closed."_s);
+            return;
+        }
+        const auto now = m_network->scheduler.now();
+        while (m_network->pieces == MemoryWire::Pieces::Merged && !m_arrivals.empty() &&
+               m_arrivals.front().due <= now && !m_arrivals.front().bytes.isEmpty())
+            bytes += next();
+        waitForNext();
+        if (const auto report = onBytes)
+            report(bytes);
+    }
+    void end(const QString& reason)
+    {
+        forget();
+        if (const auto report = onClosed)
+            report(reason);
+    }
+    void forget()
+    {
+        m_other = nullptr;
+        m_arrivals.clear();
+        m_next.cancel();
+    }
+
+    std::shared_ptr<MemoryWire::Network> m_network;
+    End* m_other = nullptr;
+    bool m_isOpen = false;
+    QByteArray m_early;
+    std::deque<Arrival> m_arrivals;
+    Timer m_next;
+};
+
+} // namespace
+
+MemoryWire::MemoryWire(Scheduler& scheduler, Scheduler::Duration latency)
+    : m_network(new Network{scheduler, latency, this})
+{}
+
+MemoryWire::~MemoryWire() { m_network->wire = nullptr; }
+
+Connector MemoryWire::connector()
+{
+    return [network = m_network](const Address&) {
+        auto client = std::make_unique<End>(network);
+        client->connect();
+        return client;
+    };
+}
+
+void MemoryWire::drop()
+{
+    for (End* end : std::vector(m_network->ends))
+        end->cut();
+}
+
+void MemoryWire::setPieces(Pieces pieces) { m_network->pieces = pieces; }
+
+} // namespace rtmp

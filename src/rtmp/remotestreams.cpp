@@ -1,0 +1,193 @@
+#include "rtmp/remotestreams.h"
+
+#include "rtmp/media.h"
+
+using namespace Qt::StringLiterals;
+
+namespace rtmp {
+
+// What is known of a stream on both sides: the handle may go before the server has given it a number.
+struct RemoteStreams::Place
+{
+    Handle* handle = nullptr;
+    quint32 number = 0;
+};
+
+class RemoteStreams::Handle final : public Stream
+{
+public:
+    Handle(std::shared_ptr<Place> place, std::weak_ptr<RemoteStreams> streams)
+        : m_place(std::move(place)), m_streams(std::move(streams))
+    {
+        m_place->handle = this;
+    }
+    ~Handle() override
+    {
+        m_place->handle = nullptr;
+        if (const auto streams = m_streams.lock())
+            streams->remove(*m_place);
+    }
+
+    void publish(const QString& name, Publish mode) override
+    {
+        static const QString modes[] = {u"live"_s, u"record"_s, u"append"_s};
+        command(u"publish"_s, {name, modes[int(mode)]});
+    }
+    void send(const MediaMessage& message) override
+    {
+        count(message);
+        whenReady([=](Link& link, quint32 number) { link.send(mediaMessage(message, number)); });
+    }
+    void sendData(const QString& handler, const ValueList& arguments) override
+    {
+        MediaMessage message{MediaMessage::Data};
+        writeAmf(message.payload, handler);
+        for (const auto& argument : arguments)
+            writeAmf(message.payload, argument);
+        send(message);
+    }
+
+    void play(const QString& name, double startSeconds) override
+    {
+        command(u"play"_s, {name, startSeconds * 1000});
+    }
+    void pause(bool paused) override { command(u"pause"_s, {paused, double(m_time)}); }
+    void seek(quint32 milliseconds) override { command(u"seek"_s, {double(milliseconds)}); }
+    void setBufferLength(quint32 milliseconds) override
+    {
+        whenReady([=](Link& link, quint32 number) {
+            link.sendControl(control::bufferLength, number, milliseconds);
+        });
+    }
+    void receiveAudio(bool on) override { command(u"receiveAudio"_s, {on}); }
+    void receiveVideo(bool on) override { command(u"receiveVideo"_s, {on}); }
+    void close() override { command(u"closeStream"_s, {}); }
+    Statistics statistics() const override { return m_statistics; }
+
+    void begin()
+    {
+        for (const auto& action : std::exchange(m_waiting, {}))
+            whenReady(action);
+    }
+    void take(const MediaMessage& message)
+    {
+        count(message);
+        m_time = message.timestamp;
+        const auto place = m_place;
+        if (const auto report = onMedia)
+            report(message);
+        if (message.kind == MediaMessage::Data && place->handle)
+            takeData(message.payload);
+    }
+    void take(const Record& status)
+    {
+        if (const auto report = onStatus)
+            report(status);
+    }
+
+private:
+    using Action = std::function<void(Link&, quint32 number)>;
+    void whenReady(const Action& action)
+    {
+        const auto streams = m_streams.lock();
+        if (!streams)
+            return;
+        if (m_place->number)
+            action(*streams->m_link, m_place->number);
+        else
+            m_waiting.push_back(action);
+    }
+    void command(const QString& name, const ValueList& arguments)
+    {
+        whenReady([=](Link& link, quint32 number) {
+            link.send(writeCommand({name, 0, nullptr, arguments}, link.encoding, number));
+        });
+    }
+    void takeData(const QByteArray& payload)
+    {
+        ByteReader in(payload);
+        AmfReader amf;
+        const QString handler = amf.read(in).toText();
+        const ValueList arguments = amf.readAll(in);
+        if (const auto report = onData; report && !in.failed())
+            report(handler, arguments);
+    }
+    void count(const MediaMessage& message)
+    {
+        auto& bytes = message.kind == MediaMessage::Audio   ? m_statistics.audioBytes
+                      : message.kind == MediaMessage::Video ? m_statistics.videoBytes
+                                                            : m_statistics.dataBytes;
+        bytes += quint64(message.payload.size());
+    }
+
+    std::shared_ptr<Place> m_place;
+    std::weak_ptr<RemoteStreams> m_streams;
+    std::vector<Action> m_waiting;
+    Statistics m_statistics;
+    quint32 m_time = 0;
+};
+
+RemoteStreams::RemoteStreams(std::shared_ptr<Link> link, std::shared_ptr<Calls> calls)
+    : m_link(std::move(link)), m_calls(std::move(calls))
+{}
+
+std::unique_ptr<Stream> RemoteStreams::openNothing()
+{
+    return std::make_unique<Handle>(std::make_shared<Place>(), std::weak_ptr<RemoteStreams>());
+}
+
+std::unique_ptr<Stream> RemoteStreams::open()
+{
+    const auto place = std::make_shared<Place>();
+    auto handle = std::make_unique<Handle>(place, weak_from_this());
+    m_calls->call(u"createStream"_s, {}, [place, streams = weak_from_this()](bool ok, const Value& result) {
+        if (const auto self = streams.lock())
+            self->created(place, ok, result);
+    });
+    return handle;
+}
+
+void RemoteStreams::created(const std::shared_ptr<Place>& place, bool ok, const Value& result)
+{
+    if (!ok) {
+        if (place->handle)
+            place->handle->take(result.toRecord());
+        return;
+    }
+    place->number = quint32(result.toInt());
+    if (!place->handle) {
+        remove(*place);
+        return;
+    }
+    m_places.insert(place->number, place);
+    place->handle->begin();
+}
+
+void RemoteStreams::remove(const Place& place)
+{
+    if (!place.number)
+        return;
+    m_calls->call(u"deleteStream"_s, {double(place.number)}, {});
+    m_places.remove(place.number);
+}
+
+void RemoteStreams::take(Message& message)
+{
+    const auto self = shared_from_this();
+    const auto place = m_places.value(message.stream);
+    if (!place)
+        return;
+    forEachMedia(message, [&](const MediaMessage& media) {
+        if (place->handle && m_link->isOpen())
+            place->handle->take(media);
+    });
+}
+
+void RemoteStreams::takeStatus(quint32 stream, const Command& command)
+{
+    const auto place = m_places.value(stream);
+    if (place && !command.arguments.empty())
+        place->handle->take(command.arguments.front().toRecord());
+}
+
+} // namespace rtmp

@@ -1,0 +1,99 @@
+#include "rtmp/tcptransport.h"
+
+#include <QTcpSocket>
+
+namespace rtmp {
+
+namespace {
+
+class TcpTransport final : public QObject, public Transport
+{
+public:
+    explicit TcpTransport(std::unique_ptr<QTcpSocket> socket) : m_socket(socket.release())
+    {
+        m_socket->setParent(nullptr);
+        connect(m_socket, &QTcpSocket::connected, this, &TcpTransport::open);
+        connect(m_socket, &QTcpSocket::readyRead, this, &TcpTransport::read);
+        // Queued, because a socket can fail inside the very call that opens it.
+        connect(m_socket, &QTcpSocket::errorOccurred, this, &TcpTransport::fail, Qt::QueuedConnection);
+        if (m_socket->state() == QTcpSocket::ConnectedState) {
+            m_socket->setSocketOption(QTcpSocket::LowDelayOption, 1);
+            // What came before anybody listened.
+            QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
+        }
+    }
+    ~TcpTransport() override { close(); }
+
+    void write(const QByteArray& bytes) override
+    {
+        if (m_socket && m_socket->state() == QTcpSocket::ConnectedState)
+            m_socket->write(bytes);
+        else
+            m_early += bytes;
+    }
+
+    // The socket stays behind until it has sent what was written.
+    void close() override
+    {
+        QTcpSocket* const socket = std::exchange(m_socket, nullptr);
+        if (!socket)
+            return;
+        socket->disconnect(this);
+        connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+        if (socket->state() == QTcpSocket::ConnectedState) {
+            socket->flush();
+            socket->disconnectFromHost();
+        } else
+            socket->abort();
+        if (socket->state() == QTcpSocket::UnconnectedState)
+            socket->deleteLater();
+    }
+
+    qint64 unsent() const override { return m_early.size() + (m_socket ? m_socket->bytesToWrite() : 0); }
+
+private:
+    void open()
+    {
+        m_socket->setSocketOption(QTcpSocket::LowDelayOption, 1);
+        m_socket->write(std::exchange(m_early, {}));
+        if (const auto report = onOpen)
+            report();
+    }
+    void read()
+    {
+        const QByteArray bytes = m_socket->read(m_socket->bytesAvailable());
+        const auto report = onBytes;
+        if (!bytes.isEmpty() && report)
+            report(bytes);
+    }
+    void fail()
+    {
+        const QString reason = m_socket->errorString();
+        close();
+        if (const auto report = onClosed)
+            report(reason);
+    }
+
+    QTcpSocket* m_socket;
+    QByteArray m_early; // written before the socket was open
+};
+
+} // namespace
+
+Connector tcpConnector()
+{
+    return [](const Address& address) -> std::unique_ptr<Transport> {
+        if (address.protocol != QLatin1String("rtmp"))
+            return nullptr;
+        auto socket = std::make_unique<QTcpSocket>();
+        socket->connectToHost(address.host, quint16(address.port));
+        return tcpTransport(std::move(socket));
+    };
+}
+
+std::unique_ptr<Transport> tcpTransport(std::unique_ptr<QTcpSocket> socket)
+{
+    return std::make_unique<TcpTransport>(std::move(socket));
+}
+
+} // namespace rtmp

@@ -1,0 +1,194 @@
+#include "rtmp/connection.h"
+
+#include "base/eventloopscheduler.h"
+#include "rtmp/memorywire.h"
+#include "rtmp/peer.h"
+#include "rtmp/tcptransport.h"
+
+#include <QCoreApplication>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <gtest/gtest.h>
+
+using namespace rtmp;
+
+namespace {
+
+// A client and the server's ends of its connections, in memory or over sockets.
+class Network
+{
+public:
+    virtual ~Network() = default;
+    virtual Scheduler& scheduler() = 0;
+    virtual Connector connector() = 0;
+    virtual QString address() = 0;
+    virtual bool wait(const std::function<bool()>& until) = 0;
+    std::function<void(std::unique_ptr<Transport>)> onAccept;
+};
+
+class MemoryNetwork final : public Network
+{
+public:
+    explicit MemoryNetwork(MemoryWire::Pieces pieces)
+    {
+        m_wire.setPieces(pieces);
+        m_wire.onAccept = [this](auto transport) { onAccept(std::move(transport)); };
+    }
+    Scheduler& scheduler() override { return m_time; }
+    Connector connector() override { return m_wire.connector(); }
+    QString address() override { return "rtmp://class/CPool1/session"; }
+    bool wait(const std::function<bool()>& until) override
+    {
+        m_time.advance(10s);
+        return until();
+    }
+
+private:
+    ManualScheduler m_time;
+    MemoryWire m_wire{m_time, 20ms};
+};
+
+class SocketNetwork final : public Network
+{
+public:
+    SocketNetwork()
+    {
+        m_server.listen(QHostAddress::LocalHost);
+        QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
+            onAccept(tcpTransport(std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection())));
+        });
+    }
+    Scheduler& scheduler() override { return m_time; }
+    Connector connector() override { return tcpConnector(); }
+    QString address() override
+    {
+        return QStringLiteral("rtmp://127.0.0.1:%1/CPool1/session").arg(m_server.serverPort());
+    }
+    bool wait(const std::function<bool()>& until) override
+    {
+        const auto end = m_time.now() + 10s;
+        while (!until() && m_time.now() < end)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+        return until();
+    }
+
+private:
+    EventLoopScheduler m_time;
+    QTcpServer m_server;
+};
+
+struct Way
+{
+    const char* name;
+    std::function<std::unique_ptr<Network>()> make;
+};
+const Way ways[] = {
+    {"AsWritten", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::AsWritten); }},
+    {"ByteByByte", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Bytes); }},
+    {"Merged", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Merged); }},
+    {"Sockets", [] { return std::make_unique<SocketNetwork>(); }},
+};
+
+class Connections : public testing::TestWithParam<Way>
+{
+protected:
+    Connections()
+    {
+        network->onAccept = [this](std::unique_ptr<Transport> transport) {
+            peer = makePeer(network->scheduler(), std::move(transport));
+            peer->onConnect = [this](const Peer::ConnectRequest& request) { onConnect(request); };
+            peer->onClosed = [this] { log.append("client gone"); };
+        };
+        client->onStatus = [this](const Status& status) {
+            log.append(QStringList({"connected", "closed", "rejected", "failed"}).at(status.kind) +
+                       (client->isConnected() ? "!" : "") + status.application.toRecord().text(u"type"));
+        };
+    }
+    void connect()
+    {
+        client->connect(network->address(), {Record{{"userID", 7}}, "extra"});
+        EXPECT_TRUE(network->wait([this] { return !log.isEmpty(); }));
+    }
+
+    std::unique_ptr<Network> network = GetParam().make();
+    std::unique_ptr<Peer> peer;
+    std::unique_ptr<Connection> client = makeConnection(network->scheduler(), network->connector());
+    std::function<void(const Peer::ConnectRequest&)> onConnect = [this](auto&) { peer->accept(); };
+    QStringList log;
+};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(, Connections, testing::ValuesIn(ways),
+                         [](const auto& way) { return std::string(way.param.name); });
+
+TEST_P(Connections, reportConnectedBeforeTheFirstCallAndAnswerCallsBothWays)
+{
+    onConnect = [this](const Peer::ConnectRequest& request) {
+        EXPECT_EQ(request.address.app, "CPool1/session");
+        EXPECT_EQ(Value(request.arguments).describe(), "[{userID: 7}, \"extra\"]");
+        peer->accept();
+        peer->call("welcome", {Record{{"name", "Ann"}}, -3.5},
+                   [this](bool, const Value& result) { log.append("client says " + result.describe()); });
+    };
+    client->onCall = [this](const QString& method, const ValueList& arguments) {
+        log.append(method + Value(arguments).describe());
+        return Value("thanks");
+    };
+    connect();
+    EXPECT_TRUE(network->wait([this] { return log.size() == 3; }));
+    EXPECT_EQ(log, QStringList({"connected!", "welcome[{name: \"Ann\"}, -3.5]", "client says \"thanks\""}));
+
+    const QString longText(100'000, u'ä');
+    peer->onCall = [](const QString& method, const ValueList& arguments) {
+        return Value(method + arguments.at(0).toText());
+    };
+    log.clear();
+    client->call("echo", {longText}, [&](bool ok, const Value& result) {
+        log.append(ok && result == Value("echo" + longText) ? "same" : "other");
+    });
+    EXPECT_TRUE(network->wait([this] { return !log.isEmpty(); }));
+    EXPECT_EQ(log, QStringList("same"));
+}
+
+TEST_P(Connections, reportARefusalOnceWithWhatTheApplicationSays)
+{
+    onConnect = [this](const Peer::ConnectRequest&) { peer->refuse(Record{{"type", "2"}}, "full"); };
+    connect();
+    client->connect(network->address(), {});
+    EXPECT_TRUE(network->wait([this] { return log.size() == 2; }));
+    EXPECT_EQ(log, QStringList({"rejected2", "rejected2"}));
+}
+
+TEST_P(Connections, reportTheEndOnBothSidesAndConnectAgain)
+{
+    connect();
+    peer->close();
+    EXPECT_TRUE(network->wait([this] { return log.size() == 2; }));
+    client->connect(network->address(), {});
+    EXPECT_TRUE(network->wait([this] { return log.size() == 3; }));
+    client->close();
+    EXPECT_EQ(log, QStringList({"connected!", "closed", "connected!", "closed"}));
+    EXPECT_TRUE(network->wait([this] { return log.size() == 5; }));
+    EXPECT_EQ(log.last(), "client gone");
+}
+
+TEST_P(Connections, mayBeDestroyedInsideAnyReport)
+{
+    client->onStatus = [this](const Status&) { client.reset(); };
+    peer.reset();
+    client->connect(network->address(), {});
+    EXPECT_TRUE(network->wait([this] { return !client; }));
+    client = makeConnection(network->scheduler(), network->connector());
+    client->onCall = [this](auto&, auto&) {
+        client.reset();
+        return Value();
+    };
+    onConnect = [this](const Peer::ConnectRequest&) {
+        peer->accept();
+        peer->call("a", {}, [](bool, const Value&) {});
+        peer->call("b", {});
+    };
+    client->connect(network->address(), {});
+    EXPECT_TRUE(network->wait([this] { return !client; }));
+}
