@@ -4,7 +4,7 @@
 
 namespace display {
 
-void PointerDispatcher::press(QPointF point, bool touch)
+bool PointerDispatcher::press(QPointF point, bool touch)
 {
     m_point = point;
     rollOnto(m_root->hit(point));
@@ -12,8 +12,10 @@ void PointerDispatcher::press(QPointF point, bool touch)
     const NodePtr target = m_root->hit(point);
     m_pressed = target;
     m_isPressed = true;
+    const PointerPressed event(target, point, touch, *this);
     if (target)
-        target->raiseUpwards(PointerPressed(target, point, touch, *this));
+        target->raiseUpwards(event);
+    return event.stopped();
 }
 
 void PointerDispatcher::move(QPointF point, bool touch)
@@ -50,10 +52,13 @@ void PointerDispatcher::leave()
         rollOnto(nullptr);
 }
 
-void PointerDispatcher::wheel(QPointF point, QPointF steps)
+bool PointerDispatcher::wheel(QPointF point, QPointF steps)
 {
-    if (const NodePtr target = m_root->hit(point))
-        target->raiseUpwards(WheelTurned(target, point, *this, steps));
+    const NodePtr target = m_root->hit(point);
+    const WheelTurned event(target, point, *this, steps);
+    if (target)
+        target->raiseUpwards(event);
+    return event.stopped();
 }
 
 void PointerDispatcher::drag(const NodePtr& node)

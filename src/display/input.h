@@ -82,11 +82,11 @@ class PointerDispatcher
 public:
     explicit PointerDispatcher(NodePtr root) : m_root(std::move(root)) {}
 
-    void press(QPointF point, bool touch);
+    bool press(QPointF point, bool touch); // whether a listener stopped it: it is meant for the tree alone
     void move(QPointF point, bool touch);
     void release(QPointF point, bool touch);
-    void leave(); // a mouse that left the picture
-    void wheel(QPointF point, QPointF steps);
+    void leave();                             // a mouse that left the picture
+    bool wheel(QPointF point, QPointF steps); // the same
 
     // The node follows the pointer, keeping its distance to it, until the next drop() or release.
     void drag(const NodePtr& node);

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "display/node.h"
+
+namespace display {
+
+// Paints a node with all that it holds, at its place in its parent; at least what lies in `part` of the
+// parent.
+void paint(QPainter& painter, const Node& node, const QRectF& part);
+
+// A node alone as a picture, `scale` pixels for each unit. `origin` is where the node's own origin lies in
+// it.
+QImage toImage(const Node& node, double scale = 1, QPoint* origin = nullptr);
+
+} // namespace display

@@ -1,0 +1,246 @@
+#include "display/treeitem.h"
+
+#include "display/painting.h"
+
+#include <QCursor>
+#include <QPixmap>
+#include <QQuickWindow>
+#include <QSGImageNode>
+#include <cmath>
+
+namespace display {
+
+namespace {
+
+struct TileNodes : QSGNode
+{
+    std::map<TiledPicture::Place, QSGImageNode*> tiles;
+};
+
+} // namespace
+
+TreeItem::TreeItem(QQuickItem* parent) : QQuickItem(parent)
+{
+    setFlag(ItemHasContents);
+    setClip(true);
+    setAcceptedMouseButtons(Qt::LeftButton);
+    setAcceptTouchEvents(true);
+    setAcceptHoverEvents(true);
+}
+
+TreeItem::~TreeItem() = default;
+
+void TreeItem::setTree(const Tree& tree)
+{
+    if (tree == m_tree)
+        return;
+    m_picture.reset();
+    m_pointer.reset();
+    m_tree = tree;
+    m_isNew = true;
+    m_changed.clear();
+    if (tree.root) {
+        m_picture = std::make_unique<TiledPicture>(tree.root, [this] { refresh(); });
+        m_pointer = std::make_unique<PointerDispatcher>(tree.root);
+    }
+    refresh();
+    emit treeChanged();
+}
+
+void TreeItem::refresh()
+{
+    polish();
+    update();
+}
+
+void TreeItem::scrollTo(QPointF point)
+{
+    if (point == m_content)
+        return;
+    m_content = point;
+    refresh();
+    emit scrolled();
+}
+
+void TreeItem::showCursor(const NodePtr& picture)
+{
+    if (!picture || picture->bounds().isEmpty()) {
+        unsetCursor();
+        return;
+    }
+    QPoint hotSpot;
+    QPixmap pixmap = QPixmap::fromImage(toImage(*picture, pixelRatio(), &hotSpot));
+    pixmap.setDevicePixelRatio(pixelRatio());
+    const QPointF spot = QPointF(hotSpot) / pixelRatio();
+    setCursor(QCursor(pixmap, int(spot.x()), int(spot.y())));
+}
+
+double TreeItem::pixelRatio() const { return window() ? window()->effectiveDevicePixelRatio() : 1; }
+
+QPoint TreeItem::offset() const { return (m_content * pixelRatio()).toPoint(); }
+
+void TreeItem::updatePolish()
+{
+    if (!m_picture || width() < 1 || height() < 1)
+        return;
+    m_picture->setScale(pixelRatio());
+    const QSize size = (QSizeF(width(), height()) * pixelRatio()).toSize();
+    const auto changed = m_picture->update({offset(), size});
+    m_changed.insert(m_changed.end(), changed.begin(), changed.end());
+}
+
+QSGNode* TreeItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
+{
+    if (m_isNew || !m_picture) {
+        delete old;
+        old = nullptr;
+        m_isNew = false;
+    }
+    if (!m_picture)
+        return nullptr;
+    auto* scene = old ? static_cast<TileNodes*>(old) : new TileNodes;
+    std::erase_if(scene->tiles, [&](const auto& tile) {
+        if (m_picture->holds(tile.first))
+            return false;
+        scene->removeChildNode(tile.second);
+        delete tile.second;
+        return true;
+    });
+    if (!old)
+        m_changed = m_picture->places();
+    for (const auto& place : std::exchange(m_changed, {})) {
+        if (!m_picture->holds(place))
+            continue;
+        QSGImageNode*& node = scene->tiles[place];
+        if (!node) {
+            node = window()->createImageNode();
+            node->setOwnsTexture(true);
+            scene->appendChildNode(node);
+        }
+        node->setTexture(window()->createTextureFromImage(m_picture->tile(place)));
+        node->setSourceRect(0, 0, TiledPicture::tileSize, TiledPicture::tileSize);
+    }
+    for (const auto& [place, node] : scene->tiles) {
+        const QRect pixels = TiledPicture::area(place).translated(-offset());
+        const QRectF rect(QPointF(pixels.topLeft()) / pixelRatio(), QSizeF(pixels.size()) / pixelRatio());
+        if (node->rect() != rect)
+            node->setRect(rect);
+    }
+    return scene;
+}
+
+void TreeItem::geometryChange(const QRectF& now, const QRectF& before)
+{
+    QQuickItem::geometryChange(now, before);
+    refresh();
+}
+
+void TreeItem::itemChange(ItemChange change, const ItemChangeData& value)
+{
+    if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)
+        refresh();
+    QQuickItem::itemChange(change, value);
+}
+
+// The root may itself be scaled or moved within the item.
+QPointF TreeItem::toTree(QPointF point) const
+{
+    return m_tree.root->transform().inverted().map(point + m_content);
+}
+
+bool TreeItem::press(QPointF point, bool touch)
+{
+    if (!m_pointer)
+        return false;
+    forceActiveFocus(Qt::MouseFocusReason);
+    if (m_pointer->press(point, touch)) {
+        setKeepMouseGrab(true); // a scrolling item around this one would take the stroke away
+        setKeepTouchGrab(true);
+        return true;
+    }
+    m_pointer->release(point, touch);
+    return false;
+}
+
+void TreeItem::release(QPointF point, bool touch)
+{
+    m_finger = -1;
+    setKeepMouseGrab(false);
+    setKeepTouchGrab(false);
+    if (m_pointer)
+        m_pointer->release(point, touch);
+}
+
+void TreeItem::touchEvent(QTouchEvent* event)
+{
+    for (const QEventPoint& finger : event->points()) {
+        if (!m_tree.root || (m_finger >= 0 && finger.id() != m_finger))
+            continue;
+        const QPointF point = toTree(finger.position());
+        if (m_finger < 0 && finger.state() == QEventPoint::Pressed) {
+            if (!press(point, true)) {
+                event->ignore();
+                return;
+            }
+            m_finger = finger.id();
+        } else if (m_finger >= 0 && finger.state() == QEventPoint::Updated) {
+            m_pointer->move(point, true);
+        } else if (m_finger >= 0 && finger.state() == QEventPoint::Released) {
+            release(point, true);
+        }
+    }
+}
+
+void TreeItem::mousePressEvent(QMouseEvent* event)
+{
+    event->setAccepted(m_tree.root && press(toTree(event->position()), false));
+}
+
+void TreeItem::mouseMoveEvent(QMouseEvent* event)
+{
+    if (m_pointer)
+        m_pointer->move(toTree(event->position()), false);
+}
+
+void TreeItem::mouseReleaseEvent(QMouseEvent* event)
+{
+    if (m_pointer)
+        release(toTree(event->position()), false);
+}
+
+void TreeItem::hoverMoveEvent(QHoverEvent* event)
+{
+    if (m_pointer && !m_pointer->isPressed())
+        m_pointer->move(toTree(event->position()), false);
+}
+
+void TreeItem::hoverLeaveEvent(QHoverEvent*)
+{
+    if (m_pointer)
+        m_pointer->leave();
+}
+
+void TreeItem::wheelEvent(QWheelEvent* event)
+{
+    constexpr double notch = 120;
+    const QPointF turned = -QPointF(event->angleDelta()) / notch;
+    event->setAccepted(m_pointer && m_pointer->wheel(toTree(event->position()), turned));
+}
+
+void TreeItem::keyPressEvent(QKeyEvent* event)
+{
+    const KeyPressed key(event->key(), event->text(), event->modifiers());
+    if (m_tree.root)
+        m_tree.root->raiseUpwards(key);
+    event->setAccepted(key.stopped());
+}
+
+void TreeItem::keyReleaseEvent(QKeyEvent* event)
+{
+    const KeyReleased key(event->key(), event->text(), event->modifiers());
+    if (m_tree.root)
+        m_tree.root->raiseUpwards(key);
+    event->setAccepted(key.stopped());
+}
+
+} // namespace display

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "display/input.h"
+#include "display/tiledpicture.h"
+
+#include <QQuickItem>
+
+namespace display {
+
+// How a tree gets from C++ through QML to the item that shows it.
+struct Tree
+{
+    Q_GADGET
+public:
+    NodePtr root;
+    friend bool operator==(const Tree&, const Tree&) = default;
+};
+
+// Shows the part of a tree that lies in the item, and brings it touches, mouse and keys. A press that no
+// listener stops goes on to the items behind, so that they can scroll.
+class TreeItem : public QQuickItem
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(display::Tree tree READ tree WRITE setTree NOTIFY treeChanged)
+    Q_PROPERTY(
+        qreal contentX READ contentX WRITE setContentX NOTIFY scrolled) // the tree's point in the corner
+    Q_PROPERTY(qreal contentY READ contentY WRITE setContentY NOTIFY scrolled)
+public:
+    explicit TreeItem(QQuickItem* parent = nullptr);
+    ~TreeItem() override;
+
+    Tree tree() const { return m_tree; }
+    void setTree(const Tree& tree);
+    qreal contentX() const { return m_content.x(); }
+    qreal contentY() const { return m_content.y(); }
+    void setContentX(qreal x) { scrollTo({x, m_content.y()}); }
+    void setContentY(qreal y) { scrollTo({m_content.x(), y}); }
+    PointerDispatcher* pointer() const { return m_pointer.get(); } // none without a tree
+
+    // A picture as mouse pointer, its origin at the hot spot; nullptr gives the system's own again.
+    void showCursor(const NodePtr& picture);
+
+signals:
+    void treeChanged();
+    void scrolled();
+
+protected:
+    void updatePolish() override;
+    QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
+    void geometryChange(const QRectF& now, const QRectF& before) override;
+    void itemChange(ItemChange change, const ItemChangeData& value) override;
+    void touchEvent(QTouchEvent* event) override;
+    void touchUngrabEvent() override { release(m_pointer ? m_pointer->point() : QPointF(), true); }
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseUngrabEvent() override { release(m_pointer ? m_pointer->point() : QPointF(), false); }
+    void hoverMoveEvent(QHoverEvent* event) override;
+    void hoverLeaveEvent(QHoverEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+
+private:
+    void scrollTo(QPointF point);
+    void refresh();
+    QPointF toTree(QPointF point) const;
+    bool press(QPointF point, bool touch);
+    void release(QPointF point, bool touch);
+    double pixelRatio() const;
+    QPoint offset() const; // of the item's corner, in pixels
+
+    Tree m_tree;
+    QPointF m_content;
+    std::unique_ptr<TiledPicture> m_picture;
+    std::unique_ptr<PointerDispatcher> m_pointer;
+    std::vector<TiledPicture::Place> m_changed; // since the scene was last brought up to date
+    bool m_isNew = false;                       // all textures are of another tree
+    int m_finger = -1;
+};
+
+} // namespace display
