@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+class Settings;
+
+// Where the operator's services are. A setting with the service's own name gives its whole address;
+// "webService" and "mediaServer" move all the others at once, as for a trial on one machine.
+namespace addresses {
+
+QString web(const Settings& settings, const QString& name, const QString& path);
+QString media(const Settings& settings, const QString& name, const QString& path); // rtmp://
+QString mediaServer(const Settings& settings);                                     // the host alone
+
+} // namespace addresses

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "base/events.h"
+#include "base/scheduler.h"
+#include "shell/classfields.h"
+#include "shell/connectionfields.h"
+#include "shell/contentfields.h"
+#include "shell/debugpanel.h"
+#include "shell/entryfields.h"
+#include "shell/events.h"
+#include "shell/mediafields.h"
+
+// The one session state: what the subsystems know together about the user, the class and the way there. It
+// begins anew when a class is left. Its events stand in shell/events.h; the fields in the headers above.
+class GlobalInfo final : public EventTarget,
+                         public ConnectionFields,
+                         public ClassFields,
+                         public EntryFields,
+                         public MediaFields,
+                         public ContentFields
+{
+public:
+    using MakePanel = std::function<std::unique_ptr<DebugPanel>()>;
+
+    // For the code that puts a class session together. Everybody else gets the state in his constructor, and
+    // nobody keeps it beyond the class.
+    static GlobalInfo& getInstance();
+    static void destroyInstance();
+
+    explicit GlobalInfo(Scheduler& scheduler, const Settings& settings, MakePanel makePanel = {});
+    ~GlobalInfo() override;
+
+    void removeGlInfoObjects(); // before destroyInstance(): lets go of what belongs to others
+
+    bool HasWrittingControl() const { return m_mayWrite; }
+    void setHasWrittingControl(bool mayWrite);
+    void DisconnectedSilently(); // the main connection is lost
+    const QString& WritingDirection() const { return m_direction; }
+    void changeWrittingDirection(const QString& direction = QStringLiteral("ltr")); // "ltr" or "rtl"
+    void languageChanged();
+
+    // Diagnostics. The panel comes a moment after the state; until then what is written to it is lost.
+    void custumDebuggerHandler(); // shows or hides it
+    DebugPanel* debugger() const { return m_panel.get(); }
+    void debug(const QString& line) const;
+
+private:
+    bool m_mayWrite = false;
+    QString m_direction = QStringLiteral("ltr");
+    std::unique_ptr<DebugPanel> m_panel;
+    Timer m_makePanel;
+};

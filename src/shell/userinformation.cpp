@@ -1,0 +1,94 @@
+#include "shell/userinformation.h"
+
+#include "device/deviceinfo.h"
+#include "device/stores.h"
+#include "shell/checkdeviceconfig.h"
+#include "shell/globalinfo.h"
+
+#include <QGuiApplication>
+#include <QLibraryInfo>
+#include <QScreen>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isMissing(const Value& value) { return value.isNothing() || value.toText() == "none"_L1; }
+
+Value orMinusOne(const Value& value) { return isMissing(value) ? Value(-1) : value; }
+
+QString userType(const Value& claimed)
+{
+    const QString type = claimed.toText(u"p"_s).toLower();
+    return type == "p"_L1 || type == "presenter"_L1 ? u"p"_s : u"a"_s;
+}
+
+} // namespace
+
+void UserInformation::getUserInfo(const Record& input, GlobalInfo& info)
+{
+    const Value code = orMinusOne(input.value(u"userCode"));
+    const QString type = userType(input.value(u"userType"));
+    const QString os = m_config.operatingSystem();
+    const bool isNameless =
+        isMissing(input.value(u"userName")) || input.text(u"userName").trimmed().isEmpty();
+    info.UserCode = code.toText();
+    info.setUserType(type);
+
+    userInformationObj = {{u"sessionID"_s, input.value(u"sessionID")},
+                          {u"isSessionUpdated"_s, input.value(u"isSessionUpdated")},
+                          {u"userType"_s, type},
+                          {u"userStaticID"_s, orMinusOne(input.value(u"userStaticID"))},
+                          {u"ip"_s, input.value(u"ip")},
+                          {u"poolName"_s, input.value(u"poolName")}};
+    if (!input.value(u"udt").isNothing())
+        userInformationObj.set(u"udt", input.value(u"udt"));
+    const std::pair<QStringView, Value> rest[] = {
+        {u"userNameStatus", isNameless ? u"-1"_s : u"0"_s},
+        {u"userName", isNameless ? Value(u"Guest"_s) : input.value(u"userName")},
+        {u"userVideo", "false"},
+        {u"userAudio", "false"},
+        {u"userWriting", "false"},
+        {u"OS", os},
+        {u"audioStatus", ""},
+        {u"videoStatus", ""},
+        {u"groupName", "Group"},
+        {u"groupID", "-1"},
+        {u"groupUserType", type},
+        {u"userBlocked", "0"},
+        {u"userRaisehand", "0"},
+        {u"userKickedoff", "1"},
+        {u"inProgress", "0"},
+        {u"userAudioDevice", input.value(u"userAudioDevice")},
+        {u"userVideoDevice", input.value(u"userVideoDevice")},
+        {u"userSettings", input.value(u"userSettings")},
+    };
+    for (const auto& [key, value] : rest)
+        userInformationObj.set(key, value);
+    addRememberedIds(info);
+
+    const QScreen* screen = QGuiApplication::primaryScreen();
+    const QSize size = screen ? screen->size() * screen->devicePixelRatio() : QSize();
+    objUserExtraInfo = {{u"userCode"_s, code},
+                        {u"screenResolutionX"_s, size.width()},
+                        {u"screenResolutionY"_s, size.height()},
+                        {u"OS"_s, os},
+                        {u"version"_s, QString::fromLatin1(qVersion())},
+                        {u"debugerVersion"_s, QLibraryInfo::isDebugBuild()},
+                        {u"languageClient"_s, m_device.language()},
+                        {u"userWebBrowser"_s, "Not Available"},
+                        {u"userPortNum"_s, "1935"}};
+}
+
+// The ids that the server gave at the last join of this class, in the same role.
+void UserInformation::addRememberedIds(const GlobalInfo& info)
+{
+    const QString key = userInformationObj.text(u"sessionID") + u'_' + userInformationObj.text(u"userType");
+    const Value remembered = info.localSessionInfo ? info.localSessionInfo->value(key) : Value();
+    const QStringList ids = remembered.toText().split(u"|²|"_s);
+    userInformationObj.set(u"reconnect", !remembered.isNothing());
+    userInformationObj.set(u"maxVideoCount", maxVideoCount);
+    userInformationObj.set(u"userServerID", remembered.isNothing() ? u"-1"_s : ids.first());
+    if (ids.size() > 1)
+        userInformationObj.set(u"userID", ids.at(1));
+}

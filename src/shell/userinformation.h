@@ -1,0 +1,32 @@
+#pragma once
+
+#include "base/value.h"
+
+class CheckDeviceConfig;
+class DeviceInfo;
+class GlobalInfo;
+
+// Who enters the class. Both records stay until the next class is entered; a client that comes back within
+// the class sends them again.
+class UserInformation
+{
+public:
+    static constexpr int maxVideoCount = 6;
+
+    UserInformation(const DeviceInfo& device, const CheckDeviceConfig& config)
+        : m_device(device), m_config(config)
+    {}
+
+    // Takes what the session record tells: sessionID, isSessionUpdated, userCode, userType, userStaticID, ip,
+    // poolName, udt, userName, userAudioDevice, userVideoDevice, userSettings.
+    void getUserInfo(const Record& input, GlobalInfo& info);
+
+    Record userInformationObj; // the connect record, sent with every connect request
+    Record objUserExtraInfo;   // about the device, sent when the server asks
+
+private:
+    void addRememberedIds(const GlobalInfo& info);
+
+    const DeviceInfo& m_device;
+    const CheckDeviceConfig& m_config;
+};

@@ -1,0 +1,134 @@
+#pragma once
+
+#include "device/platform.h"
+#include "tests/support/fakeconnection.h"
+
+#include <map>
+#include <optional>
+
+// A web that a test plays. Answers take their time, as everywhere.
+class FakeHttp final : public HttpClient
+{
+public:
+    explicit FakeHttp(Scheduler& scheduler) : m_scheduler(scheduler) {}
+
+    // Asked for each request; nothing: no answer ever comes. Without this function nobody can be reached.
+    std::function<std::optional<HttpReply>(const HttpRequest&)> answer;
+    Scheduler::Duration latency = 10ms;
+    std::vector<HttpRequest> requests; // all that were sent, also those given up since
+
+    static HttpReply page(const QByteArray& body, int status = 200)
+    {
+        return {HttpReply::Answered, status, "text/xml", body};
+    }
+
+    HttpCall send(const HttpRequest& request, Done done) override
+    {
+        const std::weak_ptr<Timer> call = start(request, std::move(done));
+        return HttpCall(call, [this, call] { std::erase(m_running, call.lock()); });
+    }
+    void sendDetached(const HttpRequest& request, Done done = {}) override
+    {
+        start(request, std::move(done));
+    }
+
+private:
+    std::shared_ptr<Timer> start(const HttpRequest& request, Done done)
+    {
+        requests.push_back(request);
+        const auto call = std::make_shared<Timer>();
+        m_running.push_back(call);
+        *call = m_scheduler.after(latency, [this, key = call.get(), request, done = std::move(done)] {
+            const auto reply = answer ? answer(request) : HttpReply{};
+            if (!reply)
+                return;
+            const auto found = std::find_if(m_running.begin(), m_running.end(),
+                                            [&](const auto& running) { return running.get() == key; });
+            const auto held = *found;
+            m_running.erase(found);
+            if (done)
+                done(*reply);
+        });
+        return call;
+    }
+
+    Scheduler& m_scheduler;
+    std::vector<std::shared_ptr<Timer>> m_running;
+};
+
+// Stores in memory. Secret ones are kept apart, so that a test can look for what lies in the clear.
+class FakeStores final : public Stores
+{
+public:
+    class Store final : public LocalStore
+    {
+    public:
+        Value value(const QString& key) const override { return content.value(key); }
+        void set(const QString& key, const Value& value) override
+        {
+            content.set(key, value);
+            ++writes;
+        }
+        void remove(const QString& key) override { content.remove(key); }
+        void clear() override { content.clear(); }
+        QStringList keys() const override { return content.keys(); }
+
+        Record content;
+        int writes = 0;
+    };
+    Store& open(const QString& name) override { return plain[name]; }
+    Store& secret(const QString& name) override { return secrets[name]; }
+
+    std::map<QString, Store> plain;
+    std::map<QString, Store> secrets;
+};
+
+class FakeDevice final : public DeviceInfo
+{
+public:
+    QString os;
+    QString description = QStringLiteral("Linux 6.1");
+    int screenDpi = 160;
+    QString languageCode = QStringLiteral("en");
+    QString properties = QStringLiteral("/nowhere");
+    QList<NetworkInterface> network{{QStringLiteral("wifi"), true}};
+
+    void change(const QList<NetworkInterface>& interfaces)
+    {
+        network = interfaces;
+        emit networkChanged();
+    }
+
+    QString osCode() const override { return os; }
+    QString osDescription() const override { return description; }
+    int dpi() const override { return screenDpi; }
+    QString language() const override { return languageCode; }
+    QString propertyFile() const override { return properties; }
+    double freeMemory() const override { return 1e9; }
+    QList<NetworkInterface> interfaces() const override { return network; }
+};
+
+class FakeSystem final : public System
+{
+public:
+    QStringList opened; // in the browser
+    bool isAwake = false;
+    bool hasQuit = false;
+
+    void openInBrowser(const QString& address) override { opened.append(address); }
+    void keepAwake(bool on) override { isAwake = on; }
+    void quit() override { hasQuit = true; }
+};
+
+// All that lies outside the program, played by a test on a clock of its own.
+struct FakePlatform
+{
+    ManualScheduler time;
+    FakeHttp http{time};
+    FakeStores stores;
+    FakeDevice device;
+    FakeSystem system;
+    Settings settings;
+    FakeServer media{time};
+    Platform platform{time, http, stores, device, system, settings, media.maker()};
+};
