@@ -53,6 +53,18 @@ function(classroom_test name)
         ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QT_QUICK_BACKEND=software;ASAN_OPTIONS=detect_leaks=0")
 endfunction()
 
+# classroom_view_test(name LINK libraries with views)
+# Runs the tst_*.qml files of this folder. They import the modules of the named libraries.
+function(classroom_view_test name)
+    cmake_parse_arguments(ARG "" "" "LINK" ${ARGN})
+    add_executable(${name} ${PROJECT_SOURCE_DIR}/tests/support/viewtests.cpp)
+    list(TRANSFORM ARG_LINK APPEND plugin OUTPUT_VARIABLE plugins)
+    target_link_libraries(${name} PRIVATE project_options Qt6::QuickTest skins skinsplugin ${ARG_LINK} ${plugins})
+    add_test(NAME ${name} COMMAND ${name} -input ${CMAKE_CURRENT_SOURCE_DIR})
+    set_tests_properties(${name} PROPERTIES TIMEOUT 120
+        ENVIRONMENT "QT_QPA_PLATFORM=offscreen;QT_QUICK_BACKEND=software;ASAN_OPTIONS=detect_leaks=0")
+endfunction()
+
 # classroom_benchmark(name SOURCES … LINK …): a program around Google Benchmark; `ctest` does not run it.
 function(classroom_benchmark name)
     cmake_parse_arguments(ARG "" "" "SOURCES;LINK" ${ARGN})

@@ -17,9 +17,7 @@ T.Pane {
     padding: Theme.gap
 
     background: Item {
-        Shadow {
-            radius: Theme.radius
-        }
+        Shadow {}
         Rectangle {
             width: 18
             height: 18

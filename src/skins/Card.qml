@@ -19,10 +19,6 @@ T.Pane {
         border.width: card.raised ? 0 : 1
         border.color: Theme.line
 
-        Shadow {
-            z: -1
-            visible: card.raised
-            radius: parent.radius
-        }
+        Shadow { visible: card.raised }
     }
 }

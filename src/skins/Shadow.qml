@@ -1,28 +1,9 @@
 import QtQuick
 
-// The soft shadow of something that floats. Rings of little opacity: the software renderer knows no blur.
-Item {
-    id: shadow
-
-    property real radius: 0
-    property int depth: 12
-
-    anchors.fill: parent
-
-    Repeater {
-        model: shadow.depth / 2
-
-        Rectangle {
-            required property int index
-            readonly property int reach: (index + 1) * 2
-
-            anchors.fill: parent
-            anchors.margins: -reach
-            anchors.topMargin: -reach + shadow.depth / 3
-            anchors.bottomMargin: -reach - shadow.depth / 3
-            radius: shadow.radius + reach
-            color: "#101828"
-            opacity: 0.022
-        }
-    }
+// The soft shadow of the sheet that it is put into. A picture, because the software renderer knows no blur.
+BorderImage {
+    z: -1
+    anchors { fill: parent; margins: -32; topMargin: -26; bottomMargin: -38 }
+    source: "qrc:/pictures/shadow.svg"
+    border { left: 48; top: 48; right: 48; bottom: 48 }
 }

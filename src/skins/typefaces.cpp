@@ -2,6 +2,7 @@
 
 #include <QDirIterator>
 #include <QFontDatabase>
+#include <QGuiApplication>
 
 static void loadResources() { Q_INIT_RESOURCE(typefaces); }
 
@@ -13,6 +14,9 @@ void Typefaces::load()
         loadResources();
         for (QDirIterator fonts(QStringLiteral(":/typefaces")); fonts.hasNext();)
             QFontDatabase::addApplicationFont(fonts.next());
+        QFont plain(text());
+        plain.setPixelSize(16);
+        QGuiApplication::setFont(plain);
         return true;
     }();
     Q_UNUSED(loaded);

@@ -14,7 +14,8 @@ class Typefaces : public QObject
 public:
     explicit Typefaces(QObject* parent = nullptr);
 
-    // The theme loads them by itself; a program that measures text without it asks for them here.
+    // Makes them known and takes the text font for everything that names none. A program asks for this as
+    // soon as its QGuiApplication stands; the theme only catches up on it.
     static void load();
 
     static QString text() { return QStringLiteral("Roboto"); }

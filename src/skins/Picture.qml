@@ -1,0 +1,14 @@
+import QtQuick
+import QtQuick.Window
+
+// One of the pictures built into the program, by its name in IPadEmbededIcon, as large as it is made.
+Item {
+    property string name
+
+    Image {
+        anchors.fill: parent
+        source: parent.name !== "" ? "qrc:/pictures/" + parent.name + ".svg" : ""
+        sourceSize: Qt.size(width * Screen.devicePixelRatio, height * Screen.devicePixelRatio)
+        fillMode: Image.PreserveAspectFit
+    }
+}
