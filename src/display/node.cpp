@@ -359,7 +359,7 @@ void Node::describe(QString& text, int depth) const
         return;
     const QString indent(2 * depth, u' ');
     text += indent + (m_name.isEmpty() ? QStringLiteral("-") : m_name) + QStringLiteral(" at ") +
-            numberText(m_position.x(), 2) + u',' + numberText(m_position.y(), 2);
+            display::describe(m_position);
     if (m_rotation != 0)
         text += QStringLiteral(" turned ") + numberText(m_rotation);
     if (m_scale != QPointF(1, 1))

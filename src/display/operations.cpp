@@ -126,8 +126,6 @@ struct Painting
     }
 };
 
-QString text(QPointF point) { return numberText(point.x(), 2) + u',' + numberText(point.y(), 2); }
-
 QString text(const Line& line)
 {
     return QStringLiteral(" line ") + numberText(line.width) + u' ' + line.colour.name(QColor::HexArgb);
@@ -140,7 +138,7 @@ struct Description
         QString path;
         for (int i = 0; i < figure.path.elementCount(); ++i) {
             const QPainterPath::Element at = figure.path.elementAt(i);
-            path += (at.isMoveTo() ? QStringLiteral(" from ") : QStringLiteral(" ")) + text(QPointF(at));
+            path += (at.isMoveTo() ? QStringLiteral(" from ") : QStringLiteral(" ")) + describe(QPointF(at));
         }
         return QStringLiteral("figure") + (figure.line ? text(*figure.line) : QString()) +
                (figure.fill ? QStringLiteral(" fill ") + figure.fill->name(QColor::HexArgb) : QString()) +
@@ -150,7 +148,7 @@ struct Description
     {
         QString points = QStringLiteral("ink") + text(ink.line);
         for (const QPointF& point : ink.points)
-            points += u' ' + text(point);
+            points += u' ' + describe(point);
         return points;
     }
     QString operator()(const Picture& picture) const
@@ -160,14 +158,14 @@ struct Description
             .arg(picture.image.width())
             .arg(picture.image.height())
             .arg(qChecksum(pixels))
-            .arg(text(picture.box.topLeft()), text(picture.box.bottomRight()),
+            .arg(describe(picture.box.topLeft()), describe(picture.box.bottomRight()),
                  picture.mirrored ? QStringLiteral(" mirrored") : QString(),
                  picture.upsideDown ? QStringLiteral(" upside down") : QString());
     }
     QString operator()(const Label& label) const
     {
         return QStringLiteral("label ") + label.colour.name(QColor::HexArgb) + u' ' +
-               text(label.box.topLeft()) + u' ' + label.text;
+               describe(label.box.topLeft()) + u' ' + label.text;
     }
 };
 
@@ -209,6 +207,12 @@ bool contains(const Operation& operation, QPointF point)
 void paint(QPainter& painter, const Operation& operation, const QRectF& part)
 {
     std::visit(Painting{painter, part}, operation);
+}
+
+QString describe(QPointF point)
+{
+    const auto text = [](double value) { return numberText(std::round(value * 100) / 100); };
+    return text(point.x()) + u',' + text(point.y());
 }
 
 QString describe(const Operation& operation) { return std::visit(Description{}, operation); }

@@ -69,5 +69,6 @@ QRectF bounds(const Operation& operation); // all that it may touch, line width 
 bool contains(const Operation& operation, QPointF point);
 void paint(QPainter& painter, const Operation& operation, const QRectF& part); // at least what lies in `part`
 QString describe(const Operation& operation);
+QString describe(QPointF point); // with two decimals at most
 
 } // namespace display

@@ -114,7 +114,7 @@ void ShapesOutterContainer::DefineAnchorPoints()
 bool ShapesOutterContainer::comesUpSelected() const
 {
     return m_context->ShapeToDraw == "select"_L1 && !m_context->grouping && !m_context->addingFromFso &&
-           shapeInfo->shapeType != "line"_L1;
+           !group() && shapeInfo->shapeType != "line"_L1;
 }
 
 display::NodePtr ShapesOutterContainer::frame()

@@ -32,9 +32,10 @@ class HighLighterShape final : public StrokeShape
 {
 public:
     using StrokeShape::StrokeShape;
-    void showAnchors() override { childrenTakeInput = false; }
+    void showAnchors() override {}
 
 private:
+    void DefineAnchorPoints() override {}
     QString type() const override { return QStringLiteral("hl"); }
     void DrawShape() override;
 };
@@ -44,9 +45,10 @@ class EraserShape final : public StrokeShape
 {
 public:
     using StrokeShape::StrokeShape;
-    void showAnchors() override { childrenTakeInput = false; }
+    void showAnchors() override {}
 
 private:
+    void DefineAnchorPoints() override {}
     QString type() const override { return QStringLiteral("eraser"); }
     void DrawShape() override;
 };

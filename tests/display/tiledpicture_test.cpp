@@ -1,0 +1,144 @@
+#include "display/tiledpicture.h"
+
+#include "display/painting.h"
+#include "figures.h"
+
+#include <QPainter>
+#include <QRandomGenerator>
+#include <gtest/gtest.h>
+
+using namespace display;
+
+namespace {
+
+QImage joined(const TiledPicture& picture, const QRect& part)
+{
+    QImage whole(part.size(), QImage::Format_ARGB32_Premultiplied);
+    whole.fill(Qt::transparent);
+    QPainter painter(&whole);
+    for (const auto& place : picture.places())
+        painter.drawImage(TiledPicture::area(place).topLeft() - part.topLeft(), picture.tile(place));
+    return whole;
+}
+
+QImage paintedAtOnce(const Node& root, const QRect& part, double scale)
+{
+    QImage whole(part.size(), QImage::Format_ARGB32_Premultiplied);
+    whole.fill(Qt::transparent);
+    QPainter painter(&whole);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    painter.translate(-part.topLeft());
+    painter.scale(scale, scale);
+    paint(painter, root, QRectF(part.topLeft() / scale, part.size() / scale));
+    return whole;
+}
+
+// The largest difference of any colour part: where pictures are cut into tiles, edges may round otherwise.
+int difference(const QImage& a, const QImage& b)
+{
+    int most = 0;
+    for (int y = 0; y < a.height(); ++y) {
+        const uchar* left = a.constScanLine(y);
+        const uchar* right = b.constScanLine(y);
+        for (int x = 0; x < a.width() * 4; ++x)
+            most = std::max(most, std::abs(left[x] - right[x]));
+    }
+    return most;
+}
+
+struct Editor
+{
+    QRandomGenerator random{42};
+    NodePtr root = blockNode("board", {0, 0, 600, 400}, Qt::white);
+
+    double any(double most) { return random.bounded(most); }
+    NodePtr someChild() { return root->childAt(int(random.bounded(root->childCount()))); }
+    NodePtr newChild()
+    {
+        const QColor colour = QColor::fromRgb(random.bounded(0x1000000U));
+        const auto node = std::make_shared<Node>();
+        if (random.bounded(2)) {
+            node->draw(Ink{{{0, 0}, {any(90), any(90)}}, {1 + any(20), colour}});
+        } else {
+            node->draw(block({-any(50), -any(50), 60, 50}, colour));
+            node->add(blockNode("inner", {0, 0, 20, 20}, Qt::yellow));
+        }
+        node->setPosition({any(600), any(400)});
+        return node;
+    }
+    void edit()
+    {
+        const NodePtr child = root->childCount() ? someChild() : nullptr;
+        switch (child ? random.bounded(9) : 0) {
+        case 0:
+        case 1:
+            root->insert(int(random.bounded(root->childCount() + 1)), newChild());
+            break;
+        case 2:
+            root->remove(*child);
+            break;
+        case 3:
+            child->setPosition({any(600), any(400)});
+            break;
+        case 4:
+            child->moveTo(int(random.bounded(root->childCount())));
+            break;
+        case 5:
+            child->setRotation(any(360));
+            break;
+        case 6:
+            child->setOpacity(0.2 + any(0.8));
+            break;
+        case 7:
+            child->setVisible(random.bounded(3) > 0);
+            break;
+        case 8:
+            if (std::holds_alternative<Ink>(child->drawing().back()))
+                child->lineTo({any(90), any(90)});
+            else
+                child->childAt(0)->setPosition({any(40), any(40)});
+            break;
+        }
+    }
+};
+
+} // namespace
+
+TEST(TiledPicture, showsAfterEveryEditWhatPaintingAllAnewWouldShow)
+{
+    for (const double scale : {1.0, 1.5}) {
+        Editor editor;
+        TiledPicture picture(editor.root, [] {});
+        picture.setScale(scale);
+        const QRect part(40, 30, 700, 500);
+        for (int step = 0; step < 400; ++step) {
+            for (quint32 edits = editor.random.bounded(4); edits > 0; --edits)
+                editor.edit();
+            picture.update(part);
+            if (step % 5 > 0)
+                continue;
+            const int off = difference(joined(picture, part), paintedAtOnce(*editor.root, part, scale));
+            ASSERT_LE(off, 3) << "scale " << scale << " step " << step;
+        }
+    }
+}
+
+TEST(TiledPicture, paintsOnlyTilesThatChanged)
+{
+    const auto root = blockNode("board", {0, 0, 2000, 2000}, Qt::white);
+    const auto pen = std::make_shared<Node>();
+    root->add(pen);
+    int changes = 0;
+    TiledPicture picture(root, [&] { ++changes; });
+    const QRect view(0, 0, 1000, 500);
+    EXPECT_EQ(picture.update(view).size(), 8U);
+    EXPECT_TRUE(picture.update(view).empty());
+
+    pen->draw(Ink{{{10, 10}, {20, 20}}, {2, Qt::black}});
+    EXPECT_GT(changes, 0);
+    EXPECT_EQ(picture.update(view), std::vector({TiledPicture::Place(0, 0)}));
+    pen->lineTo({300, 20});
+    EXPECT_EQ(picture.update(view), std::vector({TiledPicture::Place(0, 0), TiledPicture::Place(1, 0)}));
+    pen->draw(Ink{{{1500, 1500}, {1600, 1500}}, {2, Qt::black}});
+    EXPECT_TRUE(picture.update(view).empty()) << "what lies out of view is painted when it comes into view";
+}

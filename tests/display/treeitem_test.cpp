@@ -1,0 +1,86 @@
+#include "display/treeitem.h"
+
+#include "figures.h"
+
+#include <QQuickWindow>
+#include <QSignalSpy>
+#include <QTest>
+#include <gmock/gmock.h>
+
+using namespace display;
+
+namespace {
+
+struct Item : testing::Test
+{
+    QQuickWindow window;
+    TreeItem* item = new TreeItem(window.contentItem());
+    NodePtr root = blockNode("board", {0, 0, 400, 400}, Qt::white);
+    std::vector<std::string> heard;
+    Lifetime life;
+
+    Item()
+    {
+        window.resize(200, 150);
+        item->setSize({200, 150});
+        root->add(blockNode("shape", {100, 50, 40, 40}, Qt::blue));
+        item->setTree({root});
+        window.show();
+    }
+    QColor at(int x, int y) { return window.grabWindow().pixelColor(x, y); }
+    template <class Event>
+    void log(bool stops)
+    {
+        root->on<Event>(life, [this, stops](const Event& event) {
+            heard.push_back(QStringLiteral("%1 %2,%3")
+                                .arg(Event::name)
+                                .arg(event.point.x())
+                                .arg(event.point.y())
+                                .toStdString());
+            if (stops)
+                event.stop();
+        });
+    }
+};
+
+} // namespace
+
+TEST_F(Item, showsTheTreeAndWhatChangesInIt)
+{
+    EXPECT_EQ(at(120, 70), Qt::blue);
+    EXPECT_EQ(at(50, 70), Qt::white);
+    root->child("shape")->setPosition({-60, 0});
+    EXPECT_EQ(at(120, 70), Qt::white);
+    EXPECT_EQ(at(50, 70), Qt::blue);
+    item->setContentX(30);
+    EXPECT_EQ(at(20, 70), Qt::blue);
+    EXPECT_EQ(at(60, 70), Qt::white);
+    item->setTree({});
+    EXPECT_NE(at(20, 70), Qt::blue);
+}
+
+TEST_F(Item, bringsTouchesToTheTreeInItsOwnCoordinates)
+{
+    log<PointerPressed>(true);
+    log<PointerMoved>(true);
+    log<PointerReleased>(true);
+    item->setContentY(100);
+    root->setScale(2, 2);
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    QTest::touchEvent(&window, screen.get()).press(0, {20, 30});
+    QTest::touchEvent(&window, screen.get()).move(0, {40, 30});
+    QTest::touchEvent(&window, screen.get()).stationary(0).press(1, {90, 90}); // a resting palm
+    QTest::touchEvent(&window, screen.get()).release(0, {40, 40}).stationary(1);
+    EXPECT_THAT(heard,
+                testing::ElementsAre("pointerPressed 10,65", "pointerMoved 20,65", "pointerReleased 20,70"));
+}
+
+TEST_F(Item, leavesAPressThatNobodyStopsToTheItemsBehind)
+{
+    log<PointerPressed>(false);
+    log<PointerReleased>(false);
+    QTest::mousePress(&window, Qt::LeftButton, {}, {20, 30});
+    EXPECT_EQ(window.mouseGrabberItem(), nullptr);
+    EXPECT_THAT(heard, testing::ElementsAre("pointerPressed 20,30", "pointerReleased 20,30"));
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, {20, 30});
+}

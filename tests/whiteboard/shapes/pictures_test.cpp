@@ -1,0 +1,169 @@
+#include "samples.h"
+#include "whiteboard/shapes/bmp.h"
+#include "whiteboard/shapes/picturecache.h"
+
+#include <QBuffer>
+#include <QtEndian>
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A web without sockets: tells what was asked for and answers when the test says so.
+class FakeWeb final : public HttpClient
+{
+public:
+    HttpCall send(const HttpRequest& request, Done done) override
+    {
+        asked << request.url.toString();
+        const auto pending = std::make_shared<int>();
+        m_waiting.push_back([pending, done](const HttpReply& reply) { done(reply); });
+        return HttpCall(pending, [] {});
+    }
+    void sendDetached(const HttpRequest&, Done) override {}
+    void answer(const QByteArray& file)
+    {
+        for (const auto& done : std::exchange(m_waiting, {}))
+            done({file.isEmpty() ? HttpReply::NoAnswer : HttpReply::Answered, 200, {}, file});
+    }
+    QStringList asked;
+
+private:
+    std::vector<std::function<void(const HttpReply&)>> m_waiting;
+};
+
+QImage twoPixels()
+{
+    QImage image(2, 1, QImage::Format_RGB32);
+    image.setPixel(0, 0, 0xFFFF0000);
+    image.setPixel(1, 0, 0xFF0000FF);
+    return image;
+}
+
+QByteArray file(const QImage& image, const char* format)
+{
+    QBuffer buffer;
+    buffer.open(QIODevice::WriteOnly);
+    image.save(&buffer, format);
+    return buffer.data();
+}
+
+struct Pictures : testing::Test, Board
+{
+    FakeWeb web;
+    Pictures()
+    {
+        context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl("https://content.example/files/"));
+    }
+    ShapePtr place(const QString& address, QPointF start = {0, 0}, QPointF end = {20, 10})
+    {
+        return add({"content", start, end, address});
+    }
+    static const display::Picture* shown(const ShapePtr& shape)
+    {
+        return shape->drawing().empty() ? nullptr : std::get_if<display::Picture>(&shape->drawing().back());
+    }
+};
+
+} // namespace
+
+TEST_F(Pictures, standInOutlineUntilTheFileHasCome)
+{
+    const ShapePtr first = place("https://a.example/p.png");
+    const ShapePtr second = place("https://a.example/p.png", {20, 10}, {0, 0});
+    const ShapePtr gone = place("https://a.example/p.png");
+    canvas->remove(*gone);
+    EXPECT_EQ(shown(first), nullptr);
+    EXPECT_EQ(first->drawing().size(), 1U);
+    web.answer(file(twoPixels(), "PNG"));
+    EXPECT_EQ(web.asked.size(), 1);
+    ASSERT_NE(shown(first), nullptr);
+    ASSERT_NE(shown(second), nullptr);
+    EXPECT_EQ(shown(first)->image.pixel(1, 0), 0xFF0000FF);
+    EXPECT_EQ(shown(first)->box, QRectF(-10, -5, 20, 10));
+    EXPECT_FALSE(shown(first)->mirrored || shown(first)->upsideDown);
+    EXPECT_TRUE(shown(second)->mirrored && shown(second)->upsideDown);
+    EXPECT_NE(shown(place("https://a.example/p.png")), nullptr);
+    EXPECT_EQ(web.asked.size(), 1);
+}
+
+TEST_F(Pictures, areAskedForAgainAfterAFailure)
+{
+    for (const QByteArray& answer :
+         {QByteArray(), "<svg xmlns='http://www.w3.org/2000/svg'/>"_ba, "no picture"_ba}) {
+        EXPECT_EQ(shown(place("https://a.example/p.png")), nullptr);
+        web.answer(answer);
+        EXPECT_EQ(shown(place("https://a.example/p.png")), nullptr);
+        web.answer({});
+    }
+    EXPECT_EQ(web.asked.size(), 6);
+}
+
+TEST_F(Pictures, onlyWebAddressesAreFollowed)
+{
+    for (const char* address :
+         {"file:///etc/passwd", "qrc:/stamps/hand.png", "ftp://a.example/p.png", "http:///p.png",
+          "data:image/png;base64,AAAA", "", "https://a.example/show.swf"})
+        place(address);
+    EXPECT_EQ(web.asked, QStringList());
+    place("slides/p.png");
+    EXPECT_EQ(web.asked, QStringList("https://content.example/files/slides/p.png"));
+}
+
+TEST(Bmp, isReadOnlyWhenTheFileHoldsWhatItSays)
+{
+    QImage picture(3, 2, QImage::Format_RGB888);
+    for (int i = 0; i < 6; ++i)
+        picture.setPixel(i % 3, i / 3, qRgb(40 * i, 7, 200 - i));
+    const QByteArray good = file(picture, "BMP");
+    const QImage read = readBmp(good);
+    ASSERT_EQ(read.size(), picture.size());
+    EXPECT_EQ(read, picture.convertToFormat(QImage::Format_RGB32));
+
+    const auto with = [&](int at, qint32 value) {
+        QByteArray bad = good;
+        qToLittleEndian(value, bad.data() + at);
+        return bad;
+    };
+    const struct
+    {
+        const char* why;
+        QByteArray file;
+    } rows[] = {
+        {"empty", {}},
+        {"cut off", good.chopped(1)},
+        {"only headers", good.first(54)},
+        {"another signature", "XX" + good.mid(2)},
+        {"32 bits a pixel", with(28, 32)},
+        {"compressed", with(30, 1)},
+        {"rows from the top down", with(22, -2)},
+        {"no width", with(18, 0)},
+        {"wider than the file", with(18, 0x7FFFFFFF)},
+        {"pixels behind the end", with(10, -1)},
+    };
+    for (const auto& row : rows)
+        EXPECT_TRUE(readBmp(row.file).isNull()) << row.why;
+}
+
+TEST_F(Pictures, stampsGoByTheirRatioField)
+{
+    const ShapePtr stamp = add({"winkSmiley", {0, 0}, {40, 20}, "sadSmiley"});
+    EXPECT_EQ(stamp->shapeInfo->shapeType, "sadSmiley");
+    ASSERT_EQ(stamp->children().back()->name(), "picture") << "it covers the frame";
+    const auto& picture = std::get<display::Picture>(stamp->children().back()->drawing()[0]);
+    EXPECT_EQ(picture.image, QImage(":/stamps/sadSmiley.png"));
+    EXPECT_FALSE(picture.image.isNull());
+    EXPECT_EQ(picture.box, QRectF(-20, -10, 40, 20));
+    EXPECT_TRUE(add({"oddSmiley", {0, 0}, {9, 9}, "../x"})->drawing().empty());
+}
+
+TEST_F(Pictures, textIsShownAsText)
+{
+    const auto text = [&](const char* type, const char* content) {
+        return std::get<display::Label>(add({type, {0, 0}, {90, 40}, content})->drawing().back()).text;
+    };
+    EXPECT_EQ(text("textLanguage", "<b>5</b> > 4~#~b~#~n~#~u"), "<b>5</b> > 4");
+    EXPECT_EQ(text("text", "<TextFlow><p><span>One &amp; two</span></p><p><span>three</span></p></TextFlow>"),
+              "One & two\nthree\n");
+}
