@@ -28,12 +28,19 @@ function(classroom_qml name)
     foreach(file IN LISTS ARG_SINGLETONS)
         set_source_files_properties(${file} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
     endforeach()
-    qt_add_qml_module(${name} URI ${ARG_URI} VERSION 1.0
+    # Compiled views start faster and build slower: only what people run has them.
+    set(cachegen "")
+    if(CMAKE_BUILD_TYPE STREQUAL Debug)
+        set(cachegen NO_CACHEGEN)
+    endif()
+    qt_add_qml_module(${name} URI ${ARG_URI} VERSION 1.0 ${cachegen}
         QML_FILES ${ARG_QML} ${ARG_SINGLETONS} RESOURCES ${ARG_RESOURCES} IMPORTS ${ARG_IMPORTS})
     # The compiled views are Qt's writing and don't keep to our warnings.
     get_target_property(sources ${name} SOURCES)
     list(FILTER sources INCLUDE REGEX "/qmlcache/")
-    set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -w)
+    if(sources)
+        set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -w)
+    endif()
     # moc's registration file includes the headers by their bare names.
     target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
     set_property(GLOBAL APPEND PROPERTY CLASSROOM_QML_PLUGINS ${name}plugin)
