@@ -78,16 +78,16 @@ Value AmfReader::read(ByteReader& in)
     case Amf3:
         return m_amf3.read(in);
     case Reference: {
-        const auto known = m_references.find(in.u16());
-        if (!known)
-            in.fail();
-        return known.value_or(Value());
+        if (auto known = m_references.find(in.u16()))
+            return std::move(*known);
+        in.fail();
+        return {};
     }
     default:
         break;
     }
     const size_t index = m_references.begin();
-    const Value value = content(in, marker);
+    Value value = content(in, marker);
     if (in.failed() || !m_references.finish(index, value))
         in.fail();
     return value;
@@ -254,7 +254,9 @@ private:
 
 void writeAmf(QByteArray& out, const Value& value, Encoding encoding)
 {
-    if (encoding == Encoding::Amf0) {
+    const bool isCompound = value.holds<Record>() || value.holds<ValueList>() || value.holds<QByteArray>();
+    // Simple values stay as they are: some servers agree to AMF 3 and read none.
+    if (encoding == Encoding::Amf0 || !isCompound) {
         Writer(out).write(value);
         return;
     }

@@ -93,13 +93,13 @@ Value Amf3Reader::read(ByteReader& in)
 
     const Head head = Amf3Reader::head(in);
     if (head.isReference) {
-        const auto known = m_references.find(head.number);
-        if (!known)
-            in.fail();
-        return known.value_or(Value());
+        if (auto known = m_references.find(head.number))
+            return std::move(*known);
+        in.fail();
+        return {};
     }
     const size_t index = m_references.begin();
-    const Value value = content(in, marker, head.number);
+    Value value = content(in, marker, head.number);
     if (in.failed() || !m_references.finish(index, value))
         in.fail();
     return value;

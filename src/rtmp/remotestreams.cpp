@@ -174,7 +174,9 @@ void RemoteStreams::remove(const Place& place)
 void RemoteStreams::take(Message& message)
 {
     const auto self = shared_from_this();
-    const auto place = m_places.value(message.stream);
+    // ffmpeg serves its one stream without saying which.
+    const bool isNameless = message.stream == 0 && m_places.size() == 1;
+    const auto place = isNameless ? *m_places.cbegin() : m_places.value(message.stream);
     if (!place)
         return;
     forEachMedia(message, [&](const MediaMessage& media) {
