@@ -1,0 +1,168 @@
+#include "shell/alertspeaker.h"
+#include "shell/checkdeviceconfig.h"
+#include "shell/getpublicip.h"
+#include "shell/ipadvc.h"
+#include "shell/linktaker.h"
+#include "shell/pathutilty.h"
+#include "tests/support/fakeplatform.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Alert final : AlertSpeaker
+{
+    QStringList notices;
+    QString view = u"sl"_s;
+    void showNotice(const QString& message) override { notices.append(message); }
+    void setCurrView(const QString& name) override { view = name; }
+};
+
+struct ClassLinkScreen final : Mediator, LinkTaker
+{
+    explicit ClassLinkScreen(QStringList& theLinks) : links(theLinks) {}
+    QString mediatorName() const override { return u"ClassLinkViewMediator"_s; }
+    void invokeAppHandler(const QString& link) override { links.append(link); }
+    QStringList& links;
+};
+
+struct StartUp : testing::Test
+{
+    void start(const QByteArray& updateConfiguration = "<c/>")
+    {
+        outside.http.answer = [this,
+                               updateConfiguration](const HttpRequest& request) -> std::optional<HttpReply> {
+            if (request.url == QUrl(paths.strChkAppUpdateXmlUrl()))
+                return FakeHttp::page(updateConfiguration);
+            return publicAddress;
+        };
+        program.preInitialize();
+        program.initialize();
+        program.creationComplete();
+        outside.time.advance(20ms);
+    }
+
+    FakePlatform outside;
+    PathUtilty paths{outside.settings};
+    CheckDeviceConfig device{outside.device};
+    GetPublicIP addresses{outside.http, paths, outside.time, outside.stores};
+    Alert alert;
+    std::optional<HttpReply> publicAddress = FakeHttp::page(" 192.0.2.7\r\n");
+    IpadVC program{outside.platform,
+                   {device, paths, addresses, alert, [](const QString& key) { return u"text of "_s + key; }}};
+};
+
+} // namespace
+
+TEST_F(StartUp, offersAnyOtherVersionThatIsAnnounced)
+{
+    const struct
+    {
+        const char* why;
+        QByteArray document;
+        bool open;
+        bool mandatory;
+    } rows[] = {
+        {"newer", "<c><x><upd v='1.7.0'>t</upd></x><impupd>f</impupd></c>", true, false},
+        {"older, and it must be", "<c><upd v='1.0'>t</upd><impupd>t</impupd></c>", true, true},
+        {"without a number", "<c><upd>t</upd></c>", true, false},
+        {"the same", "<c><upd v='1.6.6'>t</upd></c>", false, false},
+        {"not offered", "<c><upd v='1.7.0'>T</upd></c>", false, false},
+        {"no XML", "<c><upd v='1.7.0'>t", false, false},
+    };
+    for (const auto& row : rows) {
+        program.update.close();
+        start(row.document);
+        EXPECT_EQ(program.update.isOpen(), row.open) << row.why;
+        if (row.open) {
+            EXPECT_EQ(program.update.isMandatory(), row.mandatory) << row.why;
+        }
+    }
+}
+
+TEST_F(StartUp, keepsAMandatoryUpdateOpenOutsideAndroid)
+{
+    start("<c><upd v='2'>t</upd><impupd>t</impupd></c>");
+    program.update.cancel();
+    program.update.install();
+    EXPECT_TRUE(program.update.isOpen());
+    EXPECT_EQ(outside.system.opened, QStringList{paths.strAppleStoreAppUrl()});
+    EXPECT_FALSE(outside.system.hasQuit);
+}
+
+TEST_F(StartUp, endsOnAndroidWhenTheUserInstalls)
+{
+    outside.device.os = u"android"_s;
+    start("<c><upd v='2'>t</upd></c>");
+    program.update.install();
+    EXPECT_FALSE(program.update.isOpen());
+    EXPECT_EQ(outside.system.opened, QStringList{paths.strGooglePlayAppUrl()});
+    EXPECT_TRUE(outside.system.hasQuit);
+}
+
+TEST_F(StartUp, learnsItsPublicAddress)
+{
+    start();
+    EXPECT_EQ(addresses.GetPubIP(), u"192.0.2.7"_s);
+    EXPECT_TRUE(outside.system.isAwake);
+}
+
+TEST_F(StartUp, asksFourTimesForItsPublicAddress)
+{
+    publicAddress = HttpReply{};
+    start();
+    outside.time.advance(20s);
+    EXPECT_EQ(outside.http.requests.size(), 5u) << "one of them is for the version";
+    EXPECT_TRUE(addresses.GetPubIP().isEmpty());
+}
+
+TEST_F(StartUp, watchesTheNetwork)
+{
+    start();
+    const struct
+    {
+        const char* why;
+        QList<NetworkInterface> interfaces;
+        bool connected;
+        bool wifi;
+        int notices;
+    } rows[] = {
+        {"mobile data take over", {{u"wifi"_s, false}, {u"mobile"_s, true}}, true, true, 0},
+        {"nothing is active", {{u"WiFi"_s, false}, {u"mobile"_s, false}}, false, false, 1},
+        {"still nothing", {{u"en0"_s, false}}, false, false, 2},
+        {"only unknown ones", {{u"tun0"_s, true}}, false, false, 2},
+        {"only mobile data", {{u"en0"_s, false}, {u"pdp_ip0"_s, true}}, true, false, 2},
+        {"wireless again", {{u"en1"_s, true}}, true, true, 2},
+    };
+    EXPECT_TRUE(program.hasWiFi);
+    for (const auto& row : rows) {
+        outside.device.change(row.interfaces);
+        EXPECT_EQ(program.isNetConnected, row.connected) << row.why;
+        EXPECT_EQ(program.hasWiFi, row.wifi) << row.why;
+        EXPECT_EQ(alert.notices.size(), row.notices) << row.why;
+    }
+    EXPECT_EQ(alert.notices.front(), u"text of DVInternetDisConnected"_s);
+}
+
+TEST_F(StartUp, handsClassLinksToTheScreenThatTakesThem)
+{
+    start();
+    emit outside.system.linkReceived(u"openclassroom-invites://http://host/early"_s); // nobody on view
+    QStringList links;
+    program.facade.registerMediator(std::make_unique<ClassLinkScreen>(links));
+    for (const QString& argument : {u"openclassroom-invites://http://host/c/7?a=b//c"_s,
+                                    u"http://127.0.0.1:8080/c/8"_s, u"short"_s, QString()})
+        emit outside.system.linkReceived(argument);
+    EXPECT_EQ(links, (QStringList{u"host/c/7?a=b//c"_s, u"127.0.0.1:8080/c/8"_s, QString()}));
+}
+
+TEST_F(StartUp, pushesTheLiveClass)
+{
+    start();
+    program.launchSession({{u"sessionId"_s, u"500"_s}});
+    EXPECT_TRUE(alert.view.isEmpty());
+    EXPECT_EQ(program.vwAppOptions.activeView()->id, u"VirtualClassView"_s);
+    EXPECT_EQ(program.vwAppOptions.activeView()->data.toRecord().text(u"sessionId"), u"500"_s);
+}
