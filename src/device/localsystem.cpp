@@ -54,7 +54,7 @@ void LocalSystem::listen()
 void LocalSystem::openInBrowser(const QString& address)
 {
     const QUrl url(address);
-    if (url.scheme() == u"http" || url.scheme() == u"https")
+    if (url.scheme() == u"http" || url.scheme() == u"https" || url.scheme() == u"market")
         QDesktopServices::openUrl(url);
 }
 

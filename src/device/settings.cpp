@@ -4,7 +4,11 @@
 
 #include <QFile>
 
-QString Settings::text(const QString& name) const { return m_values.value(name); }
+QString Settings::text(const QString& name, const QString& fallback) const
+{
+    const QString value = m_values.value(name);
+    return value.isEmpty() ? fallback : value;
+}
 
 int Settings::number(const QString& name, int fallback) const { return readInt(text(name), fallback); }
 

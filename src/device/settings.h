@@ -8,7 +8,7 @@
 class Settings
 {
 public:
-    QString text(const QString& name) const; // empty when nobody set it
+    QString text(const QString& name, const QString& fallback = {}) const; // for what nobody set
     int number(const QString& name, int fallback = 0) const;
     bool flag(const QString& name) const; // "1" or "true"
     void set(const QString& name, const QString& value) { m_values.insert(name, value); }

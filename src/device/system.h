@@ -9,7 +9,7 @@ class System : public QObject
     Q_OBJECT
 public:
     using QObject::QObject;
-    virtual void openInBrowser(const QString& address) = 0; // http and https only
+    virtual void openInBrowser(const QString& address) = 0; // http, https and an app store's market only
     virtual void keepAwake(bool on) = 0;
     virtual void quit() = 0;
 

@@ -8,23 +8,17 @@ namespace addresses {
 
 QString web(const Settings& settings, const QString& name, const QString& path)
 {
-    const QString own = settings.text(name);
-    if (!own.isEmpty())
-        return own;
-    const QString operatorsHost = settings.text(u"webService"_s);
-    return (operatorsHost.isEmpty() ? u"https://classroom.example"_s : operatorsHost) + path;
+    return settings.text(name, settings.text(u"webService"_s, u"https://classroom.example"_s) + path);
 }
 
 QString mediaServer(const Settings& settings)
 {
-    const QString host = settings.text(u"mediaServer"_s);
-    return host.isEmpty() ? u"media.classroom.example"_s : host;
+    return settings.text(u"mediaServer"_s, u"media.classroom.example"_s);
 }
 
 QString media(const Settings& settings, const QString& name, const QString& path)
 {
-    const QString own = settings.text(name);
-    return own.isEmpty() ? u"rtmp://"_s + mediaServer(settings) + path : own;
+    return settings.text(name, u"rtmp://"_s + mediaServer(settings) + path);
 }
 
 } // namespace addresses

@@ -50,8 +50,7 @@ GlobalInfo::GlobalInfo(Scheduler& scheduler, const Settings& settings, MakePanel
 {
     if (SingleInstance<GlobalInfo>::exists())
         throw std::logic_error("Can't Instantiate this class");
-    const QString second = settings.text(u"secondMediaServer"_s);
-    D2FMSIP = second.isEmpty() ? addresses::mediaServer(settings) : second;
+    D2FMSIP = settings.text(u"secondMediaServer"_s, addresses::mediaServer(settings));
     if (makePanel)
         m_makePanel = scheduler.after(300ms, [this, makePanel] { m_panel = makePanel(); });
 }

@@ -17,7 +17,7 @@ PathUtilty::PathUtilty(const Settings& settings)
       m_publicAddress(addresses::web(settings, u"publicAddress"_s, u"/publicip"_s)),
       m_appUpdate(addresses::web(settings, u"appUpdate"_s, u"/update.xml"_s)),
       m_appleStore(addresses::web(settings, u"appleStore"_s, u"/app/ios"_s)),
-      m_googlePlay(u"market://details?id="_s + settings.text(u"androidApp"_s)),
+      m_googlePlay(u"market://details?id="_s + settings.text(u"androidApp"_s, u"example.classroom"_s)),
       m_socialId(settings.text(u"socialLoginId"_s)), m_https(!settings.flag(u"plainHttp"_s))
 {}
 
