@@ -40,6 +40,7 @@ public:
     Encoding encoding = Encoding::Amf0; // what the ends agreed on
     quint64 bytesReceived() const { return m_received; }
     quint64 bytesSent() const { return m_sent; }
+    qint64 unsent() const { return m_transport ? m_transport->unsent() : 0; }
 
 private:
     Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user);

@@ -73,6 +73,7 @@ public:
 
     quint64 bytesReceived() const override { return m_link->bytesReceived(); }
     quint64 bytesSent() const override { return m_link->bytesSent(); }
+    qint64 unsent() const override { return m_link->unsent(); }
 
 private:
     enum class State { New, Asked, Accepted };

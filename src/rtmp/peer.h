@@ -72,6 +72,7 @@ public:
 
     virtual quint64 bytesReceived() const = 0;
     virtual quint64 bytesSent() const = 0;
+    virtual qint64 unsent() const = 0; // bytes that wait for the network
 };
 
 std::unique_ptr<Peer> makePeer(Scheduler& scheduler, std::unique_ptr<Transport> transport);

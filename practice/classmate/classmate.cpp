@@ -1,0 +1,146 @@
+#include "practice/classmate/classmate.h"
+
+#include "net/xml.h"
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+Classmate::Classmate(Scheduler& scheduler, Network network)
+    : m_scheduler(scheduler), m_network(std::move(network)),
+      m_main(rtmp::makeConnection(scheduler, m_network.media)),
+      m_streaming(rtmp::makeConnection(scheduler, m_network.media))
+{
+    m_main->onCall = [this](const QString& method, const ValueList& arguments) {
+        const Value result = take(method, arguments);
+        if (const auto report = onCall)
+            report(method, arguments);
+        return result;
+    };
+    m_streaming->onCall = [this](const QString& method, const ValueList& arguments) {
+        return takeStreaming(method, arguments);
+    };
+    const auto watch = [this](const rtmp::Status& status) {
+        if (status.kind != rtmp::Status::Connected)
+            out(status.application.toRecord().text(u"type", status.description));
+    };
+    m_main->onStatus = watch;
+    m_streaming->onStatus = watch;
+}
+
+void Classmate::join(const QString& link, const QString& name)
+{
+    m_name = name;
+    const QUrl url(link);
+    m_service = url.adjusted(QUrl::RemovePath | QUrl::RemoveQuery).toString() + "/RestService.ashx"_L1;
+    m_resolving = m_network.http.send({.method = HttpRequest::Post,
+                                       .url = QUrl(m_service + "?method=resolveurl"_L1),
+                                       .form = {{u"cu"_s, link}, {u"rr"_s, u"1"_s}}},
+                                      [this](const HttpReply& reply) { resolved(reply); });
+}
+
+void Classmate::resolved(const HttpReply& reply)
+{
+    const auto root = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
+    if (!root) {
+        out(u"The web service doesn't answer."_s);
+        return;
+    }
+    const XmlNode entry = root->child("resolveurl").child("rl").child("rc");
+    if (!entry) {
+        out(root->child("err").attribute("msg"));
+        return;
+    }
+    m_entry = Record();
+    for (const XmlNode& field : entry.children())
+        m_entry.set(field.name(), field.text());
+    connect();
+}
+
+void Classmate::connect()
+{
+    const QString pool = m_entry.text(u"pn");
+    const QString session = m_entry.text(u"sc");
+    const QString staticId = m_entry.text(u"sd");
+    const QString server = u"rtmp://%1:%2/"_s.arg(m_entry.text(u"ip")).arg(m_network.port);
+    Record about{{u"sessionID"_s, session},
+                 {u"userType"_s, m_entry.value(u"ut")},
+                 {u"userStaticID"_s, staticId.isEmpty() ? Value(-1) : Value(staticId)},
+                 {u"ip"_s, m_entry.value(u"ip")},
+                 {u"poolName"_s, pool},
+                 {u"userName"_s, m_name.isEmpty() ? m_entry.text(u"nm", u"Guest"_s) : m_name},
+                 {u"OS"_s, u"Practice classmate"_s},
+                 {u"groupName"_s, u"Group"_s},
+                 {u"userAudioDevice"_s, u"Practice microphone"_s},
+                 {u"userVideoDevice"_s, u"Practice camera"_s},
+                 {u"userSettings"_s, u"allow"_s},
+                 {u"reconnect"_s, !m_self.isEmpty()},
+                 {u"userServerID"_s, m_self.text(u"userServerID", u"-1"_s)},
+                 {u"streamSer"_s, u"0"_s}};
+    if (!m_self.isEmpty())
+        about.set(u"userID", m_self.value(u"userID"));
+    m_isConfirmed = false;
+    m_main->connect(server + pool + u'/' + session, {about});
+    m_streaming->connect(server + u'S' + pool.mid(1) + u'/' + session, {Record{{u"OS"_s, about.value(u"OS")},
+                                                                               {u"ip"_s, about.value(u"ip")},
+                                                                               {u"poolName"_s, pool},
+                                                                               {u"sessionID"_s, session},
+                                                                               {u"streamSer"_s, u"1"_s}}});
+}
+
+Value Classmate::take(const QString& method, const ValueList& arguments)
+{
+    if (method == "LoadClientInfoFromServer"_L1 && !arguments.empty()) {
+        m_self = arguments.front().toRecord().record(u"user");
+        tellIfIn();
+    } else if (method == "SessionEnd"_L1) {
+        call(u"AutoSessionEnd"_s);
+        out(u"The class is over."_s);
+    } else if (method == "AllreadyLogedIn"_L1) {
+        out(u"Signed in elsewhere."_s);
+    } else if (method == "onBWCheck"_L1) {
+        return 0;
+    }
+    return {};
+}
+
+Value Classmate::takeStreaming(const QString& method, const ValueList&)
+{
+    if (method == "ConnectedServerIP"_L1) {
+        m_isConfirmed = true;
+        tellIfIn();
+    }
+    return 0;
+}
+
+void Classmate::tellIfIn()
+{
+    if (!isIn() || m_wasIn)
+        return;
+    m_wasIn = true;
+    call(u"BroadCastOnlineMessage"_s, {QString::number(id())});
+    call(u"LoginIntoSession"_s, {id()});
+    if (const auto report = onJoined)
+        report();
+}
+
+void Classmate::leave()
+{
+    m_wasIn = false;
+    m_resolving.cancel();
+    // Without the reports, which are for what happens to the user and not for what they do.
+    for (const auto& connection : {m_main.get(), m_streaming.get()}) {
+        const auto report = std::exchange(connection->onStatus, {});
+        connection->close();
+        connection->onStatus = report;
+    }
+}
+
+void Classmate::out(const QString& reason)
+{
+    leave();
+    if (const auto report = onOut)
+        report(reason);
+}
+
+} // namespace practice

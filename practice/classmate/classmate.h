@@ -1,0 +1,60 @@
+#pragma once
+
+#include "net/http.h"
+#include "rtmp/connection.h"
+
+namespace practice {
+
+// Somebody else in a class: enters through a link as the tablet's client does, and does what it is told. It
+// shares the link to the media server with that client, and nothing else.
+class Classmate
+{
+public:
+    struct Network
+    {
+        HttpClient& http;
+        rtmp::Connector media;
+        int port = 1935; // of the media server
+    };
+    Classmate(Scheduler& scheduler, Network network);
+
+    void join(const QString& link, const QString& name);
+    void leave();
+    std::function<void()> onJoined;
+    std::function<void(const QString& reason)> onOut; // not let in, or no longer in
+
+    bool isIn() const { return m_isConfirmed && m_main->isConnected() && !m_self.isEmpty(); }
+    int id() const { return m_self.integer(u"userID"); }
+    const Record& self() const { return m_self; }   // as the server describes this user
+    const Record& entry() const { return m_entry; } // the class, as the link resolved to it
+    QString service() const { return m_service; }   // address of the web service
+
+    rtmp::Connection& main() { return *m_main; }
+    rtmp::Connection& streaming() { return *m_streaming; }
+    void call(const QString& method, const ValueList& arguments = {}) { m_main->call(method, arguments); }
+
+    // Every call of the server on the main connection, after this object has looked at it.
+    std::function<void(const QString& method, const ValueList& arguments)> onCall;
+
+private:
+    void resolved(const HttpReply& reply);
+    void connect();
+    Value take(const QString& method, const ValueList& arguments);
+    Value takeStreaming(const QString& method, const ValueList& arguments);
+    void tellIfIn();
+    void out(const QString& reason);
+
+    Scheduler& m_scheduler;
+    Network m_network;
+    QString m_service;
+    QString m_name;
+    Record m_entry;
+    Record m_self;
+    bool m_isConfirmed = false; // by the streaming server
+    bool m_wasIn = false;
+    std::unique_ptr<rtmp::Connection> m_main;
+    std::unique_ptr<rtmp::Connection> m_streaming;
+    HttpCall m_resolving;
+};
+
+} // namespace practice

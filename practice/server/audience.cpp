@@ -1,0 +1,73 @@
+#include "practice/server/audience.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+Record User::ownRecord() const
+{
+    Record own = record.copy();
+    own.set(u"userServerID", serverId);
+    if (!staticId.isEmpty())
+        own.set(u"userStaticID", staticId);
+    return own;
+}
+
+User* Audience::find(const Value& id) const
+{
+    const auto found =
+        std::find_if(users.begin(), users.end(), [&](auto& user) { return sameId(id, user->id); });
+    return found == users.end() ? nullptr : found->get();
+}
+
+User* Audience::online(const Value& id) const
+{
+    User* const user = find(id);
+    return user && user->isOnline() ? user : nullptr;
+}
+
+int Audience::attendeesOnline() const
+{
+    return int(std::count_if(users.begin(), users.end(),
+                             [](auto& user) { return user->isOnline() && !user->isPresenter; }));
+}
+
+void Audience::tell(const User& user, const QString& method, const ValueList& arguments) const
+{
+    if (user.main)
+        user.main->call(method, arguments);
+}
+
+void Audience::tellAll(const QString& method, const ValueList& arguments, const User* except) const
+{
+    for (const auto& user : users) {
+        if (user.get() != except)
+            tell(*user, method, arguments);
+    }
+}
+
+void Audience::tellStreaming(const QString& method, const ValueList& arguments) const
+{
+    for (rtmp::Peer* peer : streaming)
+        peer->call(method, arguments);
+}
+
+ValueList Audience::streamList() const
+{
+    ValueList list;
+    for (const auto& user : users) {
+        if (!user->stream.isEmpty())
+            list.push_back(user->stream);
+    }
+    return list;
+}
+
+const Value& Call::operator[](size_t index) const
+{
+    static const Value nothing;
+    return index < arguments.size() ? arguments[index] : nothing;
+}
+
+} // namespace practice

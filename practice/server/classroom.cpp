@@ -1,0 +1,305 @@
+#include "practice/server/classroom.h"
+
+#include "practice/server/slotrules.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+namespace {
+
+// Why a client is not let in, as its alerts know the reasons.
+const QString classOver = u"0"_s;
+const QString classFull = u"2"_s;
+
+constexpr qsizetype longestName = 200;
+constexpr size_t mostUsers = 2000;       // ever
+const QString streamingServer = u"S1"_s; // ends every stream name, so it holds no "_"
+
+bool isPhoneOrPad(const Record& user)
+{
+    const QString system = user.text(u"OS").toLower();
+    return system.contains("iphone"_L1) || system.contains("ipad"_L1);
+}
+
+} // namespace
+
+Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson)
+    : m_scheduler(scheduler), m_school(school), m_lesson(lesson),
+      m_objects([this](auto&... arguments) { return mayWrite(arguments...); }),
+      m_controls(scheduler, m_audience, lesson.plan().code),
+      m_classCalls(lesson, m_audience, m_objects, m_controls)
+{
+    m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
+    m_objects.apply(m_board.begin());
+    m_controls.answer(m_mainCalls);
+    m_classCalls.answer(m_mainCalls);
+}
+
+Classroom::~Classroom() = default;
+
+std::optional<QString> Classroom::refusal(const Record& sent, bool isPresenter) const
+{
+    const auto state = m_lesson.state();
+    if (state == Lesson::State::Waiting ? m_lesson.plan().permanent && !isPresenter
+                                        : state != Lesson::State::Live)
+        return classOver;
+    const bool isFull = m_lesson.isFull() && !m_audience.online(sent.value(u"userID"));
+    if ((!isPresenter && isFull) || m_audience.users.size() >= mostUsers)
+        return classFull;
+    return std::nullopt;
+}
+
+void Classroom::enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest& request)
+{
+    const Record sent = request.arguments.empty() ? Record() : request.arguments.front().toRecord();
+    // Clients say what they are. Only the static id that the class knows as its presenter's proves it.
+    const bool isPresenter =
+        sent.text(u"userType") == "p"_L1 && sent.text(u"userStaticID") == m_school.presenterId(m_lesson);
+    if (isPresenter)
+        m_lesson.open();
+    if (const auto type = refusal(sent, isPresenter)) {
+        peer->refuse(Record{{u"type"_s, *type}}, u"The class can't be entered."_s);
+        return;
+    }
+    User& user = admit(sent, isPresenter);
+    Line& line = add(std::move(peer), &user, true);
+    user.main = line.peer.get();
+    m_lesson.seatsTaken = m_audience.attendeesOnline();
+    line.peer->accept();
+    greet(user, request);
+    m_classCalls.announce(user);
+}
+
+// Who shows both ids of an earlier visit is that user again. The name must fit too: two people who share a
+// tablet share what it remembers.
+User& Classroom::admit(const Record& sent, bool isPresenter)
+{
+    const QString name = sent.text(u"userName", u"Guest"_s).left(longestName);
+    const QString staticId = sent.text(u"userStaticID") == "-1"_L1 ? QString() : sent.text(u"userStaticID");
+    User* user = m_audience.find(sent.value(u"userID"));
+    const bool isBack = user && user->serverId == sent.text(u"userServerID") && user->joinedAs == name &&
+                        user->staticId == staticId && user->isPresenter == isPresenter;
+    if (!isBack) {
+        const auto same = std::find_if(m_audience.users.begin(), m_audience.users.end(), [&](auto& known) {
+            return !staticId.isEmpty() && known->staticId == staticId && known->isPresenter == isPresenter;
+        });
+        user = same == m_audience.users.end() ? nullptr : same->get();
+    }
+    if (user) {
+        if (!isBack)
+            signInElsewhere(*user);
+        else if (user->isOnline())
+            drop(*user);
+        for (const QString& field : {u"OS"_s, u"userAudioDevice"_s, u"userVideoDevice"_s, u"reconnect"_s})
+            user->record.set(field, sent.value(field));
+        return *user;
+    }
+
+    user = m_audience.users.emplace_back(std::make_unique<User>()).get();
+    user->id = ++m_lastId;
+    user->serverId = secretText();
+    user->staticId = staticId;
+    user->joinedAs = name;
+    user->isPresenter = isPresenter;
+    user->record = sent.copy();
+    user->record.remove(u"streamSer");
+    const QString type = isPresenter ? u"p"_s : u"a"_s;
+    const QString holds = isPresenter ? u"true"_s : u"false"_s;
+    const std::pair<const char16_t*, Value> known[] = {
+        {u"userID", user->id},
+        {u"userServerID", QString()},
+        {u"userStaticID", -1},
+        {u"userName", name},
+        {u"userType", type},
+        {u"groupUserType", type},
+        {u"groupID", u"-1"_s},
+        {u"userBlocked", u"0"_s},
+        {u"userRaisehand", u"0"_s},
+        {u"userVideo", holds},
+        {u"userAudio", holds},
+        {u"userWriting", holds},
+        {u"videoStatus", isPresenter ? u"videoStarted"_s : QString()},
+        {u"audioStatus", isPresenter ? u"audioUnMuted"_s : QString()},
+    };
+    for (const auto& [field, value] : known)
+        user->record.set(field, value);
+    if (isPresenter)
+        user->controls = {control::audio, control::video, control::writing};
+    return *user;
+}
+
+void Classroom::greet(User& user, const ConnectRequest& request)
+{
+    user.record.set(u"userConnectTime", double(m_scheduler.wallClock().toMSecsSinceEpoch()));
+    user.record.set(u"sessionDuration", double(m_lesson.length().count()));
+    user.record.set(u"sessionExtendTime", double(m_lesson.allowance().count()));
+    Record own = user.ownRecord();
+    Record everybody;
+    bool hasPads = false;
+    for (const auto& each : m_audience.users) {
+        if (!each->isOnline())
+            continue;
+        hasPads = hasPads || (each.get() != &user && isPhoneOrPad(each->record));
+        everybody.set(QString::number(each->id),
+                      Record{{u"user"_s, each.get() == &user ? own : each->record}});
+    }
+    if (user.record.text(u"OS").contains("android"_L1, Qt::CaseInsensitive))
+        own.set(u"isIPadUserExist", hasPads ? u"true"_s : u"false"_s);
+    const Record details{{u"companyInfo"_s, Record()},
+                         {u"sessionInfo"_s, Record{{u"title"_s, m_lesson.plan().title}}}};
+    const Record place{{u"ip"_s, u"127.0.0.1"_s}, // nobody reaches this server from elsewhere
+                       {u"pageUrl"_s, request.command.text(u"pageUrl")},
+                       {u"uri"_s, request.address.text()},
+                       {u"time"_s, m_scheduler.wallClock().toString(Qt::ISODateWithMs)}};
+    m_audience.tell(user, u"LoadClientInfoFromServer"_s,
+                    {Record{{u"user"_s, own}}, everybody, double(m_lesson.elapsed().count()), u"0"_s, u"0"_s,
+                     details, place});
+}
+
+void Classroom::enterStreaming(std::unique_ptr<rtmp::Peer> peer, const QString& address)
+{
+    if (m_lesson.state() != Lesson::State::Live && m_lesson.state() != Lesson::State::Waiting) {
+        peer->refuse(Record{{u"type"_s, classOver}}, u"The class is over."_s);
+        return;
+    }
+    Line& line = add(std::move(peer), nullptr, false);
+    m_audience.streaming.push_back(line.peer.get());
+    line.peer->accept();
+    line.peer->call(u"ConnectedServerIP"_s, {address, streamingServer});
+}
+
+Classroom::Line& Classroom::add(std::unique_ptr<rtmp::Peer> peer, User* user, bool isMain)
+{
+    rtmp::Peer& connection = *peer;
+    Line& line = *m_lines.emplace_back(
+        new Line{std::move(peer), user, isMain, LinkMeter(m_scheduler, connection), Timer()});
+    connection.onConnect = {};
+    connection.onClosed = [this, &line] { remove(line); };
+    connection.onCall = [this, &line](const QString& method, const ValueList& arguments) {
+        return take(line, method, arguments);
+    };
+    if (isMain) {
+        connection.onObject = [this, &line](const rtmp::ObjectMessage& message) {
+            if (!m_silent && line.user)
+                m_objects.take(*line.peer, message);
+        };
+        return line;
+    }
+    connection.onPublish = [this, &line](quint32 stream, const QString& name, rtmp::Stream::Publish mode) {
+        publish(line, stream, name, mode);
+    };
+    connection.onPlay = [this, &line](quint32 stream, const QString& name, double) {
+        m_streams.play(*line.peer, stream, name);
+    };
+    connection.onStreamCommand = [this, &line](quint32 stream, const QString& command,
+                                               const ValueList& arguments) {
+        m_streams.command(*line.peer, stream, command, arguments);
+    };
+    connection.onCloseStream = [this, &line](quint32 stream) { m_streams.close(*line.peer, stream); };
+    connection.onMedia = [this, &line](quint32 stream, const rtmp::MediaMessage& message) {
+        m_streams.take(*line.peer, stream, message);
+    };
+    return line;
+}
+
+void Classroom::remove(const Line& line)
+{
+    m_objects.forget(*line.peer);
+    m_streams.forget(*line.peer);
+    std::erase(m_audience.streaming, line.peer.get());
+    if (line.isMain && line.user && line.user->main == line.peer.get())
+        leave(*line.user);
+    std::erase_if(m_lines, [&](auto& each) { return each.get() == &line; });
+}
+
+void Classroom::leave(User& user)
+{
+    user.main = nullptr;
+    m_lesson.seatsTaken = m_audience.attendeesOnline();
+    user.offers.clear();
+    user.stream = Record();
+    m_objects.apply(m_board.leave(QString::number(user.id)));
+    m_audience.tellAll(u"OFFLineMessage"_s, {Record{{u"user"_s, user.record}}, m_audience.streamList()});
+}
+
+void Classroom::drop(const User& user)
+{
+    std::vector<const Line*> theirs;
+    for (const auto& line : m_lines) {
+        if (line->user == &user)
+            theirs.push_back(line.get());
+    }
+    for (const Line* line : theirs) {
+        line->peer->close();
+        remove(*line);
+    }
+}
+
+// The client that was here first learns of it and leaves by itself; until then it has no say.
+void Classroom::signInElsewhere(User& user)
+{
+    user.serverId = secretText();
+    for (const auto& line : m_lines) {
+        if (line->user != &user)
+            continue;
+        if (line->isMain)
+            line->peer->call(u"AllreadyLogedIn"_s, {QString()});
+        m_objects.forget(*line->peer);
+        m_streams.forget(*line->peer);
+        line->user = nullptr;
+        line->farewell = m_scheduler.after(5s, [this, gone = line.get()] {
+            gone->peer->close();
+            remove(*gone);
+        });
+    }
+    if (user.isOnline())
+        leave(user);
+}
+
+Value Classroom::take(Line& line, const QString& method, const ValueList& arguments)
+{
+    if (m_silent || line.meter.answer(method, arguments))
+        return {};
+    if (!line.isMain) {
+        if (method == "StreamControlInformation"_L1 && !arguments.empty() && line.user &&
+            sameId(arguments.front().toRecord().value(u"userID"), line.user->id))
+            m_audience.tellStreaming(u"fmsMetaDataHandlerControlLogic"_s, {arguments.front()});
+        return {};
+    }
+    if (!line.user)
+        return {};
+    if (BoardStorage::handles(method))
+        m_objects.apply(m_board.call(method, arguments, QString::number(line.user->id)));
+    else if (const auto handler = m_mainCalls.value(method))
+        handler({*line.user, *line.peer, arguments});
+    return {};
+}
+
+void Classroom::publish(Line& line, quint32 stream, const QString& name, rtmp::Stream::Publish mode)
+{
+    User* const user = m_controls.publisher(name);
+    const bool isTaken = std::any_of(m_lines.begin(), m_lines.end(), [&](auto& other) {
+        return !other->isMain && other->user == user && other.get() != &line;
+    });
+    if (!user || isTaken || (line.user && line.user != user)) {
+        line.peer->sendStatus(stream, u"error"_s, u"NetStream.Publish.Denied"_s, name);
+        return;
+    }
+    line.user = user;
+    // The publisher's client finds its own id behind the nineteenth character.
+    if (!m_streams.publish(*line.peer, stream, name, mode))
+        line.peer->call(u"BadNameLog"_s, {"Stream name in use"_L1 + name});
+}
+
+bool Classroom::mayWrite(const rtmp::Peer& peer, const QString& object, const QString& slot,
+                         const Value& before, const Value& value) const
+{
+    const auto writer = std::find_if(m_audience.users.begin(), m_audience.users.end(),
+                                     [&](auto& user) { return user->main == &peer; });
+    return writer != m_audience.users.end() && clientMayWrite((*writer)->id, object, slot, before, value);
+}
+
+} // namespace practice

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "practice/board/boardstorage.h"
+#include "practice/server/classcalls.h"
+#include "practice/server/controltransfer.h"
+#include "practice/server/linkmeter.h"
+#include "practice/server/school.h"
+#include "practice/server/sharedobjects.h"
+#include "practice/server/streamrelay.h"
+
+namespace practice {
+
+// The media server's side of one class: who is in it, over which connections, and what they share.
+class Classroom
+{
+public:
+    using ConnectRequest = rtmp::Peer::ConnectRequest;
+
+    Classroom(Scheduler& scheduler, School& school, Lesson& lesson);
+    ~Classroom();
+
+    // A refused client learns why from `type`, as the client's alerts know it.
+    void enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest& request);
+    // `address` is where the client is told to have its streams from.
+    void enterStreaming(std::unique_ptr<rtmp::Peer> peer, const QString& address);
+
+    const Lesson& lesson() const { return m_lesson; }
+    Audience& audience() { return m_audience; }
+    SharedObjects& objects() { return m_objects; }
+    BoardStorage& board() { return m_board; }
+    ControlTransfer& controls() { return m_controls; }
+    ClassCalls& calls() { return m_classCalls; }
+
+    void drop(const User& user); // both connections, without a word
+    void signInElsewhere(User& user);
+    void setSilent(bool silent) { m_silent = silent; } // hears nothing, says nothing
+
+private:
+    struct Line
+    {
+        std::unique_ptr<rtmp::Peer> peer;
+        User* user = nullptr; // of a streaming connection: known once it publishes
+        bool isMain = false;
+        LinkMeter meter;
+        Timer farewell;
+    };
+    Line& add(std::unique_ptr<rtmp::Peer> peer, User* user, bool isMain);
+    void remove(const Line& line);
+    void hangUp(Line& line);
+
+    std::optional<QString> refusal(const Record& sent, bool isPresenter) const;
+    User& admit(const Record& sent, bool isPresenter);
+    void greet(User& user, const ConnectRequest& request);
+    void leave(User& user);
+    Value take(Line& line, const QString& method, const ValueList& arguments);
+    void publish(Line& line, quint32 stream, const QString& name, rtmp::Stream::Publish mode);
+    bool mayWrite(const rtmp::Peer& peer, const QString& object, const QString& slot, const Value& before,
+                  const Value& value) const;
+
+    Scheduler& m_scheduler;
+    School& m_school;
+    Lesson& m_lesson;
+    Audience m_audience;
+    SharedObjects m_objects;
+    BoardStorage m_board;
+    ControlTransfer m_controls;
+    ClassCalls m_classCalls;
+    StreamRelay m_streams;
+    CallTable m_mainCalls;
+    int m_lastId = 100;
+    bool m_silent = false;
+    std::vector<std::unique_ptr<Line>> m_lines; // last, so that nobody reports to what is gone
+};
+
+} // namespace practice

@@ -1,0 +1,71 @@
+#include "practice/server/mediaserver.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+namespace {
+
+constexpr size_t mostArriving = 500;
+const QString mainPool = u"CPool1"_s;
+const QString streamingPool = u"SPool1"_s; // clients make this name from the other
+
+} // namespace
+
+void MediaServer::accept(std::unique_ptr<rtmp::Transport> transport)
+{
+    if (m_arriving.size() >= mostArriving)
+        return;
+    const auto& peer = m_arriving.emplace_back(rtmp::makePeer(m_scheduler, std::move(transport)));
+    peer->onClosed = [this, peer = peer.get()] { release(peer); };
+    peer->onConnect = [this, peer = peer.get()](const auto& request) { enter(peer, request); };
+}
+
+std::unique_ptr<rtmp::Peer> MediaServer::release(const rtmp::Peer* peer)
+{
+    const auto found =
+        std::find_if(m_arriving.begin(), m_arriving.end(), [&](auto& each) { return each.get() == peer; });
+    auto released = std::move(*found);
+    m_arriving.erase(found);
+    return released;
+}
+
+void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequest& request)
+{
+    if (m_silent)
+        return;
+    auto peer = release(arrived);
+    const QString pool = request.address.app.section(u'/', 0, 0);
+    Lesson* const lesson = m_school.lesson(request.address.app.section(u'/', 1, 1));
+    if (pool == mainPool && m_refusal) {
+        peer->refuse(Record{{u"type"_s, *std::exchange(m_refusal, std::nullopt)}}, u"Refused on request."_s);
+    } else if (lesson && pool == mainPool) {
+        classroom(*lesson).enterMain(std::move(peer), request);
+    } else if (lesson && pool == streamingPool) {
+        const QString elsewhere = std::exchange(m_redirect, {});
+        // A client compares this with the address that it was given, letter by letter.
+        classroom(*lesson).enterStreaming(std::move(peer),
+                                          elsewhere.isEmpty() ? request.address.host : elsewhere);
+    } else {
+        peer->refuse(nullptr, u"There is no such class."_s);
+    }
+}
+
+Classroom& MediaServer::classroom(Lesson& lesson)
+{
+    auto& classroom = m_classrooms[lesson.plan().code];
+    if (!classroom)
+        classroom = std::make_shared<Classroom>(m_scheduler, m_school, lesson);
+    return *classroom;
+}
+
+void MediaServer::setSilent(bool silent)
+{
+    m_silent = silent;
+    for (const auto& classroom : std::as_const(m_classrooms))
+        classroom->setSilent(silent);
+}
+
+} // namespace practice

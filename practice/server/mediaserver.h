@@ -1,0 +1,34 @@
+#pragma once
+
+#include "practice/server/classroom.h"
+
+namespace practice {
+
+// Where clients arrive: finds out which class they want and hands them over.
+class MediaServer
+{
+public:
+    MediaServer(Scheduler& scheduler, School& school) : m_scheduler(scheduler), m_school(school) {}
+
+    void accept(std::unique_ptr<rtmp::Transport> transport);
+    Classroom& classroom(Lesson& lesson); // opens at the first need
+
+    // For trying what a client does when things go wrong.
+    void refuseNext(const QString& type) { m_refusal = type; }
+    void redirectNext(const QString& address) { m_redirect = address; }
+    void setSilent(bool silent);
+
+private:
+    void enter(const rtmp::Peer* peer, const rtmp::Peer::ConnectRequest& request);
+    std::unique_ptr<rtmp::Peer> release(const rtmp::Peer* peer);
+
+    Scheduler& m_scheduler;
+    School& m_school;
+    std::optional<QString> m_refusal;
+    QString m_redirect;
+    bool m_silent = false;
+    QHash<QString, std::shared_ptr<Classroom>> m_classrooms; // by the class's code
+    std::vector<std::unique_ptr<rtmp::Peer>> m_arriving;
+};
+
+} // namespace practice

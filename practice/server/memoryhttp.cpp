@@ -1,0 +1,44 @@
+#include "practice/server/memoryhttp.h"
+
+#include "practice/server/practiceroom.h"
+
+#include <QUrlQuery>
+
+namespace practice {
+
+HttpReply MemoryHttp::exchange(const HttpRequest& request)
+{
+    if (request.url.scheme() != u"http" && request.url.scheme() != u"https")
+        return {.outcome = HttpReply::Refused};
+    WebRequest asked{request.method == HttpRequest::Post, request.url.path(), {}, {}};
+    for (const auto& [name, value] : QUrlQuery(request.url).queryItems(QUrl::FullyDecoded))
+        asked.query.insert(name, value);
+    for (const auto& [name, value] : request.form)
+        asked.form.insert(name, value);
+    const WebReply reply = m_room.answer(asked);
+    if (reply.body.size() > request.sizeLimit)
+        return {.outcome = HttpReply::TooLarge};
+    return {HttpReply::Answered, reply.status, reply.type, reply.body};
+}
+
+std::shared_ptr<Timer> MemoryHttp::start(const HttpRequest& request, Done done)
+{
+    const bool silent = m_room.isSilent();
+    auto wait = m_running.emplace_back(std::make_shared<Timer>());
+    *wait = m_scheduler.after(silent ? request.timeout : 0ms, [=, this, timer = wait.get()] {
+        const auto answer = silent ? HttpReply{.outcome = HttpReply::TimedOut} : exchange(request);
+        const auto report = done;
+        std::erase_if(m_running, [&](auto& each) { return each.get() == timer; });
+        if (report)
+            report(answer);
+    });
+    return wait;
+}
+
+HttpCall MemoryHttp::send(const HttpRequest& request, Done done)
+{
+    const std::weak_ptr<Timer> running = start(request, std::move(done));
+    return HttpCall(running, [this, running] { std::erase(m_running, running.lock()); });
+}
+
+} // namespace practice

@@ -1,0 +1,84 @@
+#include "practice/server/practiceroom.h"
+
+#include "practice/server/memoryhttp.h"
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
+    : m_addresses(std::move(addresses)), m_school(scheduler),
+      m_lesson(&m_school.addLesson({.title = u"Algebra"_s, .start = scheduler.wallClock()},
+                                   &m_school.addAccount(u"Petra"_s, u"Stone"_s))),
+      m_media(scheduler, m_school), m_website(m_school, m_addresses), m_wire(scheduler),
+      m_http(std::make_unique<MemoryHttp>(scheduler, *this))
+{
+    m_wire.onAccept = [this](std::unique_ptr<rtmp::Transport> transport) { accept(std::move(transport)); };
+}
+
+PracticeRoom::~PracticeRoom() = default;
+
+QString PracticeRoom::link(const Lesson& lesson, bool forPresenter) const
+{
+    return m_addresses.web + "/class/"_L1 + m_school.token(lesson, forPresenter);
+}
+
+template <class Function>
+void PracticeRoom::with(const QString& user, Function function)
+{
+    for (const auto& each : classroom().audience().users) {
+        if (each->record.text(u"userName") == user || sameId(user, each->id)) {
+            function(*each);
+            return;
+        }
+    }
+}
+
+void PracticeRoom::setSilent(bool silent)
+{
+    m_isSilent = silent;
+    m_media.setSilent(silent);
+}
+
+void PracticeRoom::dropConnections(const QString& user)
+{
+    with(user, [this](User& each) { classroom().drop(each); });
+}
+
+void PracticeRoom::endClass() { classroom().calls().end(); }
+
+void PracticeRoom::block(const QString& user, bool blocked)
+{
+    with(user, [&](User& each) { classroom().calls().block(each, blocked); });
+}
+
+void PracticeRoom::secondLogin(const QString& user)
+{
+    with(user, [this](User& each) { classroom().signInElsewhere(each); });
+}
+
+void PracticeRoom::rename(const QString& user, const QString& name)
+{
+    with(user, [&](User& each) { classroom().calls().rename(each, name); });
+}
+
+void PracticeRoom::setGroup(const QString& user, const QString& id, const QString& name)
+{
+    with(user, [&](User& each) { classroom().calls().setGroup(each, id, name); });
+}
+
+void PracticeRoom::announceRecording(const QString& user)
+{
+    with(user, [this](User& each) { classroom().calls().announceRecording(each); });
+}
+
+void PracticeRoom::publishPoll(const QString& user, const ClassCalls::Poll& poll)
+{
+    with(user, [&](User& each) { classroom().calls().publishPoll(each, poll); });
+}
+
+void PracticeRoom::closePoll() { classroom().calls().closePoll(); }
+
+void PracticeRoom::shareResults(bool shared) { classroom().calls().shareResults(shared); }
+
+} // namespace practice

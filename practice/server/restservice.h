@@ -1,0 +1,42 @@
+#pragma once
+
+#include "practice/server/school.h"
+#include "practice/server/web.h"
+
+class QXmlStreamWriter;
+
+namespace practice {
+
+// The web service: every method by its name, with form fields in and XML out.
+class RestService
+{
+public:
+    RestService(School& school, const Addresses& addresses) : m_school(school), m_addresses(addresses) {}
+    WebReply answer(const QString& method, const QHash<QString, QString>& form);
+
+private:
+    // Writes what stands inside the method's element; returns an error code, or nothing when all is well.
+    using Form = QHash<QString, QString>;
+    QString authenticate(const Form& form, QXmlStreamWriter& xml);
+    QString signInSocially(const Form& form, QXmlStreamWriter& xml);
+    QString sendPassword(const Form& form, QXmlStreamWriter& xml);
+    QString listClasses(const Form& form, QXmlStreamWriter& xml, bool past);
+    QString launch(const Form& form, QXmlStreamWriter& xml);
+    QString resolveLink(const Form& form, QXmlStreamWriter& xml);
+    QString addAttendee(const Form& form, QXmlStreamWriter& xml);
+    QString findStreamingServer(const Form& form, QXmlStreamWriter& xml);
+    QString beginClass(const Form& form, QXmlStreamWriter& xml);
+    QString endClass(const Form& form, QXmlStreamWriter& xml);
+
+    void writeAccount(const Account& account, QXmlStreamWriter& xml) const;
+    void writeRow(const Lesson& lesson, const Account* account, QXmlStreamWriter& xml) const;
+    void writeEntry(const Lesson& lesson, bool asPresenter, const Account* account, const QString& guestName,
+                    QXmlStreamWriter& xml) const;
+    QString obstacle(Lesson& lesson, bool forPresenter) const;
+    QString linkOf(const Lesson& lesson, bool forPresenter) const;
+
+    School& m_school;
+    const Addresses& m_addresses;
+};
+
+} // namespace practice

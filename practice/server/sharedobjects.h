@@ -1,0 +1,56 @@
+#pragma once
+
+#include "practice/board/boardstorage.h"
+#include "rtmp/peer.h"
+
+#include <QHash>
+
+namespace practice {
+
+// The shared objects of one class: what they hold, and who has opened them. They stay while the class exists.
+class SharedObjects
+{
+public:
+    using Peer = rtmp::Peer;
+    using Change = BoardUpdate::Slot;
+
+    // Says whether this peer may write this slot. `before` is undefined when there is no such slot yet; an
+    // undefined value stands for a removal.
+    using Rule = std::function<bool(const Peer&, const QString& object, const QString& slot,
+                                    const Value& before, const Value& value)>;
+    explicit SharedObjects(Rule mayWrite) : m_mayWrite(std::move(mayWrite)) {}
+
+    void take(Peer& from, const rtmp::ObjectMessage& message);
+    void forget(const Peer& peer); // it is gone
+
+    // What the server itself writes: one message with all changes for each client that has opened the object.
+    void change(const QString& object, const std::vector<Change>& changes);
+    void apply(const BoardUpdates& updates);
+    void clear(const QString& object);
+    Value value(const QString& object, const QString& slot) const;
+
+private:
+    struct Slot
+    {
+        Value value;
+        quint64 place = 0;
+        qsizetype size = 0;
+    };
+    struct Object
+    {
+        QHash<QString, Slot> content;
+        quint64 lastPlace = 0;
+        quint32 version = 0;
+        qsizetype size = 0;
+        std::vector<Peer*> users;
+    };
+    Object* object(const QString& name);
+    void open(Object& object, const QString& name, Peer& peer);
+    void write(Object& object, const QString& name, const rtmp::ObjectEvent& event, Peer& writer);
+    static bool store(Object& object, const QString& slot, const Value& value);
+
+    Rule m_mayWrite;
+    QHash<QString, std::shared_ptr<Object>> m_objects;
+};
+
+} // namespace practice

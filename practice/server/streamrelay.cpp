@@ -1,0 +1,159 @@
+#include "practice/server/streamrelay.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+namespace {
+
+using rtmp::MediaMessage;
+
+constexpr qsizetype mostChannels = 1000;
+constexpr qint64 fullQueue = 2 << 20; // a client that can't keep up misses pictures, then sound too
+
+bool isKeyFrame(const QByteArray& video) { return !video.isEmpty() && quint8(video[0]) >> 4 == 1; }
+bool isVideoSetup(const QByteArray& video)
+{
+    return video.size() > 1 && (video[0] & 0x0f) == 7 && video[1] == 0;
+}
+bool isAudioSetup(const QByteArray& audio)
+{
+    return audio.size() > 1 && quint8(audio[0]) >> 4 == 10 && audio[1] == 0;
+}
+
+} // namespace
+
+bool StreamRelay::publish(Peer& peer, quint32 stream, const QString& name, rtmp::Stream::Publish mode)
+{
+    const End publisher{&peer, stream};
+    const auto known = m_channels.find(name);
+    if (known == m_channels.end() ? m_channels.size() >= mostChannels
+                                  : known->publisher.peer && known->publisher != publisher) {
+        peer.sendStatus(stream, u"error"_s, u"NetStream.Publish.BadName"_s, name + " is in use."_L1);
+        return false;
+    }
+    close(peer, stream);
+    auto& channel = m_channels[name];
+    channel.publisher = publisher;
+    peer.sendStreamBegin(stream, true);
+    peer.sendStatus(stream, u"status"_s, u"NetStream.Publish.Start"_s, name + " is now published."_L1);
+    if (mode != rtmp::Stream::Publish::Live)
+        peer.sendStatus(stream, u"status"_s, u"NetStream.Record.Start"_s, name + " is being recorded."_L1);
+    for (const Player& player : channel.players)
+        player.end.peer->sendStatus(player.end.stream, u"status"_s, u"NetStream.Play.PublishNotify"_s, name);
+    return true;
+}
+
+void StreamRelay::play(Peer& peer, quint32 stream, const QString& name)
+{
+    close(peer, stream);
+    if (!m_channels.contains(name) && m_channels.size() >= mostChannels) {
+        peer.sendStatus(stream, u"error"_s, u"NetStream.Play.StreamNotFound"_s, name);
+        return;
+    }
+    peer.sendStreamBegin(stream, true);
+    peer.sendStatus(stream, u"status"_s, u"NetStream.Play.Reset"_s, name);
+    peer.sendStatus(stream, u"status"_s, u"NetStream.Play.Start"_s, name);
+    auto& channel = m_channels[name];
+    channel.players.push_back({{&peer, stream}});
+    for (const auto* first : {&channel.description, &channel.videoSetup, &channel.audioSetup}) {
+        if (!first->payload.isEmpty())
+            peer.sendMedia(stream, *first);
+    }
+}
+
+void StreamRelay::take(Peer& peer, quint32 stream, const MediaMessage& message)
+{
+    const End publisher{&peer, stream};
+    const auto channel = std::find_if(m_channels.begin(), m_channels.end(),
+                                      [&](const Channel& each) { return each.publisher == publisher; });
+    if (channel == m_channels.end())
+        return;
+    MediaMessage passed = message;
+    if (passed.kind == MediaMessage::Data) {
+        // Publishers ask the server to keep the description; players want it without the request.
+        static const QByteArray request("\x02\x00\x0d@setDataFrame", 16);
+        if (passed.payload.startsWith(request)) {
+            passed.payload.remove(0, request.size());
+            channel->description = passed;
+        }
+    } else if (passed.kind == MediaMessage::Video && isVideoSetup(passed.payload)) {
+        channel->videoSetup = passed;
+    } else if (passed.kind == MediaMessage::Audio && isAudioSetup(passed.payload)) {
+        channel->audioSetup = passed;
+    }
+    for (Player& player : channel->players)
+        deliver(player, passed);
+}
+
+void StreamRelay::deliver(Player& player, const MediaMessage& message)
+{
+    if (player.paused || player.end.peer->unsent() > 2 * fullQueue)
+        return;
+    if (message.kind == MediaMessage::Audio && !player.wantsAudio)
+        return;
+    if (message.kind == MediaMessage::Video && !isVideoSetup(message.payload)) {
+        if (!player.wantsVideo || player.end.peer->unsent() > fullQueue)
+            player.seesPicture = false;
+        else if (isKeyFrame(message.payload))
+            player.seesPicture = true;
+        if (!player.seesPicture)
+            return;
+    }
+    player.end.peer->sendMedia(player.end.stream, message);
+}
+
+void StreamRelay::command(Peer& peer, quint32 stream, const QString& command, const ValueList& arguments)
+{
+    const End end{&peer, stream};
+    const bool on = !arguments.empty() && arguments.front().toFlag();
+    for (Channel& channel : m_channels) {
+        for (Player& player : channel.players) {
+            if (player.end != end)
+                continue;
+            if (command == "receiveAudio"_L1)
+                player.wantsAudio = on;
+            else if (command == "receiveVideo"_L1)
+                player.wantsVideo = on;
+            else if (command == "pause"_L1) {
+                player.paused = on;
+                player.seesPicture = false;
+                peer.sendStatus(stream, u"status"_s,
+                                on ? u"NetStream.Pause.Notify"_s : u"NetStream.Unpause.Notify"_s, {});
+            }
+        }
+    }
+}
+
+void StreamRelay::close(Peer& peer, quint32 stream)
+{
+    endWhere([&](const End& end) { return end == End{&peer, stream}; });
+}
+
+void StreamRelay::forget(Peer& peer)
+{
+    endWhere([&](const End& end) { return end.peer == &peer; });
+}
+
+template <class Predicate>
+void StreamRelay::endWhere(Predicate isOver)
+{
+    for (auto channel = m_channels.begin(); channel != m_channels.end();) {
+        std::erase_if(channel->players, [&](const Player& player) { return isOver(player.end); });
+        if (isOver(channel->publisher)) {
+            for (Player& player : channel->players) {
+                player.end.peer->sendStatus(player.end.stream, u"status"_s,
+                                            u"NetStream.Play.UnpublishNotify"_s, channel.key());
+                player.end.peer->sendStreamBegin(player.end.stream, false);
+                player.seesPicture = false;
+            }
+            *channel = Channel{{}, std::move(channel->players)};
+        }
+        const bool isEmpty = !channel->publisher.peer && channel->players.empty();
+        channel = isEmpty ? m_channels.erase(channel) : std::next(channel);
+    }
+}
+
+} // namespace practice

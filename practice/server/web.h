@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QByteArray>
+#include <QHash>
+#include <QString>
+
+namespace practice {
+
+struct WebRequest
+{
+    bool isPost = false;
+    QString path; // decoded, from the first "/" on
+    QHash<QString, QString> query;
+    QHash<QString, QString> form;
+};
+
+struct WebReply
+{
+    int status = 200;
+    QByteArray type = "text/xml; charset=utf-8";
+    QByteArray body;
+};
+
+// Under which addresses clients reach this side. They stand in its answers.
+struct Addresses
+{
+    QString web = QStringLiteral("http://127.0.0.1"); // no "/" at the end
+    QString media = QStringLiteral("127.0.0.1");
+};
+
+} // namespace practice

@@ -1,0 +1,29 @@
+#include "practice/server/website.h"
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+Website::Website(School& school, const Addresses& addresses)
+    : m_service(school, addresses), m_documents(addresses)
+{
+    add(u"/RestService.ashx"_s, [this](const WebRequest& request) {
+        return request.isPost ? m_service.answer(request.query.value(u"method"_s), request.form)
+                              : WebReply{405, "text/plain", "POST only"};
+    });
+    // The presenter's client also reports each extension here. The media server has counted it already.
+    add(u"/kestoext/timeupdation.aspx"_s, [](const WebRequest&) { return WebReply{.type = "text/plain"}; });
+}
+
+void Website::add(const QString& prefix, Page page) { m_pages.emplace_back(prefix, std::move(page)); }
+
+WebReply Website::answer(const WebRequest& request)
+{
+    for (const auto& [prefix, page] : m_pages) {
+        if (request.path.startsWith(prefix))
+            return page(request);
+    }
+    return request.isPost ? WebReply{405, "text/plain", "GET only"} : m_documents.get(request.path);
+}
+
+} // namespace practice

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "practice/server/documents.h"
+#include "practice/server/restservice.h"
+
+namespace practice {
+
+// Everything that is reached over HTTP, by its path.
+class Website
+{
+public:
+    Website(School& school, const Addresses& addresses);
+    WebReply answer(const WebRequest& request);
+
+    using Page = std::function<WebReply(const WebRequest&)>; // for every path that begins with `prefix`
+    void add(const QString& prefix, Page page);
+
+private:
+    RestService m_service;
+    Documents m_documents;
+    std::vector<std::pair<QString, Page>> m_pages;
+};
+
+} // namespace practice
