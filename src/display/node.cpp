@@ -49,22 +49,24 @@ int Node::indexOf(const Node& child) const
     return child.m_place;
 }
 
-std::vector<int> Node::childrenIn(const QRectF& area) const
+bool Node::showsIn(size_t index, const Extent& area) const
 {
-    const auto left = float(area.left()), top = float(area.top());
-    const auto right = float(area.right()), bottom = float(area.bottom());
+    Extent& extent = m_extents[index];
+    if (std::isnan(extent.left)) {
+        const QRectF box = m_children[index]->m_visible ? m_children[index]->extent() : QRectF();
+        extent = box.isEmpty() ? Extent{HUGE_VALF, HUGE_VALF, -HUGE_VALF, -HUGE_VALF}
+                               : Extent(box.adjusted(-1, -1, 1, 1));
+    }
+    return extent.left <= area.right && extent.right >= area.left && extent.top <= area.bottom &&
+           extent.bottom >= area.top;
+}
+
+std::vector<int> Node::childrenIn(const QRectF& area, int from) const
+{
+    const Extent wanted(area);
     std::vector<int> found;
-    for (size_t i = 0; i < m_extents.size(); ++i) {
-        Extent& extent = m_extents[i];
-        if (std::isnan(extent.left)) {
-            const QRectF box = m_children[i]->m_visible ? m_children[i]->extent() : QRectF();
-            if (box.isEmpty())
-                extent = {HUGE_VALF, HUGE_VALF, -HUGE_VALF, -HUGE_VALF};
-            else
-                extent = {float(box.left()) - 1, float(box.top()) - 1, float(box.right()) + 1,
-                          float(box.bottom()) + 1};
-        }
-        if (extent.left <= right && extent.right >= left && extent.top <= bottom && extent.bottom >= top)
+    for (size_t i = size_t(from); i < m_extents.size(); ++i) {
+        if (showsIn(i, wanted))
             found.push_back(int(i));
     }
     return found;
@@ -333,9 +335,14 @@ bool Node::covers(QPointF point) const
 
 NodePtr Node::hit(QPointF point)
 {
-    const std::vector<int> near = childrenIn({point, QSizeF()});
-    for (auto at = near.rbegin(); at != near.rend(); ++at) {
-        const NodePtr& child = m_children[size_t(*at)];
+    // Then it doesn't matter which child lies there, and a full board need not be searched.
+    if (!childrenTakeInput && takesInput && covers(point))
+        return shared_from_this();
+    const Extent here({point, QSizeF()});
+    for (size_t i = m_children.size(); i-- > 0;) {
+        if (!showsIn(i, here))
+            continue;
+        const NodePtr& child = m_children[i];
         if (const NodePtr found = child->hit(child->transform().inverted().map(point))) {
             if (childrenTakeInput)
                 return found;

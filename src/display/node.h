@@ -54,9 +54,10 @@ public:
     int childCount() const { return int(m_children.size()); }
     const std::vector<NodePtr>& children() const { return m_children; }
     NodePtr childAt(int index) const;
-    NodePtr child(const QString& name) const;              // the lowest one of that name
-    int indexOf(const Node& child) const;                  // -1 when it is no child
-    std::vector<int> childrenIn(const QRectF& area) const; // places of the visible ones that may show there
+    NodePtr child(const QString& name) const; // the lowest one of that name
+    int indexOf(const Node& child) const;     // -1 when it is no child
+    // Places of the visible ones that may show in an area, from the bottom up.
+    std::vector<int> childrenIn(const QRectF& area, int from = 0) const;
     void add(const NodePtr& child) { insert(childCount(), child); }
     void insert(int index, const NodePtr& child);
     void remove(Node& child);
@@ -115,12 +116,18 @@ public:
     QString describe() const;
 
 private:
-    // Where a child shows, rounded outwards. In one row, so that thousands are looked through at once.
+    // Where a child shows. All in one row, so that thousands are looked through at once.
     struct Extent
     {
-        static constexpr float unknown = std::numeric_limits<float>::quiet_NaN();
-        float left = unknown, top = 0, right = 0, bottom = 0;
+        Extent() = default; // not known yet
+        Extent(float l, float t, float r, float b) : left(l), top(t), right(r), bottom(b) {}
+        explicit Extent(const QRectF& box)
+            : Extent(float(box.left()), float(box.top()), float(box.right()), float(box.bottom()))
+        {}
+        float left = std::numeric_limits<float>::quiet_NaN();
+        float top = 0, right = 0, bottom = 0;
     };
+    bool showsIn(size_t index, const Extent& area) const;
     void place(const std::function<void()>& change);
     void boundsChanged();
     void forgetExtent();

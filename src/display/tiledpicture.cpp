@@ -85,8 +85,8 @@ void TiledPicture::paintChildren(QPainter& painter, Place place, const QRect& pa
     const QTransform transform = toTile(place);
     const QRectF wanted = transform.inverted().mapRect(QRectF(part));
     painter.setTransform(transform);
-    for (const int index : m_root->childrenIn(wanted)) {
-        if (index >= from && index < to)
+    for (const int index : m_root->childrenIn(wanted, from)) {
+        if (index < to)
             paint(painter, *m_root->children()[size_t(index)], wanted);
     }
 }
@@ -130,8 +130,7 @@ bool TiledPicture::refresh(Place place, Tile& tile)
     }
 
     const QRect whole(0, 0, tileSize, tileSize);
-    const std::vector<int> here = m_root->childrenIn(toTile(place).inverted().mapRect(QRectF(whole)));
-    if (here.empty() || here.back() < m_settledCount) {
+    if (m_root->childrenIn(toTile(place).inverted().mapRect(QRectF(whole)), m_settledCount).empty()) {
         tile.shown = {};
         tile.shownStale = {};
         return true;
