@@ -1,5 +1,7 @@
 #include "base/eventloopscheduler.h"
 
+#include <QScopeGuard>
+
 EventLoopScheduler::EventLoopScheduler()
 {
     m_clock.start();
@@ -21,10 +23,13 @@ void EventLoopScheduler::run()
     // Work that falls due meanwhile waits for the next turn, so that input and painting are never starved.
     const auto until = now();
     m_running = true;
+    // Also when a task fails: an error that nobody caught must not stop the time.
+    const auto goOn = qScopeGuard([this] {
+        m_running = false;
+        rearm();
+    });
     while (runNext(until)) {
         if (now() - until > 2 * frame)
             break;
     }
-    m_running = false;
-    rearm();
 }

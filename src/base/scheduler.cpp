@@ -1,5 +1,7 @@
 #include "base/scheduler.h"
 
+#include <QScopeGuard>
+
 struct Timer::Job
 {
     Scheduler::Task task;
@@ -91,13 +93,15 @@ bool Scheduler::runNext(Duration until)
         task();
         return true;
     }
-    task();
-    if (!job->cancelled) {
+    const auto repeat = qScopeGuard([&] { // also after an error
+        if (job->cancelled)
+            return;
         job->task = task;
         // After a pause of the whole program the missed ticks are not made up one by one.
         const auto next = due + job->interval;
         m_queue.emplace(next > now() ? next : now() + job->interval, job);
-    }
+    });
+    task();
     return true;
 }
 

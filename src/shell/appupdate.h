@@ -1,11 +1,13 @@
 #pragma once
 
 #include <QObject>
+#include <qqmlregistration.h>
 
 // The pop-up that offers a newer version. A mandatory one has no Cancel and stays.
 class AppUpdate : public QObject
 {
     Q_OBJECT
+    QML_ELEMENT
     Q_PROPERTY(bool open READ isOpen NOTIFY changed)
     Q_PROPERTY(bool mandatory READ isMandatory NOTIFY changed)
     Q_PROPERTY(QString currentVer READ currentVer NOTIFY changed)

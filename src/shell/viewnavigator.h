@@ -4,11 +4,15 @@
 #include "base/value.h"
 
 #include <QObject>
+#include <QPointer>
+#include <qqmlregistration.h>
 
 // A screen that the navigator holds.
 class NavigatorView : public QObject
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the navigator makes its views")
     Q_PROPERTY(QString id MEMBER id CONSTANT)
     Q_PROPERTY(QObject* component READ component NOTIFY componentChanged)
 public:
@@ -16,7 +20,7 @@ public:
 
     const QString id; // "ClassLinkView" …: which QML file shows it
     const Value data; // what the screen before hands over
-    // The logic that the QML file binds to. Set by whoever makes it; it has to outlive the view.
+    // The logic that the QML file binds to. Set by whoever makes it; none once it is gone.
     QObject* component() const { return m_component; }
     void setComponent(QObject* component);
 
@@ -24,13 +28,15 @@ signals:
     void componentChanged();
 
 private:
-    QObject* m_component = nullptr;
+    QPointer<QObject> m_component;
 };
 
 // The stack of all screens. The last one pushed is on view.
 class ViewNavigator : public QObject
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the application has one")
     Q_PROPERTY(NavigatorView* activeView READ activeView NOTIFY activeViewChanged)
 public:
     explicit ViewNavigator(Scheduler& scheduler) : m_scheduler(scheduler) {}

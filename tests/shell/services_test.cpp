@@ -111,6 +111,22 @@ TEST_F(WebService, tellsWhetherThereIsAReplyThatCanBeRead)
     }
 }
 
+TEST_F(WebService, hearsNothingOfACallWhoseObjectIsGone)
+{
+    int answered = 0;
+    outside.http.answer = [&](const HttpRequest&) {
+        ++answered;
+        return FakeHttp::page("<r st='ok'/>");
+    };
+    {
+        ServiceUtility call(outside.http, paths, outside.time);
+        call.initiateHttpService(u"POST"_s, u"resolveurl"_s);
+        call.initiateDetached(u"endsession"_s, {{u"sc"_s, u"77"_s}});
+    }
+    outside.time.advance(1s);
+    EXPECT_EQ(answered, 1) << "only the detached one reaches the server";
+}
+
 TEST_F(WebService, findsTheStreamingServerOfTheClass)
 {
     addresses.SetPubIP(u"192.0.2.7"_s);
