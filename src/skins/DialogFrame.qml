@@ -35,13 +35,14 @@ FocusScope {
         }
     }
 
+    MouseArea { anchors.fill: box } // a press on the box is no press beside it
+
     Card {
+        id: box
         anchors.centerIn: parent
         raised: true
         width: Math.min(dialog.boxWidth, dialog.width - 2 * Theme.gap)
         height: Math.min(implicitHeight, dialog.height - 2 * Theme.gap)
-
-        MouseArea { anchors.fill: parent } // a press on the box is no press beside it
 
         contentItem: ColumnLayout {
             spacing: Theme.gap
@@ -57,7 +58,7 @@ FocusScope {
                 IconButton {
                     visible: dialog.closable
                     icon.name: "close"
-                    text: qsTr("Close")
+                    text: "Close"
                     Layout.margins: -12
                     onClicked: dialog.closeRequested()
                 }

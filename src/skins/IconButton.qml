@@ -39,6 +39,11 @@ T.Button {
         }
     }
 
+    Loader {
+        active: control.hovered && control.text !== ""
+        anchors.fill: parent
+        sourceComponent: Item { Tip { visible: true; text: control.text } }
+    }
     Badge {
         text: control.badge
         anchors { top: parent.top; right: parent.right; margins: 3 }

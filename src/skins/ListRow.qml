@@ -55,20 +55,24 @@ T.ItemDelegate {
         }
     }
 
-    background: Rectangle {
-        color: row.highlighted ? Theme.accentSoft : row.down ? Theme.surfaceSunken : "transparent"
-
+    background: Item {
         Rectangle {
-            visible: row.divided && !row.highlighted
+            anchors { fill: parent; margins: 4 }
+            radius: Theme.radius
+            color: row.highlighted ? Theme.accentSoft : row.down ? Theme.surfaceSunken : "transparent"
+
+            FocusRing {
+                control: row
+                gap: 0
+            }
+        }
+        Rectangle {
+            visible: row.divided
             width: parent.width - 2 * Theme.gap
             x: Theme.gap
             height: 1
             anchors.bottom: parent.bottom
             color: Theme.line
-        }
-        FocusRing {
-            control: row
-            gap: -2
         }
     }
 }

@@ -21,7 +21,8 @@ T.BusyIndicator {
             Rectangle {
                 required property int index
                 readonly property real angle: index * Math.PI / 4
-                width: wheel.width / 5.5
+                // An odd size would come out square.
+                width: 2 * Math.round(wheel.width / 11)
                 height: width
                 radius: width / 2
                 color: control.color

@@ -85,7 +85,7 @@ FocusScope {
                 visible: entry.secret
                 checkable: true
                 icon.name: checked ? "visibility_off" : "visibility"
-                text: qsTr("Show password")
+                text: "Show password"
                 focusPolicy: Qt.NoFocus
                 anchors.right: parent.right
             }

@@ -4,6 +4,8 @@
 #include <QFontDatabase>
 #include <QGuiApplication>
 
+using namespace Qt::StringLiterals;
+
 static void loadResources() { Q_INIT_RESOURCE(typefaces); }
 
 Typefaces::Typefaces(QObject* parent) : QObject(parent) { load(); }
@@ -12,8 +14,9 @@ void Typefaces::load()
 {
     static const bool loaded = [] {
         loadResources();
-        for (QDirIterator fonts(QStringLiteral(":/typefaces")); fonts.hasNext();)
+        for (QDirIterator fonts(u":/typefaces"_s); fonts.hasNext();)
             QFontDatabase::addApplicationFont(fonts.next());
+        QFont::insertSubstitutions(text(), {u"Noto Sans Arabic UI"_s});
         QFont plain(text());
         plain.setPixelSize(16);
         QGuiApplication::setFont(plain);

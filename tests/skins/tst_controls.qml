@@ -10,6 +10,31 @@ Item {
         name: "Controls"
         when: windowShown
 
+        // As the accessibility guidelines measure it: 4.5 for text, 3 for the outlines of controls.
+        function contrast(a: color, b: color): real {
+            const linear = part => part <= 0.04045 ? part / 12.92 : Math.pow((part + 0.055) / 1.055, 2.4);
+            const light = c => 0.2126 * linear(c.r) + 0.7152 * linear(c.g) + 0.0722 * linear(c.b) + 0.05;
+            return Math.max(light(a), light(b)) / Math.min(light(a), light(b));
+        }
+        function test_coloursCanBeToldApart_data() {
+            const rows = [];
+            const pairs = (inks, grounds, least) => inks.forEach(ink => grounds.forEach(
+                ground => rows.push({tag: ink + " on " + ground, ink: ink, ground: ground, least: least})));
+            pairs(["ink", "inkSoft", "accent", "danger"], ["window", "surface"], 4.5);
+            pairs(["inkOnAccent"], ["accent", "accentPressed", "danger", "dangerPressed", "success"], 4.5);
+            pairs(["inkOnStage", "inkOnStageSoft"], ["stage", "stageRaised"], 4.5);
+            pairs(["accent"], ["accentSoft"], 4.5);
+            pairs(["danger"], ["dangerSoft"], 4.5);
+            pairs(["success"], ["successSoft"], 4.5);
+            pairs(["warning"], ["warningSoft"], 4.5);
+            pairs(["lineStrong"], ["window", "surface"], 3);
+            return rows;
+        }
+        function test_coloursCanBeToldApart(row) {
+            const measured = contrast(Theme[row.ink], Theme[row.ground]);
+            verify(measured >= row.least, measured.toFixed(2));
+        }
+
         Component {
             id: password
             TextEntry {
@@ -18,12 +43,12 @@ Item {
                 width: 300
             }
         }
-        SignalSpy { id: spy }
-
+        Component {
+            id: signalSpy
+            SignalSpy {}
+        }
         function watch(target, signalName) {
-            spy.target = target;
-            spy.signalName = signalName;
-            spy.clear();
+            return createTemporaryObject(signalSpy, parent, {target: target, signalName: signalName});
         }
 
         function test_passwordIsShownOnlyWhileTheEyeIsOpen() {
@@ -38,7 +63,7 @@ Item {
 
         function test_entryTellsTypingFromCode() {
             const entry = createTemporaryObject(password, parent);
-            watch(entry, "edited");
+            const spy = watch(entry, "edited");
             entry.text = "from code";
             compare(spy.count, 0);
             entry.forceActiveFocus();
@@ -52,7 +77,7 @@ Item {
         }
         function test_busyButtonTakesNoPress() {
             const signIn = createTemporaryObject(button, parent);
-            watch(signIn, "clicked");
+            const spy = watch(signIn, "clicked");
             signIn.busy = true;
             mouseClick(signIn);
             compare(spy.count, 0);
@@ -67,7 +92,7 @@ Item {
         }
         function test_tabStripAsksItsOwner() {
             const tabs = createTemporaryObject(strip, parent);
-            watch(tabs, "picked");
+            const spy = watch(tabs, "picked");
             mouseClick(tabs, tabs.width - 20, 20);
             compare(spy.signalArguments[0][0], 1);
             compare(tabs.currentIndex, 0);
@@ -93,7 +118,7 @@ Item {
         }
         function test_dialogTakesAllPresses() {
             const screen = createTemporaryObject(dialog, parent);
-            watch(screen.frame, "closeRequested");
+            const spy = watch(screen.frame, "closeRequested");
             mouseClick(screen, 5, 5);
             compare(spy.count, 0);
             screen.frame.closable = true;

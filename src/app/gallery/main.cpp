@@ -2,6 +2,10 @@
 // A sample is a QML file below the folder SAMPLES, read when the program runs. Any complaint of a view makes
 // the program fail.
 
+#include "samplelogic.h"
+#include "shell/texts.h"
+#include "skins/typefaces.h"
+
 #include <QDir>
 #include <QDirIterator>
 #include <QGuiApplication>
@@ -24,11 +28,10 @@ static void countComplaints(QtMsgType type, const QMessageLogContext&, const QSt
 static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture)
 {
     QQuickView view(&engine, nullptr);
-    view.setSource(QUrl::fromLocalFile(sample));
-    if (view.status() != QQuickView::Ready)
-        return false;
-    view.setColor(Qt::white);
+    view.setInitialProperties({{u"sample"_s, QUrl::fromLocalFile(sample)}});
+    view.setSource(QUrl(u"qrc:/Stage.qml"_s));
     view.show();
+    view.requestActivate();
     QCoreApplication::processEvents();
     return view.grabWindow().save(picture);
 }
@@ -44,6 +47,8 @@ int main(int argc, char** argv)
     QGuiApplication app(argc, argv);
     qInstallMessageHandler(countComplaints);
 
+    Typefaces::load();
+    registerSampleLogic();
     QQmlEngine engine;
     engine.addImportPath(u"qrc:/"_s);
     QQmlComponent look(&engine);
@@ -55,7 +60,10 @@ int main(int argc, char** argv)
     }
     auto* theme = holder->property("theme").value<QObject*>();
     theme->setProperty("animated", false);
-    theme->setProperty("rightToLeft", arguments.value(3) == "rtl"_L1);
+    if (arguments.value(3) == "rtl"_L1) {
+        theme->setProperty("rightToLeft", true);
+        Texts::bundle().setLocale(u"ar_Arb"_s);
+    }
 
     const QDir samples(QDir(arguments[0]).absolutePath()), pictures(arguments[1]);
     pictures.mkpath(u"."_s);

@@ -2,8 +2,10 @@
 
 #include "base/events.h"
 #include "base/scheduler.h"
+#include "shell/alertspeaker.h"
 
 #include <QSizeF>
+#include <QtQml/qqmlregistration.h>
 
 // The answers of an alert, raised on the application-wide dispatcher. "No" raises nothing.
 struct ExitSessionAnswer
@@ -54,9 +56,11 @@ public:
 // of `show`, so that nobody else's alert can take it. Code that opens its alert only a moment later sets the
 // field before, as a claim: while it holds "SessionEnd", plain notices are dropped, because one of them in
 // its place would leave the user in a dead class.
-class IpadAlert : public QObject
+class IpadAlert : public QObject, public AlertSpeaker
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made by the program")
     Q_PROPERTY(bool open READ isOpen NOTIFY changed)
     Q_PROPERTY(QString message READ message NOTIFY changed)
     Q_PROPERTY(QString secondMessage READ secondMessage NOTIFY changed)
@@ -73,6 +77,9 @@ public:
 
     void show(const QString& message, const QString& secondMessage = {}, const QString& parentName = {});
     void removeComp(); // closes without an answer
+
+    void showNotice(const QString& message) override { show(message); }
+    void setCurrView(const QString& view) override { CurrView = view; }
 
     QString parent_name; // of the alert that is open or claimed
     QString CurrView;    // the screen on view before a class: "lv", "cl", "sl", "fp", "av", "rv" or empty

@@ -6,6 +6,7 @@ MsgStrip::MsgStrip(Scheduler& scheduler, int density, QObject* parent)
 
 void MsgStrip::showTopAlignMsg(const QString& text, bool isError, double width, const QString& icon)
 {
+    hideInformativeMsg();
     m_error = isError;
     m_width = width;
     present(TopStrip, text, icon);
@@ -13,6 +14,7 @@ void MsgStrip::showTopAlignMsg(const QString& text, bool isError, double width, 
 
 void MsgStrip::showTextualMsg(const QString& text, bool central, Scheduler::Duration time)
 {
+    hideInformativeMsg();
     m_central = central;
     present(Timed, text, {});
     m_hide = m_scheduler.after(time, [this] { hideInformativeMsg(); });
@@ -20,6 +22,7 @@ void MsgStrip::showTextualMsg(const QString& text, bool central, Scheduler::Dura
 
 void MsgStrip::showMsgWithHeading(const QString& heading, double y, double width, const QString& icon)
 {
+    hideInformativeMsg();
     m_y = y;
     m_width = width;
     present(Heading, heading, icon);
@@ -27,14 +30,18 @@ void MsgStrip::showMsgWithHeading(const QString& heading, double y, double width
 
 void MsgStrip::showInfoMsgWithHeading(const QString& heading, const QString& description, const QString& icon)
 {
+    hideInformativeMsg();
     m_description = description;
     present(Information, heading, icon);
 }
 
 void MsgStrip::hideInformativeMsg()
 {
-    if (m_form != None)
-        present(None, {}, {});
+    if (m_form == None)
+        return;
+    m_hide.cancel();
+    m_form = None;
+    emit changed();
 }
 
 void MsgStrip::setTryEnabled(bool enabled)
@@ -45,7 +52,6 @@ void MsgStrip::setTryEnabled(bool enabled)
 
 void MsgStrip::present(Form form, const QString& text, const QString& icon)
 {
-    m_hide.cancel();
     m_form = form;
     m_text = text;
     m_icon = icon;

@@ -4,12 +4,15 @@
 
 #include <QObject>
 #include <QRectF>
+#include <QtQml/qqmlregistration.h>
 
 // A message inside a screen that doesn't block it. Each screen that has messages owns one; it shows one at a
 // time, and its view (MsgStripView) fills the screen. Icons are names of IPadEmbededIcon.
 class MsgStrip : public QObject
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made by the program")
     Q_PROPERTY(Form form READ form NOTIFY changed)
     Q_PROPERTY(QString text READ text NOTIFY changed)
     Q_PROPERTY(QString description READ description NOTIFY changed)

@@ -1,12 +1,15 @@
 #pragma once
 
 #include <QObject>
+#include <QtQml/qqmlregistration.h>
 #include <functional>
 
 // The notice at the top of the screen while a class has lost its connections. It doesn't block the screen.
 class NotificatorManager : public QObject
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made by the program")
     Q_PROPERTY(bool shown READ isShown NOTIFY changed)
     Q_PROPERTY(QString strMainMsg READ strMainMsg NOTIFY changed)
     Q_PROPERTY(QString strMsg READ strMsg NOTIFY changed)

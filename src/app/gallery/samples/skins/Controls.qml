@@ -2,13 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Classroom.Skins
 
-Rectangle {
-    width: 1024
-    height: 768
-    color: Theme.window
-    LayoutMirroring.enabled: Theme.rightToLeft
-    LayoutMirroring.childrenInherit: true
-
+Item {
     GridLayout {
         anchors { fill: parent; margins: Theme.gapLarge }
         columns: 4

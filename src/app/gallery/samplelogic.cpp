@@ -1,0 +1,24 @@
+#include "samplelogic.h"
+#include "shell/texts.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+#include <QtQml>
+
+SampleAlert::SampleAlert()
+    : IpadAlert(stoppedTime, m_dispatcher, *this,
+                [](const QString& key) { return Texts::bundle().text(key); })
+{}
+
+SampleStrip::SampleStrip()
+    : MsgStrip(stoppedTime, qRound(160 * QGuiApplication::primaryScreen()->devicePixelRatio()))
+{}
+
+void registerSampleLogic()
+{
+    constexpr auto module = "Classroom.Samples";
+    qmlRegisterType<SampleAlert>(module, 1, 0, "SampleAlert");
+    qmlRegisterType<SampleStrip>(module, 1, 0, "SampleStrip");
+    qmlRegisterType<SampleNotificator>(module, 1, 0, "SampleNotificator");
+    qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
+}

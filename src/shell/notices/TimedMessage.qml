@@ -1,0 +1,60 @@
+import QtQuick
+import Classroom.Skins
+import Classroom.Notices
+
+Item {
+    id: view
+
+    required property MsgStrip strip
+    readonly property rect box: strip.box(Qt.size(width, height), words.implicitWidth, words.height)
+
+    Item {
+        id: sheet
+        readonly property int radius: view.strip.central ? Theme.radius : 0
+        x: view.box.x
+        y: view.box.y
+        width: view.box.width
+        height: view.box.height
+
+        // Gradients in round corners come out jagged in software, so the round ends are plain.
+        Rectangle {
+            width: parent.width
+            height: parent.height / 2
+            radius: sheet.radius
+            color: "#626C87"
+        }
+        Rectangle {
+            y: parent.height / 2
+            width: parent.width
+            height: parent.height / 2
+            radius: sheet.radius
+            color: "#3B486A"
+        }
+        Rectangle {
+            anchors { fill: parent; topMargin: sheet.radius; bottomMargin: sheet.radius }
+            gradient: Gradient {
+                GradientStop { position: 0; color: "#626C87" }
+                GradientStop { position: 1; color: "#3B486A" }
+            }
+        }
+        Rectangle {
+            anchors.fill: parent
+            radius: sheet.radius
+            color: "transparent"
+            border.width: 2
+            border.color: "#80F5F5F5"
+        }
+    }
+    PlainText {
+        id: words
+        x: view.box.x + (view.box.width - width) / 2
+        y: view.box.y + (view.box.height - height) / 2
+        width: Math.min(implicitWidth, 385)
+        topPadding: 10
+        bottomPadding: 10
+        text: view.strip.text
+        color: Theme.inkOnStage
+        wrapMode: Text.Wrap
+        horizontalAlignment: Text.AlignHCenter
+    }
+}

@@ -1,0 +1,87 @@
+#include "shell/notices/alert.h"
+#include "skins/typefaces.h"
+
+#include <QQmlComponent>
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickView>
+#include <QTest>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct OpenClass : AlertSession
+{
+    bool isKnown() const override { return true; }
+    bool isOn() const override { return true; }
+    void setIsAlertOpen(bool) override {}
+    void writeLogs(const QString&, bool) override {}
+};
+
+// A screen that counts the presses that reach it, with the alert's view over it.
+constexpr auto screen = R"(
+    import QtQuick
+    import Classroom.Notices
+    Item {
+        property alias alert: view.alert
+        property int presses: 0
+        width: 800
+        height: 600
+        MouseArea {
+            anchors.fill: parent
+            onClicked: ++parent.presses
+        }
+        AlertView { id: view }
+    })";
+
+} // namespace
+
+TEST(AlertView, takesAllInputUntilItIsAnswered)
+{
+    Typefaces::load();
+    ManualScheduler time;
+    EventTarget dispatcher;
+    OpenClass session;
+    IpadAlert alert(time, dispatcher, session, [](const QString& key) { return key; });
+
+    QQmlEngine engine;
+    engine.addImportPath(u"qrc:/"_s);
+    QQmlComponent component(&engine);
+    component.setData(screen, {});
+    QQuickView window(&engine, nullptr);
+    std::unique_ptr<QObject> root(
+        component.createWithInitialProperties({{u"alert"_s, QVariant::fromValue(&alert)}}));
+    ASSERT_TRUE(root) << qPrintable(component.errorString());
+    auto* item = qobject_cast<QQuickItem*>(root.get());
+    item->setParentItem(window.contentItem());
+    window.resize(800, 600);
+    window.show();
+    const auto presses = [&] { return root->property("presses").toInt(); };
+    const auto press = [&](QPoint place) { QTest::mouseClick(&window, Qt::LeftButton, {}, place); };
+
+    const QPoint beside(20, 20);
+    const QPoint yes(340, 315), no(460, 315); // beside each other under the message
+
+    alert.show(u"Leave?"_s, {}, u"vcExitSession"_s);
+    press(beside);
+    EXPECT_TRUE(alert.isOpen());
+    press(no);
+    EXPECT_FALSE(alert.isOpen());
+    EXPECT_EQ(presses(), 0);
+    press(beside);
+    EXPECT_EQ(presses(), 1);
+
+    Lifetime life;
+    int left = 0;
+    dispatcher.on<ExitSessionAnswer>(life, [&] { ++left; });
+    alert.show(u"Leave?"_s, {}, u"vcExitSession"_s);
+    press(yes);
+    EXPECT_EQ(left, 1);
+
+    alert.show(u"Leave, or end?"_s, {}, u"vcEndSession"_s);
+    press(beside);
+    EXPECT_FALSE(alert.isOpen());
+    EXPECT_EQ(presses(), 1) << "the press that closes the alert is not one for the screen";
+}
