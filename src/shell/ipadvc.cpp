@@ -67,6 +67,12 @@ void IpadVC::creationComplete()
                      [this](const QString& argument) { takeLink(argument); });
 }
 
+void IpadVC::showFirstScreen(const QString& link)
+{
+    vwAppOptions.pushView(link.isEmpty() ? u"AppOptionsViewMVC"_s : u"ClassLinkView"_s);
+    takeLink(link);
+}
+
 void IpadVC::launchSession(const Record& session)
 {
     m_services.alert.setCurrView({});

@@ -29,6 +29,8 @@ public:
     void preInitialize(); // before any screen is built
     void initialize();    // before the first screen is shown
     void creationComplete();
+    // Home, or the class-link screen when the program was started with a link.
+    void showFirstScreen(const QString& link = {});
 
     void launchSession(const Record& session) override;
     AppUpdate update;

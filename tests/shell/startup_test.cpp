@@ -1,9 +1,5 @@
-#include "shell/alertspeaker.h"
-#include "shell/checkdeviceconfig.h"
-#include "shell/getpublicip.h"
-#include "shell/ipadvc.h"
 #include "shell/linktaker.h"
-#include "shell/pathutilty.h"
+#include "tests/shell/program.h"
 #include "tests/support/fakeplatform.h"
 
 #include <gtest/gtest.h>
@@ -11,14 +7,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-struct Alert final : AlertSpeaker
-{
-    QStringList notices;
-    QString view = u"sl"_s;
-    void showNotice(const QString& message) override { notices.append(message); }
-    void setCurrView(const QString& name) override { view = name; }
-};
 
 struct ClassLinkScreen final : Mediator, LinkTaker
 {
@@ -32,26 +20,18 @@ struct StartUp : testing::Test
 {
     void start(const QByteArray& updateConfiguration = "<c/>")
     {
-        outside.http.answer = [this,
-                               updateConfiguration](const HttpRequest& request) -> std::optional<HttpReply> {
-            if (request.url == QUrl(paths.strChkAppUpdateXmlUrl()))
-                return FakeHttp::page(updateConfiguration);
-            return publicAddress;
+        outside.http.answer = [this, updateConfiguration](const HttpRequest& request) {
+            const bool isForVersion = request.url == QUrl(program.paths.strChkAppUpdateXmlUrl());
+            return isForVersion ? FakeHttp::page(updateConfiguration) : publicAddress;
         };
-        program.preInitialize();
-        program.initialize();
-        program.creationComplete();
+        program.start();
         outside.time.advance(20ms);
     }
 
     FakePlatform outside;
-    PathUtilty paths{outside.settings};
-    CheckDeviceConfig device{outside.device};
-    GetPublicIP addresses{outside.http, paths, outside.time, outside.stores};
-    Alert alert;
-    std::optional<HttpReply> publicAddress = FakeHttp::page(" 192.0.2.7\r\n");
-    IpadVC program{outside.platform,
-                   {device, paths, addresses, alert, [](const QString& key) { return u"text of "_s + key; }}};
+    HttpReply publicAddress = FakeHttp::page(" 192.0.2.7\r\n");
+    Program program{outside.platform};
+    IpadVC& app = program.app;
 };
 
 } // namespace
@@ -73,11 +53,11 @@ TEST_F(StartUp, offersAnyOtherVersionThatIsAnnounced)
         {"no XML", "<c><upd v='1.7.0'>t", false, false},
     };
     for (const auto& row : rows) {
-        program.update.close();
+        app.update.close();
         start(row.document);
-        EXPECT_EQ(program.update.isOpen(), row.open) << row.why;
+        EXPECT_EQ(app.update.isOpen(), row.open) << row.why;
         if (row.open) {
-            EXPECT_EQ(program.update.isMandatory(), row.mandatory) << row.why;
+            EXPECT_EQ(app.update.isMandatory(), row.mandatory) << row.why;
         }
     }
 }
@@ -85,10 +65,10 @@ TEST_F(StartUp, offersAnyOtherVersionThatIsAnnounced)
 TEST_F(StartUp, keepsAMandatoryUpdateOpenOutsideAndroid)
 {
     start("<c><upd v='2'>t</upd><impupd>t</impupd></c>");
-    program.update.cancel();
-    program.update.install();
-    EXPECT_TRUE(program.update.isOpen());
-    EXPECT_EQ(outside.system.opened, QStringList{paths.strAppleStoreAppUrl()});
+    app.update.cancel();
+    app.update.install();
+    EXPECT_TRUE(app.update.isOpen());
+    EXPECT_EQ(outside.system.opened, QStringList{program.paths.strAppleStoreAppUrl()});
     EXPECT_FALSE(outside.system.hasQuit);
 }
 
@@ -96,16 +76,16 @@ TEST_F(StartUp, endsOnAndroidWhenTheUserInstalls)
 {
     outside.device.os = u"android"_s;
     start("<c><upd v='2'>t</upd></c>");
-    program.update.install();
-    EXPECT_FALSE(program.update.isOpen());
-    EXPECT_EQ(outside.system.opened, QStringList{paths.strGooglePlayAppUrl()});
+    app.update.install();
+    EXPECT_FALSE(app.update.isOpen());
+    EXPECT_EQ(outside.system.opened, QStringList{program.paths.strGooglePlayAppUrl()});
     EXPECT_TRUE(outside.system.hasQuit);
 }
 
 TEST_F(StartUp, learnsItsPublicAddress)
 {
     start();
-    EXPECT_EQ(addresses.GetPubIP(), u"192.0.2.7"_s);
+    EXPECT_EQ(program.addresses.GetPubIP(), u"192.0.2.7"_s);
     EXPECT_TRUE(outside.system.isAwake);
 }
 
@@ -115,7 +95,7 @@ TEST_F(StartUp, asksFourTimesForItsPublicAddress)
     start();
     outside.time.advance(20s);
     EXPECT_EQ(outside.http.requests.size(), 5u) << "one of them is for the version";
-    EXPECT_TRUE(addresses.GetPubIP().isEmpty());
+    EXPECT_TRUE(program.addresses.GetPubIP().isEmpty());
 }
 
 TEST_F(StartUp, watchesTheNetwork)
@@ -136,14 +116,14 @@ TEST_F(StartUp, watchesTheNetwork)
         {"only mobile data", {{u"en0"_s, false}, {u"pdp_ip0"_s, true}}, true, false, 2},
         {"wireless again", {{u"en1"_s, true}}, true, true, 2},
     };
-    EXPECT_TRUE(program.hasWiFi);
+    EXPECT_TRUE(app.hasWiFi);
     for (const auto& row : rows) {
         outside.device.change(row.interfaces);
-        EXPECT_EQ(program.isNetConnected, row.connected) << row.why;
-        EXPECT_EQ(program.hasWiFi, row.wifi) << row.why;
-        EXPECT_EQ(alert.notices.size(), row.notices) << row.why;
+        EXPECT_EQ(app.isNetConnected, row.connected) << row.why;
+        EXPECT_EQ(app.hasWiFi, row.wifi) << row.why;
+        EXPECT_EQ(program.alert.notices.size(), row.notices) << row.why;
     }
-    EXPECT_EQ(alert.notices.front(), u"text of DVInternetDisConnected"_s);
+    EXPECT_EQ(program.alert.notices.front(), u"text of DVInternetDisConnected"_s);
 }
 
 TEST_F(StartUp, handsClassLinksToTheScreenThatTakesThem)
@@ -151,18 +131,30 @@ TEST_F(StartUp, handsClassLinksToTheScreenThatTakesThem)
     start();
     emit outside.system.linkReceived(u"openclassroom-invites://http://host/early"_s); // nobody on view
     QStringList links;
-    program.facade.registerMediator(std::make_unique<ClassLinkScreen>(links));
+    app.facade.registerMediator(std::make_unique<ClassLinkScreen>(links));
     for (const QString& argument : {u"openclassroom-invites://http://host/c/7?a=b//c"_s,
                                     u"http://127.0.0.1:8080/c/8"_s, u"short"_s, QString()})
         emit outside.system.linkReceived(argument);
     EXPECT_EQ(links, (QStringList{u"host/c/7?a=b//c"_s, u"127.0.0.1:8080/c/8"_s, QString()}));
 }
 
+TEST_F(StartUp, beginsWithTheScreenThatTheUserCameFor)
+{
+    QStringList links;
+    app.facade.registerView(u"ClassLinkView"_s,
+                            [&](NavigatorView&) { return std::make_unique<ClassLinkScreen>(links); });
+    start();
+    app.showFirstScreen(u"http://host/c/7"_s);
+    EXPECT_EQ(links, QStringList{u"host/c/7"_s});
+    app.showFirstScreen();
+    EXPECT_EQ(app.vwAppOptions.activeView()->id, u"AppOptionsViewMVC"_s);
+}
+
 TEST_F(StartUp, pushesTheLiveClass)
 {
     start();
-    program.launchSession({{u"sessionId"_s, u"500"_s}});
-    EXPECT_TRUE(alert.view.isEmpty());
-    EXPECT_EQ(program.vwAppOptions.activeView()->id, u"VirtualClassView"_s);
-    EXPECT_EQ(program.vwAppOptions.activeView()->data.toRecord().text(u"sessionId"), u"500"_s);
+    app.launchSession({{u"sessionId"_s, u"500"_s}});
+    EXPECT_TRUE(program.alert.view.isEmpty());
+    EXPECT_EQ(app.vwAppOptions.activeView()->id, u"VirtualClassView"_s);
+    EXPECT_EQ(app.vwAppOptions.activeView()->data.toRecord().text(u"sessionId"), u"500"_s);
 }

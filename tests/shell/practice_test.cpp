@@ -1,0 +1,55 @@
+#include "practice/server/practiceroom.h"
+#include "tests/shell/program.h"
+#include "tests/support/fakeplatform.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct AtThePracticeClassroom : testing::Test
+{
+    FakePlatform outside;
+    practice::PracticeRoom room{outside.time};
+    Platform platform{outside.time,   room.http(),      outside.stores,       outside.device,
+                      outside.system, outside.settings, outside.media.maker()};
+    Program program{platform};
+};
+
+} // namespace
+
+TEST_F(AtThePracticeClassroom, theProgramFindsItsWay)
+{
+    program.start();
+    outside.time.advance(1s);
+    EXPECT_FALSE(program.app.update.isOpen());
+    EXPECT_EQ(program.addresses.GetPubIP(), u"127.0.0.1"_s);
+
+    program.addresses.SetSessionCode(room.lesson().plan().code);
+    program.addresses.getStreamingIP();
+    outside.time.advance(1s);
+    EXPECT_EQ(program.addresses.GetStrmIP(), u"127.0.0.1"_s);
+}
+
+TEST_F(AtThePracticeClassroom, aSilentServiceIsAskedAgain)
+{
+    room.setSilent(true);
+    program.start();
+    program.addresses.SetSessionCode(room.lesson().plan().code);
+    program.addresses.getStreamingIP();
+    outside.time.advance(20s);
+    room.setSilent(false);
+    EXPECT_TRUE(program.addresses.GetPubIP().isEmpty());
+    outside.time.advance(20s);
+    EXPECT_EQ(program.addresses.GetPubIP(), u"127.0.0.1"_s);
+    EXPECT_EQ(program.addresses.GetStrmIP(), u"127.0.0.1"_s);
+}
+
+TEST_F(AtThePracticeClassroom, anUnknownClassHasNoStreamingServer)
+{
+    program.addresses.SetSessionCode(u"unknown"_s);
+    program.addresses.getStreamingIP();
+    outside.time.advance(20s);
+    EXPECT_TRUE(program.addresses.GetStrmIP().isEmpty());
+}
