@@ -267,7 +267,8 @@ Value Classroom::take(Line& line, const QString& method, const ValueList& argume
         if (method == "StreamControlInformation"_L1 && !arguments.empty() && line.user &&
             sameId(arguments.front().toRecord().value(u"userID"), line.user->id))
             m_audience.tellStreaming(u"fmsMetaDataHandlerControlLogic"_s, {arguments.front()});
-        return {};
+        // Other people's players ask how long a stream is and give up without a number.
+        return method == "getStreamLength"_L1 ? Value(0) : Value();
     }
     if (!line.user)
         return {};

@@ -30,6 +30,7 @@ public:
     BoardStorage& board() { return m_board; }
     ControlTransfer& controls() { return m_controls; }
     ClassCalls& calls() { return m_classCalls; }
+    const StreamRelay& streams() const { return m_streams; }
 
     void drop(const User& user); // both connections, without a word
     void signInElsewhere(User& user);

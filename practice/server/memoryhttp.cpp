@@ -6,16 +6,25 @@
 
 namespace practice {
 
+namespace {
+
+WebRequest readable(const HttpRequest& request)
+{
+    WebRequest readable{request.method == HttpRequest::Post, request.url.path(), {}, {}};
+    for (const auto& [name, value] : QUrlQuery(request.url).queryItems(QUrl::FullyDecoded))
+        readable.query.insert(name, value);
+    for (const auto& [name, value] : request.form)
+        readable.form.insert(name, value);
+    return readable;
+}
+
+} // namespace
+
 HttpReply MemoryHttp::exchange(const HttpRequest& request)
 {
     if (request.url.scheme() != u"http" && request.url.scheme() != u"https")
         return {.outcome = HttpReply::Refused};
-    WebRequest asked{request.method == HttpRequest::Post, request.url.path(), {}, {}};
-    for (const auto& [name, value] : QUrlQuery(request.url).queryItems(QUrl::FullyDecoded))
-        asked.query.insert(name, value);
-    for (const auto& [name, value] : request.form)
-        asked.form.insert(name, value);
-    const WebReply reply = m_room.answer(asked);
+    const WebReply reply = m_room.answer(readable(request));
     if (reply.body.size() > request.sizeLimit)
         return {.outcome = HttpReply::TooLarge};
     return {HttpReply::Answered, reply.status, reply.type, reply.body};
@@ -23,7 +32,7 @@ HttpReply MemoryHttp::exchange(const HttpRequest& request)
 
 std::shared_ptr<Timer> MemoryHttp::start(const HttpRequest& request, Done done)
 {
-    const bool silent = m_room.isSilent();
+    const bool silent = m_room.ignores(readable(request));
     auto wait = m_running.emplace_back(std::make_shared<Timer>());
     *wait = m_scheduler.after(silent ? request.timeout : 0ms, [=, this, timer = wait.get()] {
         const auto answer = silent ? HttpReply{.outcome = HttpReply::TimedOut} : exchange(request);

@@ -1,10 +1,15 @@
 #include "practice/server/practiceroom.h"
 
+#include "practice/server/controlpage.h"
 #include "practice/server/memoryhttp.h"
 
 using namespace Qt::StringLiterals;
 
 namespace practice {
+
+namespace {
+const QString controlPath = u"/control/"_s;
+}
 
 PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
     : m_addresses(std::move(addresses)), m_school(scheduler),
@@ -13,6 +18,7 @@ PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
       m_media(scheduler, m_school), m_website(m_school, m_addresses), m_wire(scheduler),
       m_http(std::make_unique<MemoryHttp>(scheduler, *this))
 {
+    m_website.add(controlPath, [this](const WebRequest& request) { return direct(*this, request); });
     m_wire.onAccept = [this](std::unique_ptr<rtmp::Transport> transport) { accept(std::move(transport)); };
 }
 
@@ -38,6 +44,11 @@ void PracticeRoom::setSilent(bool silent)
 {
     m_isSilent = silent;
     m_media.setSilent(silent);
+}
+
+bool PracticeRoom::ignores(const WebRequest& request) const
+{
+    return m_isSilent && !request.path.startsWith(controlPath);
 }
 
 void PracticeRoom::dropConnections(const QString& user)

@@ -38,8 +38,8 @@ public:
     // nothing.
     void refuseNext(const QString& code) { m_media.refuseNext(code); }
     void redirectNext(const QString& address) { m_media.redirectNext(address); }
-    void setSilent(bool silent); // takes everything and answers nothing
-    bool isSilent() const { return m_isSilent; }
+    void setSilent(bool silent);                   // takes everything and answers nothing
+    bool ignores(const WebRequest& request) const; // because it is silent
     void dropConnections(const QString& user);
     void endClass();
     void block(const QString& user, bool blocked = true);

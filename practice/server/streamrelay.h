@@ -20,6 +20,7 @@ public:
     void command(Peer& peer, quint32 stream, const QString& command, const ValueList& arguments);
     void close(Peer& peer, quint32 stream);
     void forget(Peer& peer); // it is gone
+    size_t players(const QString& name) const { return m_channels.value(name).players.size(); }
 
 private:
     struct End // of a stream, at one client

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "practice/server/practiceroom.h"
+
+#include <QTcpServer>
+
+namespace practice {
+
+// Puts sockets around a practice classroom. Nobody reaches them from another machine.
+class Sockets
+{
+public:
+    Sockets(Scheduler& scheduler, PracticeRoom& room);
+
+    // Port 0 takes a free one. False when a port is taken.
+    bool listen(quint16 http, quint16 rtmp);
+    quint16 httpPort() const { return m_http.serverPort(); }
+    quint16 rtmpPort() const { return m_rtmp.serverPort(); }
+    QString problem() const;
+
+private:
+    void takeHttp();
+    void takeRtmp();
+
+    Scheduler& m_scheduler;
+    PracticeRoom& m_room;
+    QTcpServer m_http;
+    QTcpServer m_rtmp;
+};
+
+} // namespace practice
