@@ -16,4 +16,9 @@ Text {
     horizontalAlignment: Text.AlignHCenter
     verticalAlignment: Text.AlignVCenter
     Accessible.ignored: true
+    // The font joins the letters of a name to one picture; of a name that it lacks, the letters stay.
+    onContentWidthChanged: painted => {
+        if (painted > 1.5 * size)
+            console.warn("There is no icon", name);
+    }
 }

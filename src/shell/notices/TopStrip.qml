@@ -21,7 +21,7 @@ Item {
             : view.hasIcon ? "#7FAC59" : "#97D325"
 
         Picture {
-            anchors { left: parent.left; top: parent.top; leftMargin: 10; topMargin: 8 }
+            anchors { left: parent.left; leftMargin: 10; verticalCenter: parent.verticalCenter }
             width: 24
             height: 24
             name: view.strip.icon
