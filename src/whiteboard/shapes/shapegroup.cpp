@@ -2,11 +2,7 @@
 
 void ShapeGroup::DefineAnchorPoints()
 {
-    // The places of members are told among all children of a group, and every client's groups begin with
-    // these eleven: without them members would lie in another order than on the others' boards.
-    frame();
-    for (int i = 0; i < 10; ++i)
-        add(std::make_shared<display::Node>(QString::number(i)));
+    frame(); // now: made while a member is held, it would push the members from their places
     ShapesOutterContainer::DefineAnchorPoints();
     childrenTakeInput = true;
     ignorePresses();

@@ -14,11 +14,16 @@ void CubeShape::DrawShape()
     const double y = ratioY;
     QPainterPath faces; // one path, so that no seam shows between them
     faces.addPolygon(QPolygonF{inBox(x, 0), inBox(1, 0), inBox(1 - x, y), inBox(0, y)});
-    faces.closeSubpath();
     faces.addPolygon(QPolygonF{inBox(0, y), inBox(0, 1), inBox(1 - x, 1), inBox(1 - x, y)});
-    faces.closeSubpath();
     faces.addPolygon(QPolygonF{inBox(1 - x, y), inBox(1, 0), inBox(1, 1 - y), inBox(1 - x, 1)});
-    draw(display::Figure{faces, outline(), filling()});
+    draw(display::Figure{faces, {}, filling()});
+
+    QPainterPath edges; // each once: drawn twice an edge looks bolder than the others
+    edges.addPolygon(QPolygonF{inBox(x, 0), inBox(1, 0), inBox(1 - x, y), inBox(0, y)});
+    edges.closeSubpath();
+    edges.addPolygon(QPolygonF{inBox(0, y), inBox(0, 1), inBox(1 - x, 1), inBox(1 - x, y)});
+    edges.addPolygon(QPolygonF{inBox(1, 0), inBox(1, 1 - y), inBox(1 - x, 1)});
+    draw(display::Figure{edges, outline()});
 }
 
 void CylinderShape::readRatios()

@@ -222,6 +222,9 @@ TEST_F(Grouped, aPressedMemberCarriesItsWholeGroup)
     EXPECT_EQ(canvas->hit({165, 340}), left);
     EXPECT_EQ(canvas->hit({230, 350}), nullptr) << "the group has no area of its own";
     const int place = canvas->indexOf(*group);
+    const auto inOrder = group->children();
+    Lifetime canvasLife;
+    left->on<ShapeSelected>(canvasLife, [this] { group->showAnchors(); });
     pointer.press({165, 340}, true);
     EXPECT_EQ(canvas->indexOf(*group), canvas->childCount() - 1);
     pointer.move({185, 350}, true);
@@ -231,6 +234,7 @@ TEST_F(Grouped, aPressedMemberCarriesItsWholeGroup)
     time.advance(50ms);
     EXPECT_THAT(take(), ElementsAre("shapeSelected", "shapeUpdate", "shapeReleased"));
     EXPECT_EQ(canvas->indexOf(*group), place);
+    EXPECT_EQ(group->children(), inOrder);
     EXPECT_EQ(*group->shapeInfo->startPoint, QPointF(120, 310));
     EXPECT_EQ(*group->shapeInfo->endPoint, QPointF(320, 410));
     EXPECT_EQ(*left->shapeInfo->startPoint, QPointF(-40, -25));
@@ -244,7 +248,6 @@ TEST_F(Grouped, selectsAndRecordsByItsOwnRules)
     EXPECT_EQ(group->shapeInfo->groupName, "");
     EXPECT_EQ(group->oldInfo->groupName, "noGroup");
     EXPECT_EQ(group->oldInfo->shapeRatios, "");
-    EXPECT_EQ(group->childCount(), 11 + 2) << "the places that all clients count";
 
     left->showAnchors();
     EXPECT_FALSE(left->shapeInFocus) << "a member follows its group";
