@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/recordlist.h"
+#include "session/connectionmonitor.h"
 
 #include <QMap>
 
@@ -13,6 +14,8 @@ struct ControlsFields
     Record audioVideoGlobalObj;
     Record clientDetails; // as the server sent them with the join; "user" is the own user record
     Record usersDetails;
+
+    QString userServerID; // of this connection
 
     // Everybody else in the class. Each join makes a new list, so take it again on "layoutStartLoading"; none
     // before the first join. The rows are {userInfo, connectTime, isSelected, isNotResponding, p2pStatus}.
@@ -51,6 +54,9 @@ struct ControlsFields
     bool isPollPublished = false;
     bool isPollResultPublishedToAtt = false;
     RecordList pollReceiverArray{{"attempeterID", "optionNum", "userName"}}; // the answers
+
+    // Of the streaming connection; none before the first download check and after a lost connection.
+    std::shared_ptr<ConnectionMonitor> streamingMonitor;
 
     // Bit rate of the own stream.
     double bwInUse = 999999; // kbit/s; the start value stands for none yet

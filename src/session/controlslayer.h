@@ -1,9 +1,7 @@
 #pragma once
 
-#include "base/events.h"
+#include "session/bitratecontrol.h"
 #include "session/controlsfields.h"
-#include "session/servercalls.h"
-#include "session/services.h"
 
 class ReceiverLatencyInfo;
 
@@ -19,12 +17,13 @@ public:
     explicit ControlsLayer(const SessionServices& services);
     ~ControlsLayer() override;
 
-    ServerCalls& serverCalls();
+    const ServerCalls& serverCalls() const;
     void removeCLEventListenersSO(); // lets go of all that belongs to the class, before destroyInstance()
 
+    // A usage log line, made with usageLine(). Lines that are not important are dropped.
     void writeLogs(const QString& line, bool important = false, bool trace = false,
                    bool debuggerTrace = false);
-    void writetxtLogs(const QString& entry);
+    void log(int code, const QStringList& fields = {}); // an important one with the tag "udd"
 
     // Control transfer. A control record says who (clientID), what (controlType) and whether it is given or
     // taken back (isTransferControl).
@@ -34,10 +33,11 @@ public:
     void SuccessfullyPublishStream(const Record& record);
     void UnpublishSuccessful(const Record& record);
     void ReceiveStreams(int userId, bool p2p);
-    void updateParticipantControls(const Value& userId, const QString& action, const QString& controlType,
-                                   const QString& userSettings = {}, const Value& data = {});
     void TransferUserControlUFS(const Record& record, const QString& controlType, const QString& p2pStatus,
                                 const QString& streamBase);
+    void updateParticipantControls(const Value& userId, const QString& action,
+                                   const QString& controlType = {}, const QString& userSettings = {},
+                                   const Value& data = {});
 
     // The class and its time.
     void SessionEndUFC(); // ends it for everybody
@@ -65,11 +65,6 @@ public:
     bool isOneOnOneSession() const;
     bool publishAsLowAsPossible() const;
     double getMaxStreamBwLimit() const;
-    struct BwDistribution
-    {
-        double bandwidthToApply = 0;
-        double audQuality = 0;
-    };
     BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
     void startUpgradeMode();
     static constexpr int getLowestBwForAudio() { return 20; }

@@ -33,6 +33,7 @@ using SFMSConnectionEvent = FMSConnectionEvent;
 class MediaConnection : public EventTarget
 {
 public:
+    MediaConnection(const SessionServices& services, const ServerCalls& client);
     ~MediaConnection() override;
 
     void setPoolName(const QString& pool) { m_pool = pool; }
@@ -46,32 +47,29 @@ public:
     bool connected() const { return m_link->isConnected(); }
 
 protected:
-    MediaConnection(const SessionServices& services, ServerCalls& client);
-
     virtual std::optional<ValueList> connectArguments() = 0; // nothing: no attempt can be made now
-    virtual rtmp::Connection* twin() const = 0;              // the registered other connection
-    virtual QString retryAddress(int retry) const = 0;       // empty: the list in use
-    virtual void connectedAgain() {}
+    virtual void closeTwin() = 0;
+    virtual QString secondServer() const { return {}; } // for every retry but the first; empty: none
+    virtual void succeeded() {}
 
-    void stopRetries() { m_step.cancel(); }
     void stopListening();
-    void forgetAttempts();
-    void closeOnRequest();
+    void stopRetries() { m_step.cancel(); }
+    void forgetAttempts() { m_attempts.clear(); }
+    static void closeIfConnected(rtmp::Connection* connection);
 
     SessionServices m_services;
 
 private:
-    enum State { NotConnected, Connecting, Connected, Rejected };
-
     void buildAttempts(const QString& address);
     void attempt();
     void attemptNext();
-    void report(const rtmp::Status& status);
-    void succeeded();
-    void closed();
-    void rejected(const rtmp::Status& status);
-    void failed();
-    void raiseStatus(const QString& type);
+    void chooseNextEntry();
+    void hear(const rtmp::Status& status);
+    void hearSuccess();
+    void hearClose();
+    void hearRefusal(const Value& application);
+    void hearFailure();
+    void tell(const QString& type);
 
     std::unique_ptr<rtmp::Connection> m_link;
     QString m_pool;
@@ -79,12 +77,12 @@ private:
     std::vector<std::shared_ptr<NetConnectionInfo>> m_attempts;
     size_t m_current = 0;     // the entry in use
     int m_failedAttempts = 0; // counted against the allowance
-    int m_allowance = 4;      // failures before the user is asked; grows with every "Try again"
+    int m_allowance;          // failures before the user is asked; grows with every "Try again"
     int m_retries = 0;        // since the start or the last success
     bool m_connectedOnce = false;
     bool m_closeRequested = false;
-    State m_state = NotConnected;
-    Timer m_step;
+    Timer m_step; // the next attempt
+    Lifetime m_life;
 };
 
 // The main connection: remote calls of the control layer and the shared objects of the class. From its second
@@ -92,29 +90,29 @@ private:
 class FMSConnection final : public MediaConnection
 {
 public:
-    FMSConnection(const SessionServices& services, ServerCalls& client);
+    using MediaConnection::MediaConnection;
+    ~FMSConnection() override;
     void removeFMSObjects(); // before the last close: nothing is reported any more
 
 private:
     std::optional<ValueList> connectArguments() override;
-    rtmp::Connection* twin() const override;
-    QString retryAddress(int retry) const override;
+    void closeTwin() override;
+    QString secondServer() const override;
 };
 
 // The streaming connection: cameras, voices, the upload test and the latency reports.
 class SFMSConnection final : public MediaConnection
 {
 public:
-    SFMSConnection(const SessionServices& services, ServerCalls& client);
+    using MediaConnection::MediaConnection;
+    ~SFMSConnection() override;
     void removeListener();            // closes and reports nothing any more
     void closeConncOnNewConnection(); // makes way for another streaming server; the main connection stays
 
 private:
     std::optional<ValueList> connectArguments() override;
-    rtmp::Connection* twin() const override;
-    QString retryAddress(int) const override { return {}; }
-    void connectedAgain() override { isRedirectUrl = false; }
+    void closeTwin() override;
+    void succeeded() override { m_isRedirect = false; }
 
-public:
-    bool isRedirectUrl = false;
+    bool m_isRedirect = false;
 };

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "base/events.h"
+#include "session/connectionmonitor.h"
 #include "session/servercalls.h"
 #include "session/services.h"
 
-class ConnectionMonitor;
 class ControlsLayer;
 
 // What the streaming server calls over the streaming connection: it confirms itself or sends the client on,
@@ -18,12 +18,11 @@ public:
     SControlsLayer(const SessionServices& services, ControlsLayer& controls);
     ~SControlsLayer() override;
 
-    ServerCalls& serverCalls();
+    const ServerCalls& serverCalls() const;
 
     Record streamControlInfo; // the last one of another user: what he sends at which rate
-    double getUpBandwidth() const;
     double getDownBandwidth() const;
-    ConnectionMonitor* cm() const; // none before the first download check
+    const ConnectionMonitor* cm() const; // none before the first download check
     bool isFacingLatency() const;
 
 private:

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/events.h"
-#include "session/classtime.h"
 #include "session/services.h"
 
 #include <QObject>
@@ -18,15 +17,15 @@ class TimerContainer : public QObject, public EventTarget
     Q_PROPERTY(QString strHours READ strHours NOTIFY changed)
     Q_PROPERTY(QString strMinutes READ strMinutes NOTIFY changed)
     Q_PROPERTY(QString strSeconds READ strSeconds NOTIFY changed)
-    Q_PROPERTY(bool isvGrpSvisible READ isvGrpSvisible NOTIFY changed)
-    Q_PROPERTY(bool ending READ ending NOTIFY changed)   // the last 20 seconds: red
-    Q_PROPERTY(bool dimmed READ dimmed NOTIFY changed)   // the dark half of the blinking
-    Q_PROPERTY(bool waiting READ waiting NOTIFY changed) // for the class to start
+    Q_PROPERTY(bool isvGrpSvisible READ isvGrpSvisible NOTIFY changed) // days left: no seconds
+    Q_PROPERTY(bool waiting READ waiting NOTIFY changed)               // for the class to start
+    Q_PROPERTY(bool ending READ ending NOTIFY changed)                 // the last 20 seconds, in red
+    Q_PROPERTY(bool dimmed READ dimmed NOTIFY changed)                 // the dark half of the blinking
 public:
     TimerContainer(const SessionServices& services, ControlsLayer& controls, QObject* parent = nullptr);
 
     void startTimeDisplay(double sessionTimeMs, double classSeconds); // negative: the time to the start
-    void stopTimer();
+    void stopTimer() { m_tick.cancel(); }
     void changeAlertTime(int secondsBeforeEnd); // -1: no alert
     void extendSessionTime(int seconds);
     QString getTimeString();
@@ -37,20 +36,46 @@ public:
     const QString& strMinutes() const { return m_minutes; }
     const QString& strSeconds() const { return m_seconds; }
     bool isvGrpSvisible() const { return m_showSeconds; }
+    bool waiting() const { return !m_classIsOn; }
     bool ending() const { return m_ending; }
     bool dimmed() const { return m_dimmed; }
-    bool waiting() const { return !m_classIsOn; }
 
 signals:
     void changed();
 
 private:
+    void tick();
+    void countSecond();
+    void blink();
+    void offerMoreTime();
+    void beginClass();
+    void endClass();
+    void setElapsed(qint64 seconds);
+    void runForward();
+    void resynchronise();
+    void synchroniseOthers();
+    void show();
+
+    bool isPresenter() const;
+    bool neverEnds() const; // a class behind a permanent link has no end to warn of
+    qint64 remaining() const { return std::abs(m_target - m_elapsed); }
+    qint64 shown() const { return m_classIsOn ? m_elapsed : remaining(); }
+
     SessionServices m_services;
     ControlsLayer& m_controls;
-    QString m_text, m_days = "00", m_hours = "00", m_minutes = "00", m_seconds = "00";
+
+    bool m_classIsOn = false;
+    qint64 m_classSeconds = 0;
+    qint64 m_target = 0;  // the class's start while it waits, then its end
+    qint64 m_elapsed = 0; // seconds
+    qint64 m_alertAt = 0; // 0: never
+    int m_alertOffset = 300;
+    int m_sinceSync = 0;
+    int m_lastSecond = -1; // of the wall clock
+
+    QString m_text, m_days, m_hours, m_minutes, m_seconds;
     bool m_showSeconds = false;
     bool m_ending = false;
     bool m_dimmed = false;
-    bool m_classIsOn = false;
     Timer m_tick;
 };

@@ -1,0 +1,59 @@
+#include "session/clockrelay.h"
+
+#include "base/numbers.h"
+#include "session/events.h"
+#include "shell/globalinfo.h"
+#include "shell/pathutilty.h"
+
+#include <QUrlQuery>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+ClockRelay::ClockRelay(const LayerContext& context) : m_context(context)
+{
+    m_context.calls.take(u"RecieveTimerUpdate"_s, this, &ClockRelay::RecieveTimerUpdate);
+    m_context.calls.take(u"UpdateAllTimers"_s, this, &ClockRelay::UpdateAllTimers);
+}
+
+void ClockRelay::LoginIntoSession() { m_context.callMain(u"LoginIntoSession"_s, {m_context.info.UserID}); }
+
+void ClockRelay::SendTimerUpdate(const QString& seconds)
+{
+    if (!m_context.main())
+        return;
+    m_context.callMain(u"UpdateTimer"_s, {m_context.info.UserID, seconds});
+    m_context.log(3404, {seconds});
+}
+
+void ClockRelay::syncAllTimers() { m_context.callMain(u"SyncAllTimers"_s); }
+
+void ClockRelay::RecieveTimerUpdate(const Value& userId, int seconds)
+{
+    m_context.fields.extendedValue = seconds;
+    m_context.layer.raise(session::SessionTimeUpdate{});
+    if (m_context.isOwnId(userId))
+        reportExtension(seconds);
+}
+
+void ClockRelay::reportExtension(int seconds)
+{
+    const auto encoded = [](const QString& text) {
+        return QString::fromLatin1(QUrl::toPercentEncoding(text));
+    };
+    QUrl page(m_context.paths.strTimeUpdationUrl());
+    QUrlQuery query;
+    query.addQueryItem(u"sessionid"_s, encoded(m_context.info.SessionID));
+    query.addQueryItem(u"minutes"_s, encoded(numberText(seconds / 60.0)));
+    page.setQuery(query);
+    m_context.platform.http.sendDetached({.method = HttpRequest::Post, .url = page});
+    m_context.log(3405, {QString::number(seconds)});
+}
+
+void ClockRelay::UpdateAllTimers(double periodicTime, double classSeconds, double permanentTime)
+{
+    m_context.fields.periodicTimeValue = periodicTime;
+    m_context.fields.recievedSessionDuration = clampToInt(std::round(classSeconds));
+    m_context.fields.permaTimeValue = permanentTime;
+    m_context.layer.raise(session::PeriodicTimerSync{});
+}

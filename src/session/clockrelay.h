@@ -1,0 +1,21 @@
+#pragma once
+
+#include "session/layercontext.h"
+
+// Carries the time of the class between the clock and the server.
+class ClockRelay
+{
+public:
+    explicit ClockRelay(const LayerContext& context);
+
+    void LoginIntoSession();
+    void SendTimerUpdate(const QString& seconds);
+    void syncAllTimers();
+
+private:
+    void RecieveTimerUpdate(const Value& userId, int seconds);
+    void UpdateAllTimers(double periodicTime, double classSeconds, double permanentTime);
+    void reportExtension(int seconds);
+
+    const LayerContext& m_context;
+};

@@ -1,0 +1,3 @@
+#include "session/consentrequest.h"
+
+void ConsentRequest::close() {}

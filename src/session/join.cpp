@@ -1,0 +1,161 @@
+#include "session/join.h"
+
+#include "rtmp/amf3.h"
+#include "session/classobjects.h"
+#include "session/events.h"
+#include "session/participants.h"
+#include "session/phoneviewers.h"
+#include "session/userexpdata.h"
+#include "session/videocount.h"
+#include "shell/globalinfo.h"
+#include "shell/userinformation.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+double sizeOnTheWire(std::initializer_list<Value> values)
+{
+    double size = 0;
+    for (const auto& value : values) {
+        QByteArray bytes;
+        rtmp::writeAmf3(bytes, value);
+        size += double(bytes.size());
+    }
+    return size;
+}
+
+} // namespace
+
+Join::Join(const LayerContext& context, const Uses& uses) : m_context(context), m_uses(uses)
+{
+    m_context.calls.take(u"LoadClientInfoFromServer"_s, this, &Join::LoadClientInfoFromServer);
+}
+
+void Join::LoadClientInfoFromServer(const Record& clientDetail, const Record& usersDetail, double sessionTime,
+                                    const Value& showRecording, const Value& startRecording,
+                                    const Value& session, const Record& addresses)
+{
+    GlobalInfo& info = m_context.info;
+    ControlsFields& fields = m_context.fields;
+    const Record user = clientDetail.record(u"user");
+
+    m_uses.participants.startAnew();
+    info.setUserIP(addresses.text(u"ip"));
+    fields.ReceiveVideoStreamsDic.clear();
+    fields.ReceiveAudioStreamsDic.clear();
+    info.SessionTime = sessionTime;
+    if (sessionTime >= 0)
+        info.IsSessionOn = true;
+    takeOwnUser(user);
+    m_uses.objects.openLog();
+    makeControlRecord(user);
+    fields.clientDetails = clientDetail;
+    fields.usersDetails = usersDetail;
+
+    UserExpData& figures = m_context.figures;
+    figures.initLoadDataSize = sizeOnTheWire(
+        {clientDetail, usersDetail, sessionTime, showRecording, startRecording, session, addresses});
+    figures.userIp = addresses.text(u"ip");
+    figures.userOs = m_context.user.userInformationObj.text(u"OS");
+
+    m_context.layer.raise(session::LayoutStartLoading{});
+    fillParticipants(usersDetail);
+    m_uses.objects.open(user, addresses);
+    logJoin(user);
+}
+
+void Join::takeOwnUser(const Record& user)
+{
+    GlobalInfo& info = m_context.info;
+    info.UserID = user.integer(u"userID");
+    info.UserName = user.text(u"userName");
+    info.setUserType(user.text(u"userType"));
+    m_context.fields.userServerID = user.text(u"userServerID");
+    m_context.layer.raise(session::GetUpdatedUserID{});
+    takeRights(user);
+    info.SessionTotalTime = user.number(u"sessionDuration");
+    info.sessionExtensionLimit = user.integer(u"sessionExtendTime");
+    info.UserGroupID = user.text(u"groupID");
+    info.UserGroupName = user.text(u"groupName");
+    info.UserGroupType = user.text(u"groupUserType");
+    rememberIds(user);
+}
+
+void Join::takeRights(const Record& user)
+{
+    GlobalInfo& info = m_context.info;
+    const bool blocked = user.text(u"userBlocked") == "blocked"_L1;
+    info.HasVideoControl = !blocked && user.flag(u"userVideo");
+    info.HasAudioControl = !blocked && user.flag(u"userAudio");
+    info.setHasWrittingControl(!blocked && user.flag(u"userWriting"));
+    if (blocked) {
+        info.SaveBlockStatus(u"blocked"_s);
+        m_context.layer.raise(session::BlockedByPresenter{});
+    } else {
+        m_context.layer.raise(session::UnBlockedByPresenter{});
+    }
+}
+
+// The server takes a client that comes back with them for the same user.
+void Join::rememberIds(const Record& user)
+{
+    Record& connectRecord = m_context.user.userInformationObj;
+    connectRecord.set(u"userServerID", user.value(u"userServerID"));
+    connectRecord.set(u"userID", user.value(u"userID"));
+
+    LocalStore& store = m_context.platform.stores.open(u"VC_iPadVc"_s);
+    store.set(m_context.info.SessionID + u'_' + m_context.info.UserType(),
+              user.text(u"userServerID") + u"|²|"_s + user.text(u"userID"));
+    const Value adjust = store.value(u"qZAutoAdjust"_s);
+    m_context.info.AutoAdjustVolume = adjust.isNothing() || adjust.toFlag();
+}
+
+void Join::makeControlRecord(const Record& user)
+{
+    const GlobalInfo& info = m_context.info;
+    m_context.fields.audioVideoGlobalObj = Record{{u"userName"_s, user.value(u"userName")},
+                                                  {u"userID"_s, user.value(u"userID")},
+                                                  {u"userType"_s, user.value(u"userType")},
+                                                  {u"userSettings"_s, "allow"},
+                                                  {u"audioControl"_s, user.value(u"userAudio")},
+                                                  {u"videoControl"_s, user.value(u"userVideo")},
+                                                  {u"writingControl"_s, user.value(u"userWriting")},
+                                                  {u"audioStatus"_s, user.value(u"audioStatus")},
+                                                  {u"videoStatus"_s, user.value(u"videoStatus")},
+                                                  {u"groupID"_s, user.value(u"groupID")},
+                                                  {u"groupName"_s, user.value(u"groupName")},
+                                                  {u"groupUserType"_s, user.value(u"groupUserType")},
+                                                  {u"isAudioStatusSet"_s, nullptr},
+                                                  {u"isVideoStatusSet"_s, nullptr},
+                                                  {u"videoDeviceIndex"_s, info.VideoIndex()},
+                                                  {u"audioDeviceIndex"_s, info.AudioIndex()},
+                                                  {u"videoDeviceName"_s, info.getVideoDeviceName()},
+                                                  {u"audioDeviceName"_s, info.getAudioDeviceName()}};
+    m_uses.phones.joined(user);
+}
+
+void Join::fillParticipants(const Record& usersDetail)
+{
+    m_uses.videos.startAnew();
+    for (qsizetype i = 0; i < usersDetail.size(); ++i) {
+        const Record user = usersDetail.valueAt(i).toRecord().record(u"user");
+        if (m_context.isOwnId(user.value(u"userID")))
+            continue;
+        m_uses.participants.add(user);
+        m_uses.videos.add(user);
+    }
+}
+
+void Join::logJoin(const Record& user)
+{
+    auto& scheduler = m_context.platform.scheduler;
+    m_logStep = scheduler.after(500ms, [this, user, &scheduler] {
+        m_context.log(3200, {user.text(u"userStaticID"), user.text(u"userID"), user.text(u"userName"),
+                             user.text(u"userType"), user.text(u"userCode"), user.text(u"userBlocked")});
+        m_logStep = scheduler.after(500ms, [this, user] {
+            m_context.log(3201,
+                          {user.text(u"userVideo"), user.text(u"userAudio"), user.text(u"userWriting")});
+        });
+    });
+}

@@ -1,0 +1,3 @@
+#include "session/noresponsewatch.h"
+
+void NoResponseWatch::start(const QString&) {}

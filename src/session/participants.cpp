@@ -1,0 +1,110 @@
+#include "session/participants.h"
+
+#include "session/events.h"
+#include "session/phoneviewers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QStringList roles{u"userInfo.userID"_s,      u"userInfo.userName"_s,      u"userInfo.userType"_s,
+                        u"userInfo.userAudio"_s,   u"userInfo.userVideo"_s,     u"userInfo.userWriting"_s,
+                        u"userInfo.audioStatus"_s, u"userInfo.videoStatus"_s,   u"userInfo.userBlocked"_s,
+                        u"userInfo.groupID"_s,     u"userInfo.userRaisehand"_s, u"userInfo.OS"_s,
+                        u"isSelected"_s,           u"isNotResponding"_s,        u"p2pStatus"_s};
+
+} // namespace
+
+Participants::Participants(const LayerContext& context, PhoneViewers& phones)
+    : m_context(context), m_phones(phones)
+{
+    m_context.calls.take(u"UpdateUserNameUFS"_s, this, &Participants::UpdateUserNameUFS);
+}
+
+void Participants::startAnew()
+{
+    clear();
+    m_context.fields.participantColl = std::make_shared<RecordList>(roles);
+}
+
+void Participants::clear()
+{
+    m_entries.clear();
+    const auto old = std::exchange(m_context.fields.participantColl, nullptr);
+    if (!old)
+        return;
+    old->clear();
+    m_context.platform.scheduler.post([old] {}); // a listener of the list may be running
+}
+
+void Participants::add(const Record& user)
+{
+    const Value id = user.value(u"userID");
+    remove(id);
+    m_phones.check(user);
+
+    RecordList& list = *m_context.fields.participantColl;
+    const Record entry{{u"userInfo"_s, user}, {u"connectTime"_s, user.value(u"userConnectTime")}};
+    m_entries.insert(id.toInt(), entry);
+    m_context.fields.dicIdToNames.insert(id.toInt(), user.text(u"userName"));
+    list.append(entry);
+    m_context.log(8013, {u"addParticipant"_s, QString::number(list.count()), user.text(u"userName"),
+                         user.text(u"userType"), id.toText()});
+    announceStopped(user);
+}
+
+void Participants::announceStopped(const Record& user)
+{
+    const QString video = user.text(u"videoStatus");
+    const bool stopped = video == "videoStopped"_L1;
+    const auto announce = [&] {
+        m_context.fields.newUserObjects.push_back(user);
+        m_context.layer.raise(session::AudioVideoStopped{});
+    };
+    if (stopped && user.text(u"audioStatus") == "audioMuted"_L1)
+        announce();
+    if (user.text(u"userType") == "p"_L1 && user.text(u"userSettings") != "allow"_L1 &&
+        (stopped || video == "videoStarted"_L1))
+        announce();
+}
+
+void Participants::remove(const Value& userId)
+{
+    RecordList& list = *m_context.fields.participantColl;
+    const auto entry = m_entries.constFind(userId.toInt());
+    if (entry != m_entries.constEnd()) {
+        const int row = rowOf(*entry);
+        m_entries.erase(entry);
+        list.removeAt(row);
+    }
+    m_context.log(8012, {u"removeParticipant"_s, QString::number(list.count())});
+}
+
+std::optional<Record> Participants::find(const Value& userId) const
+{
+    const auto entry = m_entries.constFind(userId.toInt());
+    return entry == m_entries.constEnd() ? std::nullopt : std::optional(*entry);
+}
+
+void Participants::changed(const Record& entry)
+{
+    const int row = rowOf(entry);
+    if (row >= 0)
+        m_context.fields.participantColl->changed(row);
+}
+
+int Participants::rowOf(const Record& entry) const
+{
+    return m_context.fields.participantColl->indexWhere(
+        [&](const Record& candidate) { return candidate.isSame(entry); });
+}
+
+void Participants::UpdateUserNameUFS(const Value& userId, const QString& name)
+{
+    const auto entry = find(userId);
+    if (!entry)
+        return;
+    entry->record(u"userInfo").set(u"userName", name);
+    m_context.fields.dicIdToNames.insert(userId.toInt(), name);
+    changed(*entry);
+}

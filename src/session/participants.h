@@ -1,0 +1,29 @@
+#pragma once
+
+#include "session/layercontext.h"
+
+class PhoneViewers;
+
+// Everybody else in the class: one entry for each user id, never the own one.
+class Participants
+{
+public:
+    Participants(const LayerContext& context, PhoneViewers& phones);
+
+    void startAnew();             // whoever holds the old list sees it emptied
+    void add(const Record& user); // takes the place of an older entry
+    void remove(const Value& userId);
+    void clear();
+
+    std::optional<Record> find(const Value& userId) const; // the entry
+    void changed(const Record& entry);                     // one of its fields was changed in place
+
+private:
+    void UpdateUserNameUFS(const Value& userId, const QString& name);
+    void announceStopped(const Record& user);
+    int rowOf(const Record& entry) const;
+
+    const LayerContext& m_context;
+    PhoneViewers& m_phones;
+    QHash<int, Record> m_entries; // by user id, so that a class of 500 costs no more than one of 10
+};

@@ -1,0 +1,90 @@
+#include "session/presence.h"
+
+#include "session/consentrequest.h"
+#include "session/events.h"
+#include "session/participantactions.h"
+#include "session/participants.h"
+#include "session/pollrelay.h"
+#include "session/signout.h"
+#include "session/videocount.h"
+#include "shell/globalinfo.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto countDelay = 15s; // the server needs a while to drop the streams of who left
+
+// Streams that somebody brings along count only when the server has confirmed them.
+void markUnconfirmed(Record user)
+{
+    const bool audio = user.text(u"audioStatus") == "audioUnMuted"_L1;
+    const bool video = user.text(u"userVideo") == "true"_L1 && user.text(u"videoStatus") == "videoStarted"_L1;
+    if (video)
+        user.set(u"userVideo", "waiting");
+    if (audio && (video || user.text(u"userAudio") == "true"_L1))
+        user.set(u"userAudio", "waiting");
+}
+
+} // namespace
+
+Presence::Presence(const LayerContext& context, const Uses& uses) : m_context(context), m_uses(uses)
+{
+    auto& calls = m_context.calls;
+    calls.take(u"OnlineMessage"_s, this, &Presence::OnlineMessage);
+    calls.take(u"OFFLineMessage"_s, this, &Presence::OFFLineMessage);
+    calls.take(u"changeP2PStatus"_s, this, &Presence::changeP2PStatus);
+    calls.take(u"userGroupUpdated"_s, this, &Presence::userGroupUpdated);
+}
+
+void Presence::OnlineMessage(const Record& info)
+{
+    if (!m_context.fields.participantColl) // before the join
+        return;
+    const Record user = info.record(u"user");
+    if (!m_context.isOwnId(user.value(u"userID"))) {
+        markUnconfirmed(user);
+        m_uses.participants.add(user);
+        m_uses.polls.announceResults();
+    } else if (user.text(u"userServerID") != m_context.fields.userServerID) {
+        m_context.log(3202);
+        m_uses.signOut.signOut();
+    }
+}
+
+void Presence::OFFLineMessage(const Record& info, const Value& streams)
+{
+    const Record user = info.record(u"user");
+    const Value id = user.value(u"userID");
+    if (!m_context.fields.participantColl || m_context.isOwnId(id))
+        return;
+    m_context.log(8010, {u"Offline"_s});
+    m_context.fields.OfflineUserDetail = info;
+    m_uses.participants.remove(id);
+    m_context.layer.raise(session::RemoveOfflineUserInfo{});
+    m_context.fields.dicVideoInProgress.remove(id.toInt());
+    m_recounts[id.toInt()] = m_context.platform.scheduler.after(
+        countDelay, [this, streams] { m_uses.videos.countAvailableVideos(streams); });
+    if (user.text(u"userType") == "a"_L1)
+        m_uses.polls.announceResults();
+}
+
+void Presence::changeP2PStatus(const Record& info)
+{
+    if (!m_context.info.isPresenter() && m_context.info.UserGroupType != "gl"_L1)
+        return;
+    const Record user = info.record(u"user");
+    m_uses.actions.updateParticipantControls(user.value(u"userID"), u"p2p"_s, {}, {},
+                                             user.value(u"p2pStatus"));
+}
+
+void Presence::userGroupUpdated(const Record& info)
+{
+    const Record user = info.record(u"user");
+    m_context.fields.userGroupInfo = user;
+    if (m_context.isOwnId(user.value(u"userID")))
+        m_uses.consent.close();
+    else
+        m_context.layer.raise(session::OtherUserGroupChange{});
+    m_uses.actions.updateParticipantControls(user.value(u"userID"), u"grpChange"_s, {}, {}, user);
+}

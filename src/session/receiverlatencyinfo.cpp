@@ -1,0 +1,3 @@
+#include "session/receiverlatencyinfo.h"
+
+void ReceiverLatencyInfo::setUserUpBw(int, double, double, const QString&) {}

@@ -1,0 +1,214 @@
+#include "session/timercontainer.h"
+
+#include "session/classtime.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "shell/globalinfo.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int secondsBetweenSyncs = 60;
+
+QString twoDigits(qint64 value) { return QString::number(value).rightJustified(2, u'0'); }
+
+} // namespace
+
+TimerContainer::TimerContainer(const SessionServices& services, ControlsLayer& controls, QObject* parent)
+    : QObject(parent), m_services(services), m_controls(controls), m_days(u"00"_s), m_hours(u"00"_s),
+      m_minutes(u"00"_s), m_seconds(u"00"_s)
+{
+    ClassTime& time = m_services.time;
+    time.alertVal = u"Before 5 mins"_s;
+    time.alertIndex = 1;
+    m_controls.on<session::SessionTimeUpdate>(this, [this] { extendSessionTime(m_controls.extendedValue); });
+    m_controls.on<session::PeriodicTimerSync>(this, [this] { resynchronise(); });
+}
+
+void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
+{
+    const qint64 toStart = -qint64(sessionTimeMs / 1000);
+    m_classSeconds = qint64(classSeconds);
+    m_classIsOn = false;
+    m_target = toStart;
+    setElapsed(std::max<qint64>(0, -toStart));
+    m_lastSecond = -1;
+    m_services.time.m_waitSeconds = double(toStart);
+    m_services.time.m_classIsOn = false;
+    m_alertAt = isPresenter() ? m_classSeconds - 300 : 0;
+    m_tick = m_services.platform.scheduler.every(100ms, [this] { tick(); });
+
+    if (toStart <= 0) {
+        runForward();
+        m_services.info.IsSessionOn = true;
+        if (!isPresenter())
+            m_controls.LoginIntoSession();
+        else if (toStart == 0)
+            m_services.info.raise(SessionStarts{});
+    }
+    show();
+    m_controls.log(3400, {QString::number(m_classSeconds), QString::number(toStart)});
+}
+
+void TimerContainer::setElapsed(qint64 seconds)
+{
+    m_elapsed = seconds;
+    m_services.time.m_elapsedSeconds = double(seconds);
+}
+
+void TimerContainer::runForward()
+{
+    m_classIsOn = true;
+    m_services.time.m_classIsOn = true;
+    m_target = m_classSeconds;
+}
+
+void TimerContainer::tick()
+{
+    const int second = m_services.platform.scheduler.wallClock().time().second();
+    const QPointer<TimerContainer> self(this);
+    if (second != std::exchange(m_lastSecond, second))
+        countSecond();
+    if (self)
+        show();
+}
+
+void TimerContainer::countSecond()
+{
+    // Whoever hears one of these may leave the class, and the clock with it.
+    const QPointer<TimerContainer> self(this);
+    const bool minuteIsOver = shown() % 60 == (m_classIsOn ? 59 : 0);
+    m_controls.raise(session::EachSecond{});
+    if (self && minuteIsOver)
+        m_controls.raise(session::EachMinute{});
+    if (!self)
+        return;
+
+    setElapsed(m_elapsed + 1);
+    ClassTime& time = m_services.time;
+    time.m_permanent += 1000;
+    time.minutesLeft = int(remaining() / 60);
+
+    if (m_classIsOn && !neverEnds()) {
+        if (remaining() <= 20)
+            blink();
+        if (m_elapsed == m_alertAt && isPresenter())
+            offerMoreTime();
+    }
+    if (self && m_elapsed >= m_target) {
+        if (m_classIsOn)
+            return endClass();
+        beginClass();
+    }
+    if (self)
+        synchroniseOthers();
+}
+
+void TimerContainer::blink()
+{
+    m_ending = true;
+    m_dimmed = !m_dimmed;
+}
+
+void TimerContainer::offerMoreTime()
+{
+    m_controls.log(3401, {QString::number(m_classSeconds), QString::number(m_elapsed)});
+    --m_services.time.minutesLeft; // so that the pop-up offers no second alert
+    m_services.time.alertIndex = 0;
+    raise(session::OpenExtendPopUp{});
+}
+
+void TimerContainer::beginClass()
+{
+    setElapsed(0);
+    runForward();
+    m_controls.LoginIntoSession();
+    m_services.info.IsSessionOn = true;
+    m_controls.log(3403, {QString::number(m_elapsed), QString::number(m_target)});
+    m_services.info.raise(SessionStarts{});
+}
+
+void TimerContainer::endClass()
+{
+    m_controls.log(3402, {QString::number(m_elapsed), QString::number(m_target)});
+    stopTimer();
+    m_controls.SessionEnd();
+}
+
+void TimerContainer::synchroniseOthers()
+{
+    if (!isPresenter())
+        return;
+    if (++m_sinceSync < secondsBetweenSyncs && remaining() != 5)
+        return;
+    m_sinceSync = 0;
+    m_controls.syncAllTimers();
+}
+
+void TimerContainer::resynchronise()
+{
+    const auto toStart = qint64(std::round(-m_controls.periodicTimeValue / 1000));
+    m_services.time.m_permanent = m_controls.permaTimeValue;
+    if (m_classIsOn) {
+        if (m_controls.recievedSessionDuration > 0)
+            m_target = m_controls.recievedSessionDuration;
+        setElapsed(std::abs(toStart));
+    } else {
+        setElapsed(0);
+        m_target = toStart;
+        m_services.time.m_waitSeconds = double(toStart);
+    }
+    show();
+}
+
+void TimerContainer::extendSessionTime(int seconds)
+{
+    if (m_classIsOn)
+        m_ending = m_dimmed = false;
+    int& allowedMinutes = m_services.info.sessionExtensionLimit;
+    if (seconds <= allowedMinutes * 60) {
+        m_target += seconds;
+        allowedMinutes -= seconds / 60;
+        if (isPresenter())
+            m_alertAt = m_target - m_alertOffset;
+    }
+    show();
+}
+
+void TimerContainer::changeAlertTime(int secondsBeforeEnd)
+{
+    m_alertOffset = secondsBeforeEnd;
+    m_alertAt = m_target - secondsBeforeEnd;
+}
+
+QString TimerContainer::getTimeString()
+{
+    const qint64 value = shown();
+    m_days = QString::number(value / 86400);
+    m_hours = twoDigits(value / 3600 % 24);
+    m_minutes = twoDigits(value / 60 % 60);
+    m_seconds = twoDigits(value % 60);
+    const bool hasDays = value >= 86400;
+    const QString time = m_hours + u':' + m_minutes + u':' + m_seconds;
+    if (m_classIsOn)
+        return time;
+    if (isPresenter())
+        return hasDays ? m_days + u" days / "_s + time : time;
+    // An attendee sees the groups one by one.
+    m_showSeconds = !hasDays;
+    if (m_showSeconds)
+        m_minutes += u':';
+    return {};
+}
+
+void TimerContainer::show()
+{
+    m_text = getTimeString();
+    emit changed();
+}
+
+bool TimerContainer::isPresenter() const { return m_services.info.isPresenter(); }
+bool TimerContainer::neverEnds() const { return m_services.info.getParmaClass(); }

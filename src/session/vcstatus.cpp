@@ -1,0 +1,4 @@
+#include "session/vcstatus.h"
+
+void VCstatus::connectToFso() {}
+void VCstatus::removeVCStatusSO() {}

@@ -1,0 +1,21 @@
+#include "session/videocount.h"
+
+using namespace Qt::StringLiterals;
+
+void VideoCount::startAnew()
+{
+    m_context.fields.dicVidCount.clear();
+    m_context.fields.dicVideoInProgress.clear();
+}
+
+void VideoCount::add(const Record& user)
+{
+    const QString group = user.text(u"groupID");
+    int& count = m_context.fields.dicVidCount[group];
+    if (user.text(u"userVideo") == "true"_L1)
+        ++count;
+    else if (user.text(u"inProgress") == "1"_L1)
+        m_context.fields.dicVideoInProgress.insert(user.integer(u"userID"), group);
+}
+
+void VideoCount::countAvailableVideos(const Value&) {}

@@ -1,0 +1,114 @@
+#include "tests/session/testclass.h"
+
+TEST(ControlRequests, sendAControlToTheServerAndKeepTheOwnOne)
+{
+    TestClass test;
+    test.connect();
+    test.join();
+    Record mine{{u"clientID"_s, "7"}, {u"isTransferControl"_s, "true"}};
+    test.controls.UserControlUFC(mine);
+    EXPECT_TRUE(test.controls.audioVideoGlobalObj.isSame(mine));
+    EXPECT_EQ(test.mainServer().calls.back().name, "TransferControl");
+
+    const Record theirs{{u"clientID"_s, 8}, {u"isTransferControl"_s, "false"}};
+    test.controls.UserControlUFC(theirs);
+    EXPECT_EQ(test.mainServer().calls.back().name, "TakebackControls");
+    EXPECT_TRUE(test.controls.audioVideoGlobalObj.isSame(mine));
+
+    const size_t before = test.mainServer().calls.size();
+    test.info.IsSessionOn = false;
+    test.controls.UserControlUFC(theirs);
+    test.controls.ReceiveStreams(8, false);
+    EXPECT_EQ(test.mainServer().calls.size(), before);
+}
+
+TEST(Blocking, takesEveryControlAndGivesNoneBack)
+{
+    TestClass test(u"a"_s);
+    test.connect();
+    test.own.set(u"userWriting", "true");
+    test.own.set(u"userAudio", "true");
+    test.join();
+    QStringList heard;
+    test.controls.on<session::BlockedByPresenterForLiveVideo>(
+        test.life, [&] { heard.append(test.controls.audioVideoGlobalObj.text(u"audioControl")); });
+    test.controls.on<session::BlockedByPresenter>(
+        test.life, [&] { heard.append(test.controls.audioVideoGlobalObj.text(u"audioControl")); });
+    test.controls.on<session::UnBlockedByPresenter>(test.life, [&] { heard.append(u"unblocked"_s); });
+
+    test.mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, "7", "blocked"});
+    test.mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, "7", "unblock"});
+    EXPECT_EQ(heard, QStringList({"true", "false", "unblocked"}));
+    EXPECT_FALSE(test.info.HasWrittingControl() || test.info.HasAudioControl);
+    EXPECT_EQ(test.info.GetBlockStatus(), "unblock");
+    EXPECT_EQ(test.mainServer().callNames().count(u"BlockAttendeeSuccessfully"_s), 2);
+}
+
+TEST(ClockRelay, reportsOnlyTheOwnExtensionToTheWebService)
+{
+    TestClass test;
+    test.info.SessionID = u"a&b=c"_s;
+    test.connect();
+    test.join();
+    test.controls.SendTimerUpdate(u"150"_s);
+    EXPECT_EQ(test.mainServer().calls.back().arguments, ValueList({7, "150"}));
+    test.mainServer().callClient(u"RecieveTimerUpdate"_s, {8, 150});
+    EXPECT_TRUE(test.http.requests.empty());
+    test.mainServer().callClient(u"RecieveTimerUpdate"_s, {7, 150});
+    ASSERT_EQ(test.http.requests.size(), 1u);
+    EXPECT_EQ(test.http.requests[0].method, HttpRequest::Post);
+    EXPECT_EQ(test.http.requests[0].url.query(QUrl::FullyEncoded), "sessionid=a%26b%3Dc&minutes=2.5");
+}
+
+TEST(PollRelay, carriesAPollAndItsAnswers)
+{
+    TestClass test(u"a"_s);
+    test.connect();
+    test.join();
+    QStringList heard;
+    test.controls.on<session::OpenPoll>(test.life, [&] { heard.append(u"open"_s); });
+    test.controls.on<session::PollResult>(test.life, [&] { heard.append(u"result"_s); });
+    test.controls.on<session::RemovePollViewer>(test.life, [&] { heard.append(u"remove"_s); });
+    test.controls.on<session::EnablePollBtn>(test.life, [&] { heard.append(u"enable"_s); });
+    auto& server = test.mainServer();
+
+    server.callClient(u"openPollViewer"_s, {7, "code", 3, "acc"}); // the own one
+    server.callClient(u"openPollViewer"_s, {8, "code", 4, "acc"});
+    server.callClient(u"listenPollHandler"_s, {ValueList{Record{{u"userID"_s, 9}, {u"pollID"_s, 5}}}, "7"});
+    server.callClient(u"listenPollHandler"_s, {ValueList{Record{{u"userID"_s, 9}, {u"pollID"_s, 6}}}, "8"});
+    EXPECT_EQ(heard, QStringList({"open", "open"}));
+    EXPECT_EQ(test.controls.pollObject.integer(u"p_pollID"), 5);
+    EXPECT_EQ(test.controls.pollPublisherID, "9");
+
+    server.callClient(u"pollAnswerReceiver"_s, {10, 9, "1", "Dan"});
+    server.callClient(u"pollAnswerReceiver"_s, {"10", 7, "2", "Dan"});
+    EXPECT_EQ(test.controls.pollReceiverArray.count(), 1);
+    EXPECT_EQ(test.controls.pollReceiverArray.at(0).text(u"optionNum"), "2");
+    server.callClient(u"closePollAttendeesReceiver"_s, {7});
+    server.callClient(u"closePollAttendeesReceiver"_s, {8});
+    EXPECT_EQ(heard.mid(2), QStringList({"result", "remove", "enable"}));
+    EXPECT_EQ(test.controls.pollReceiverArray.count(), 0);
+    EXPECT_FALSE(test.controls.isPollPublished);
+}
+
+TEST(MediaReports, concernThoseWhomTheyName)
+{
+    TestClass test(u"a"_s);
+    test.connect();
+    test.join();
+    QStringList heard;
+    test.controls.on<session::PresenterDenied>(
+        test.life, [&] { heard.append(test.controls.deniedUserObject.text(u"userName")); });
+    test.controls.on<session::RecordingStatusChange>(test.life, [&] { heard.append(u"recording"_s); });
+    auto& server = test.mainServer();
+    server.callClient(u"getAllowDenyErrMsg"_s, {"", 1, "", "", "p", "Pat", "videoStarted", "-1"});
+    server.callClient(u"getAllowDenyErrMsg"_s, {"", 8, "", "", "a", "Ben", "videoStarted", "-1"});
+    server.callClient(u"RecordingStatus"_s, {Record{{u"user"_s, test.own}}, ""});
+    server.callClient(u"RecordingStatus"_s, {Record{{u"user"_s, TestClass::person(1, u"Pat"_s)}}, ""});
+    EXPECT_EQ(heard, QStringList({"Pat", "recording"}));
+
+    server.callClient(u"setClientInformation"_s, {"", 1, "", 2, "latency", 321, 8});
+    EXPECT_EQ(test.info.LatencyValue, 0);
+    server.callClient(u"setClientInformation"_s, {"", 1, "", 2, "latency", 321, "7"});
+    EXPECT_EQ(test.info.LatencyValue, 321);
+}
