@@ -64,6 +64,29 @@ TEST_F(SessionState, refusesASecondOne)
     EXPECT_THROW(GlobalInfo(outside.time, outside.settings), std::logic_error);
 }
 
+TEST_F(SessionState, letsGoOfWhatBelongsToOthersWhenAClassEnds)
+{
+    GlobalInfo& info = GlobalInfo::getInstance();
+    const auto connection = outside.platform.connections();
+    info.FMSConnection = info.SFMSConnection = connection.get();
+    info.localSessionInfo = &outside.stores.open(u"VC_iPadVc"_s);
+    info.localSessionInfo->set(u"500_p"_s, u"17|²|205"_s);
+    info.setPopInHDMatrix({{320, 240, 80, 15, 300}});
+    info.dicServerInfo.set(u"a", Record{{u"wip"_s, u"192.0.2.1"_s}});
+    info.removeGlInfoObjects();
+    EXPECT_FALSE(info.FMSConnection || info.SFMSConnection || info.localSessionInfo);
+    EXPECT_TRUE(info.getPopInHDMatrix().empty());
+    EXPECT_TRUE(info.dicServerInfo.isEmpty());
+    EXPECT_EQ(outside.stores.open(u"VC_iPadVc"_s).keys(), QStringList{u"500_p"_s}) << "the device remembers";
+}
+
+TEST_F(SessionState, countsNoVideosBelowZero)
+{
+    GlobalInfo& info = GlobalInfo::getInstance();
+    info.setNumAllVideos(-1);
+    EXPECT_EQ(info.getNumAllVideos(), 0);
+}
+
 TEST_F(SessionState, tellsEveryStoreOfTheWritingPermission)
 {
     GlobalInfo& info = GlobalInfo::getInstance();
