@@ -50,8 +50,10 @@ TEST(FileStores, startEmptyWhenASecretFileWasChanged)
     FileStores(folder.path(), key).secret("login").set("pd", "x");
     QFile file(folder.path() + "/login.sealed");
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));
-    file.seek(file.size() - 1);
-    file.write("!");
+    QByteArray sealed = file.readAll();
+    sealed.back() = char(sealed.back() ^ 1); // a fixed byte would now and then be the right one
+    file.seek(0);
+    file.write(sealed);
     file.close();
     FileStores stores(folder.path(), key);
     EXPECT_TRUE(stores.secret("login").keys().isEmpty());
