@@ -36,12 +36,13 @@ TYPED_TEST_SUITE(AnyScheduler, Schedulers);
 TYPED_TEST(AnyScheduler, runsTasksByDueTimeThenByOrderOfAsking)
 {
     std::string order;
-    const Timer c = this->time.after(6ms, [&] { order += 'c'; });
+    // Far enough behind the others that a busy machine doesn't change the order while it is asked for.
+    const Timer c = this->time.after(100ms, [&] { order += 'c'; });
+    this->time.post([&] { order += '0'; });
     const Timer a = this->time.after(2ms, [&] { order += 'a'; });
     const Timer b = this->time.after(2ms, [&] { order += 'b'; });
-    this->time.post([&] { order += '0'; });
     EXPECT_EQ(order, "");
-    this->run(10ms);
+    this->run(110ms);
     EXPECT_EQ(order, "0abc");
 }
 
