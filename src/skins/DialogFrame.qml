@@ -4,10 +4,9 @@ import Classroom.Skins
 
 // A box in the middle of its parent that takes all input while it is shown. Its children stand under the
 // title, `actions` in a row at the end.
-FocusScope {
+Scrim {
     id: dialog
 
-    property bool shown: false
     property string title
     property int boxWidth: 420
     property bool closable: false // a cross, and a press beside the box, ask to close
@@ -15,25 +14,9 @@ FocusScope {
     property alias actions: buttons.data
     signal closeRequested
 
-    anchors.fill: parent
-    visible: opacity > 0
-    opacity: shown ? 1 : 0
-    focus: shown
     z: 100
-    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    onPressedBeside: if (closable) closeRequested()
     Keys.onEscapePressed: if (closable) closeRequested()
-
-    Rectangle {
-        anchors.fill: parent
-        color: Theme.scrim
-
-        MouseArea {
-            anchors.fill: parent
-            hoverEnabled: true
-            onClicked: if (dialog.closable) dialog.closeRequested()
-            onWheel: wheel => wheel.accepted = true
-        }
-    }
 
     MouseArea { anchors.fill: box } // a press on the box is no press beside it
 

@@ -3,26 +3,13 @@ import Classroom.Skins
 import Classroom.Notices
 
 // Covers the whole program while an alert is open.
-FocusScope {
+Scrim {
     id: view
 
     required property IpadAlert alert
 
-    anchors.fill: parent
-    visible: alert.open
-    focus: alert.open
-
-    Rectangle {
-        anchors.fill: parent
-        color: Theme.scrim
-
-        MouseArea {
-            anchors.fill: parent
-            hoverEnabled: true
-            onPressed: view.alert.pressOutside()
-            onWheel: wheel => wheel.accepted = true
-        }
-    }
+    shown: alert.open
+    onPressedBeside: alert.pressOutside()
 
     // Built anew for each alert, so that it is measured anew.
     Loader {

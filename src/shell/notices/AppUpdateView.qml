@@ -3,14 +3,12 @@ import Classroom.Skins
 import Classroom.Shell
 
 // Covers the whole program while a newer version is offered.
-FocusScope {
+Scrim {
     id: view
 
     required property QtObject update // AppUpdate
 
-    anchors.fill: parent
-    visible: update.open
-    focus: update.open
+    shown: update.open
 
     component Version: Row {
         property alias label: label.text
@@ -27,15 +25,6 @@ FocusScope {
         }
     }
 
-    Rectangle {
-        anchors.fill: parent
-        color: Theme.scrim
-        MouseArea {
-            anchors.fill: parent
-            hoverEnabled: true
-            onWheel: wheel => wheel.accepted = true
-        }
-    }
     Rectangle {
         id: box
         anchors.centerIn: parent

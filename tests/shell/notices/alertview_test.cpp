@@ -26,9 +26,14 @@ constexpr auto screen = R"(
     import Classroom.Notices
     Item {
         property alias alert: view.alert
+        property alias field: field
         property int presses: 0
         width: 800
         height: 600
+        TextInput {
+            id: field
+            focus: true
+        }
         MouseArea {
             anchors.fill: parent
             onClicked: ++parent.presses
@@ -58,6 +63,9 @@ TEST(AlertView, takesAllInputUntilItIsAnswered)
     item->setParentItem(window.contentItem());
     window.resize(800, 600);
     window.show();
+    window.requestActivate();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    auto* field = root->property("field").value<QQuickItem*>();
     const auto presses = [&] { return root->property("presses").toInt(); };
     const auto press = [&](QPoint place) { QTest::mouseClick(&window, Qt::LeftButton, {}, place); };
 
@@ -67,8 +75,10 @@ TEST(AlertView, takesAllInputUntilItIsAnswered)
     alert.show(u"Leave?"_s, {}, u"vcExitSession"_s);
     press(beside);
     EXPECT_TRUE(alert.isOpen());
+    EXPECT_FALSE(field->hasActiveFocus());
     press(no);
     EXPECT_FALSE(alert.isOpen());
+    EXPECT_TRUE(field->hasActiveFocus());
     EXPECT_EQ(presses(), 0);
     press(beside);
     EXPECT_EQ(presses(), 1);

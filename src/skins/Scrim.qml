@@ -1,0 +1,51 @@
+import QtQuick
+import QtQuick.Window
+import Classroom.Skins
+
+// Dims everything below and takes its input while something stands in front. The keyboard goes back to where
+// it was.
+FocusScope {
+    id: scrim
+
+    property bool shown: false
+    property Item beneath // what the keyboard must not reach either, when that is more than the focus
+    property Item keyboardWas
+    signal pressedBeside
+
+    function take() {
+        if (shown) {
+            enabled = true;
+            keyboardWas = Window.activeFocusItem;
+            if (beneath)
+                beneath.enabled = false;
+            forceActiveFocus();
+        } else {
+            if (beneath)
+                beneath.enabled = true;
+            if (activeFocus && keyboardWas)
+                keyboardWas.forceActiveFocus();
+            keyboardWas = null;
+            enabled = false; // nothing is pressed twice while it fades
+        }
+    }
+    onShownChanged: take()
+    Component.onCompleted: if (shown) take()
+
+    anchors.fill: parent
+    visible: shown || opacity > 0
+    opacity: shown ? 1 : 0
+    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    Keys.onBackPressed: event => event.accepted = true
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.scrim
+
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+            onPressed: scrim.pressedBeside()
+            onWheel: wheel => wheel.accepted = true
+        }
+    }
+}
