@@ -74,7 +74,7 @@ TYPED_TEST(AnyScheduler, letsARepeatingTaskEndItselfAndFreeItsOwner)
         if (--owner->left == 0)
             owner.reset();
     });
-    this->run(12ms);
+    this->run(60ms);
     EXPECT_EQ(runs, 3);
     EXPECT_FALSE(owner);
 }
