@@ -164,7 +164,7 @@ Record Value::toRecord() const
     return record ? *record : Record();
 }
 
-const ValueList& Value::toList() const
+const ValueList& Value::toList() const&
 {
     static const ValueList none;
     const auto* list = get<ValueList>();

@@ -1,0 +1,51 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Shell
+import Classroom.Skins
+
+EntryScreen {
+    id: home
+
+    logo: true
+    cardWidth: 400
+
+    PrimaryButton {
+        text: Texts.DVSignIn
+        icon.name: "person"
+        Layout.fillWidth: true
+        onClicked: home.component.signIn()
+    }
+    SecondaryButton {
+        text: Texts.enterClass
+        icon.name: "link"
+        Layout.fillWidth: true
+        onClicked: home.component.enterLink()
+    }
+    SecondaryButton {
+        text: qsTr("Continue with your social account")
+        icon.name: "group"
+        busy: home.component.socialBusy
+        Layout.fillWidth: true
+        onClicked: home.component.signInSocially()
+    }
+    Rectangle {
+        color: Theme.line
+        Layout.fillWidth: true
+        Layout.preferredHeight: 1
+        Layout.topMargin: Theme.gapSmall
+    }
+    RowLayout {
+        spacing: Theme.gapSmall
+        Layout.alignment: Qt.AlignHCenter
+
+        Picture {
+            name: "imgGuestLgn"
+            Layout.preferredWidth: 28
+            Layout.preferredHeight: 28
+        }
+        QuietButton {
+            text: qsTr("Continue as a guest")
+            onClicked: home.component.enterAsGuest()
+        }
+    }
+}

@@ -1,0 +1,43 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Shell
+import Classroom.Skins
+
+EntryScreen {
+    id: screen
+
+    readonly property bool nameStep: component.nameStep
+
+    title: nameStep ? Texts.enterName : Texts.DVClsLnk
+    hint: nameStep ? qsTr("The others in the class will see it.") : qsTr("It came with your invitation.")
+    canGoBack: true
+    onBack: component.back()
+
+    Connections {
+        target: screen.component
+        function onFocusWanted() { field.forceActiveFocus(); }
+    }
+
+    TextEntry {
+        id: field
+        text: screen.nameStep ? screen.component.userName : screen.component.link
+        placeholderText: screen.nameStep ? "" : "https://"
+        enabled: screen.component.ready && !screen.component.busy
+        inputMethodHints: screen.nameStep ? Qt.ImhNone : Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
+        Layout.fillWidth: true
+        onEdited: {
+            if (screen.nameStep)
+                screen.component.userName = text;
+            else
+                screen.component.link = text;
+        }
+        onAccepted: screen.component.submit()
+    }
+    PrimaryButton {
+        text: screen.nameStep ? Texts.Golabel : Texts.enterClass
+        busy: screen.component.busy
+        enabled: screen.component.ready && !busy
+        Layout.fillWidth: true
+        onClicked: screen.component.submit()
+    }
+}

@@ -1,0 +1,122 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Shell
+import Classroom.Skins
+
+// A class of the list, with the one thing that the user can do with it.
+Item {
+    id: row
+
+    required property int index
+    required property string title
+    required property string startTime
+    required property string duration
+    required property string picture
+    required property string presenter
+    required property string marker
+    required property string nextTime
+    required property string timeLeft
+    required property bool live
+    required property string registrations
+    required property bool payment
+    required property string recording
+    required property string action
+    required property bool waiting
+    signal acted
+
+    height: 104
+
+    component Mark: Rectangle {
+        property alias text: words.text
+        property alias ink: words.color
+        visible: text !== ""
+        radius: height / 2
+        implicitWidth: words.implicitWidth + 16
+        implicitHeight: 22
+        color: Theme.accentSoft
+
+        PlainText {
+            id: words
+            anchors.centerIn: parent
+            font: Theme.small
+            color: Theme.accent
+        }
+    }
+
+    Card {
+        anchors { fill: parent; topMargin: 4; bottomMargin: 4 }
+        padding: Theme.gap
+
+        contentItem: RowLayout {
+            spacing: Theme.gap
+
+            Item {
+                visible: row.presenter !== ""
+                Layout.preferredWidth: 48
+                Layout.preferredHeight: 48
+
+                Avatar {
+                    name: row.presenter
+                    size: 48
+                    visible: photo.status !== Image.Ready
+                }
+                Image {
+                    id: photo
+                    anchors.fill: parent
+                    source: /^https?:\/\//.test(row.picture) ? row.picture : ""
+                    sourceSize: Qt.size(96, 96)
+                    fillMode: Image.PreserveAspectCrop
+                    asynchronous: true
+                }
+            }
+            ColumnLayout {
+                spacing: 4
+
+                RowLayout {
+                    spacing: Theme.gapSmall
+                    PlainText {
+                        text: row.title
+                        font: Theme.heading
+                        Layout.maximumWidth: row.width * 0.45
+                    }
+                    Mark {
+                        text: row.live ? qsTr("Live now") : ""
+                        color: Theme.successSoft
+                        ink: Theme.success
+                    }
+                    Mark { text: row.marker }
+                    Mark {
+                        text: row.payment ? qsTr("Invitation · to be paid") : ""
+                        color: Theme.warningSoft
+                        ink: Theme.warning
+                    }
+                }
+                PlainText {
+                    text: [row.startTime, row.duration, row.timeLeft].filter(part => part !== "").join("  ·  ")
+                    color: Theme.inkSoft
+                    Layout.fillWidth: true
+                }
+                PlainText {
+                    text: [row.presenter, row.registrations, row.nextTime !== "" ? qsTr("Next: %1").arg(row.nextTime) : "", row.recording]
+                        .filter(part => part !== "").join("  ·  ")
+                    visible: text !== ""
+                    font: Theme.small
+                    color: Theme.inkSoft
+                    Layout.fillWidth: true
+                }
+            }
+            ActionButton {
+                readonly property var labels: ({join: qsTr("Join"), launch: qsTr("Launch"), view: qsTr("View recording")})
+                readonly property bool main: row.action === "launch"
+                visible: row.action !== ""
+                text: labels[row.action] ?? ""
+                busy: row.waiting
+                fill: main ? Theme.accent : Theme.surface
+                fillPressed: main ? Theme.accentPressed : Theme.accentSoft
+                ink: main ? Theme.inkOnAccent : Theme.accent
+                edge: main ? "transparent" : Theme.accent
+                onClicked: row.acted()
+            }
+        }
+    }
+}

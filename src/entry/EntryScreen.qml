@@ -1,0 +1,99 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Notices
+import Classroom.Skins
+
+// What the small screens before a class share: one card in the middle, a way back, and their messages on top.
+FocusScope {
+    id: screen
+
+    required property var component
+    property string title
+    property string hint
+    property int cardWidth: 440
+    property bool canGoBack: false
+    property bool logo: false
+    default property alias content: column.data
+    signal back
+
+    focus: true
+    Keys.onBackPressed: event => {
+        event.accepted = component.takesBackKey;
+        if (event.accepted)
+            component.pressBackKey();
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.window
+
+        Rectangle {
+            width: parent.width
+            height: parent.height * 0.42
+            gradient: Gradient {
+                GradientStop { position: 0; color: Theme.stage }
+                GradientStop { position: 1; color: Theme.accentPressed }
+            }
+        }
+    }
+
+    IconButton {
+        visible: screen.canGoBack
+        icon.name: Theme.rightToLeft ? "arrow_forward" : "arrow_back"
+        text: qsTr("Back")
+        onStage: true
+        anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }
+        onClicked: screen.back()
+    }
+
+    Flickable {
+        anchors.fill: parent
+        anchors.topMargin: Theme.bar
+        contentHeight: Math.max(height, card.height + 2 * Theme.gap)
+        boundsBehavior: Flickable.StopAtBounds
+        interactive: contentHeight > height
+
+        Card {
+            id: card
+            raised: true
+            padding: Theme.gapLarge + Theme.gapSmall
+            width: Math.min(screen.cardWidth, screen.width - 2 * Theme.gap)
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: Math.max(Theme.gap, (parent.height - height) / 2 - Theme.bar / 2)
+
+            contentItem: ColumnLayout {
+                id: column
+                spacing: Theme.gap
+
+                Picture {
+                    visible: screen.logo
+                    name: "imgSmallTavloLogo"
+                    Layout.preferredWidth: 200
+                    Layout.preferredHeight: 56
+                    Layout.alignment: Qt.AlignHCenter
+                    Layout.bottomMargin: Theme.gapSmall
+                }
+                PlainText {
+                    visible: text !== ""
+                    text: screen.title
+                    font: Theme.display
+                    wrapMode: Text.Wrap
+                    Layout.fillWidth: true
+                }
+                PlainText {
+                    visible: text !== ""
+                    text: screen.hint
+                    color: Theme.inkSoft
+                    wrapMode: Text.Wrap
+                    Layout.fillWidth: true
+                    Layout.topMargin: -Theme.gapSmall
+                }
+            }
+        }
+    }
+
+    MsgStripView {
+        anchors.fill: parent
+        strip: screen.component.strip
+    }
+}

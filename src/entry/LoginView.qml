@@ -1,0 +1,60 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Shell
+import Classroom.Skins
+
+EntryScreen {
+    id: login
+
+    title: Texts.DVSignIn
+    canGoBack: true
+    onBack: component.back()
+
+    Connections {
+        target: login.component
+        function onFocusWanted(password: bool) { (password ? passwordField : userField).forceActiveFocus(); }
+    }
+    Component.onCompleted: (component.userName !== "" ? passwordField : userField).forceActiveFocus()
+
+    TextEntry {
+        id: userField
+        label: qsTr("Email Address")
+        text: login.component.userName
+        maximumLength: 75
+        inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
+        validator: RegularExpressionValidator { regularExpression: /\S*/ }
+        Layout.fillWidth: true
+        onEdited: login.component.userName = text
+        onAccepted: passwordField.forceActiveFocus()
+    }
+    TextEntry {
+        id: passwordField
+        label: qsTr("Password")
+        secret: true
+        text: login.component.password
+        maximumLength: 15
+        inputMethodHints: Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
+        Layout.fillWidth: true
+        onEdited: login.component.password = text
+        onAccepted: login.component.signIn()
+    }
+    RowLayout {
+        Tick {
+            text: qsTr("Remember?")
+            checked: login.component.rememberMe
+            onToggled: login.component.rememberMe = checked
+        }
+        Item { Layout.fillWidth: true }
+        QuietButton {
+            text: Texts.DVForgotPwd + "?"
+            enabled: !login.component.busy
+            onClicked: login.component.forgotPassword()
+        }
+    }
+    PrimaryButton {
+        text: qsTr("Sign In")
+        busy: login.component.busy
+        Layout.fillWidth: true
+        onClicked: login.component.signIn()
+    }
+}

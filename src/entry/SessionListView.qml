@@ -1,0 +1,177 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Notices
+import Classroom.Shell
+import Classroom.Skins
+
+// The user's classes.
+FocusScope {
+    id: screen
+
+    required property var component
+
+    focus: true
+    Keys.onBackPressed: event => {
+        event.accepted = component.takesBackKey;
+        if (event.accepted)
+            component.pressBackKey();
+    }
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.window
+    }
+
+    Item {
+        anchors.fill: parent
+        enabled: !screen.component.launching && !screen.component.popUp.open
+
+        Rectangle {
+            id: bar
+            width: parent.width
+            height: Theme.bar + Theme.gapSmall
+            color: Theme.surface
+
+            RowLayout {
+                anchors { fill: parent; leftMargin: Theme.gap; rightMargin: Theme.gap }
+                spacing: Theme.gapSmall
+
+                Avatar { name: screen.component.userName }
+                PlainText {
+                    text: screen.component.userName
+                    font: Theme.heading
+                    Layout.fillWidth: true
+                }
+                SecondaryButton {
+                    visible: screen.component.selectedTab === 0
+                    text: Texts.enterClass
+                    icon.name: "link"
+                    onClicked: screen.component.openClassLink()
+                }
+                QuietButton {
+                    text: qsTr("Sign out")
+                    icon.name: "exit_to_app"
+                    onClicked: screen.component.signOut()
+                }
+            }
+            Rectangle {
+                width: parent.width
+                height: 1
+                anchors.bottom: parent.bottom
+                color: Theme.line
+            }
+        }
+
+        TabStrip {
+            id: tabs
+            tabs: screen.component.tabs
+            currentIndex: screen.component.selectedTab
+            enabled: screen.component.tabsEnabled
+            anchors { top: bar.bottom; topMargin: Theme.gapSmall; horizontalCenter: parent.horizontalCenter }
+            onPicked: index => screen.component.pickTab(index)
+        }
+
+        Item {
+            id: area
+            anchors { top: tabs.bottom; bottom: parent.bottom; left: parent.left; right: parent.right; margins: Theme.gapSmall }
+            clip: true
+
+            ListView {
+                id: list
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: Math.min(parent.width - 2 * Theme.gapSmall, 960)
+                height: parent.height
+                visible: screen.component.listShown
+                model: screen.component.rows
+                cacheBuffer: 2000
+                delegate: ClassRow {
+                    width: list.width
+                    onActed: screen.component.act(index)
+                }
+
+                // Beyond the first row the list lies at a negative position, as long as the finger holds it there.
+                readonly property real scroll: contentY - originY
+                onDraggingVerticallyChanged: {
+                    if (draggingVertically)
+                        screen.component.pressList();
+                    else
+                        screen.component.releaseList(scroll);
+                }
+                onScrollChanged: {
+                    if (draggingVertically)
+                        screen.component.moveList(scroll, contentHeight, height, scroll + height >= contentHeight);
+                }
+                Connections {
+                    target: screen.component
+                    function onScrollToTop() { list.positionViewAtBeginning(); }
+                }
+            }
+
+            PlainText {
+                text: screen.component.pullText
+                visible: text !== ""
+                font: Theme.label
+                color: screen.component.pullReady ? Theme.accent : Theme.inkSoft
+                y: Math.max(4, -list.scroll / 2 - height / 2)
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
+            Row {
+                visible: screen.component.moreShown || screen.component.loadingMore
+                spacing: Theme.gapSmall
+                anchors { bottom: parent.bottom; bottomMargin: Theme.gap; horizontalCenter: parent.horizontalCenter }
+
+                Spinner {
+                    size: 20
+                    visible: screen.component.loadingMore
+                }
+                PlainText {
+                    text: screen.component.loadingMore ? qsTr("Loading more classes …") : Texts.DVRelSwipeToLoadCls
+                    font: Theme.label
+                    color: Theme.accent
+                }
+            }
+            Spinner {
+                anchors.centerIn: parent
+                size: 44
+                running: screen.component.busy || screen.component.launching
+                visible: running
+            }
+        }
+
+        MsgStripView {
+            anchors { fill: parent; topMargin: bar.height }
+            strip: screen.component.strip
+        }
+    }
+
+    DialogFrame {
+        id: dialog
+        readonly property var popUp: screen.component.popUp
+
+        shown: popUp.open
+        title: Texts.DVEnterClsLnk
+        onShownChanged: if (shown) linkField.forceActiveFocus()
+
+        TextEntry {
+            id: linkField
+            placeholderText: Texts.DVClsLnk
+            text: dialog.popUp.link
+            error: dialog.popUp.error
+            inputMethodHints: Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
+            Layout.fillWidth: true
+            onEdited: dialog.popUp.link = text
+            onAccepted: dialog.popUp.submit()
+        }
+        actions: [
+            QuietButton {
+                text: Texts.cancelLabel
+                onClicked: dialog.popUp.hidePopUp()
+            },
+            PrimaryButton {
+                text: Texts.enterClass
+                busy: dialog.popUp.busy
+                onClicked: dialog.popUp.submit()
+            }
+        ]
+    }
+}

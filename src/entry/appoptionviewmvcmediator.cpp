@@ -1,0 +1,55 @@
+#include "entry/appoptionviewmvcmediator.h"
+
+#include "entry/guest.h"
+#include "entry/loginproxy.h"
+
+using namespace Qt::StringLiterals;
+
+void AppOptionViewMVCMediator::signIn()
+{
+    openGate({});
+    const RememberedLogin remembered(m_host.platform.stores);
+    if (!remembered.isSignedIn())
+        return leaveFor(u"LoginView"_s);
+    signedIn(m_host, remembered.user());
+    leaveFor(u"SessionListView"_s, remembered.user());
+}
+
+void AppOptionViewMVCMediator::enterLink()
+{
+    openGate({});
+    leaveFor(u"ClassLinkView"_s);
+}
+
+void AppOptionViewMVCMediator::enterAsGuest()
+{
+    openGate({});
+    const QString name = guest::name(m_host.platform.stores);
+    if (name.isEmpty())
+        leaveFor(u"ClassLinkView"_s, Record{{u"ud"_s, guest::id}});
+    else
+        leaveFor(u"SessionListView"_s, guest::user(name));
+}
+
+void AppOptionViewMVCMediator::signInSocially()
+{
+    m_socialBusy = true;
+    emit changed();
+    m_host.facade().sendNotification(NotificationNames::CALL_FBLOGIN_SERVICE);
+}
+
+QStringList AppOptionViewMVCMediator::listNotificationInterests() const
+{
+    return {NotificationNames::APPVIEW_TO_SESSION, NotificationNames::FBLOGIN_FAIL_ALERT,
+            NotificationNames::FB_ERROR_LOGIN};
+}
+
+void AppOptionViewMVCMediator::handleNotification(const Notification& notification)
+{
+    if (notification.name == NotificationNames::APPVIEW_TO_SESSION)
+        return leaveFor(u"SessionListView"_s, notification.as<Record>());
+    m_socialBusy = false;
+    emit changed();
+    if (notification.name == NotificationNames::FBLOGIN_FAIL_ALERT)
+        m_host.alert.show(notification.as<QString>());
+}

@@ -1,0 +1,215 @@
+#include "entry/classlinkproxy.h"
+
+#include "entry/sessionrecord.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto noAnswer = "There seems to be some problem. Please try again.";
+constexpr auto lookupTime = 2000ms;
+constexpr auto entryPause = 300ms;
+constexpr auto registrationPause = 1000ms;
+
+} // namespace
+
+ClassLinkProxy::ClassLinkProxy(const EntryHost& host)
+    : m_host(host), m_names(host.platform.stores), m_resolution(host), m_registration(host)
+{}
+
+void ClassLinkProxy::initiateLoginService(const ClassLinkVO& link)
+{
+    resolve({{u"cu"_s, link.classLinkURL}, {u"rr"_s, u"1"_s}}, false);
+}
+
+void ClassLinkProxy::reAttemptParmaResolveUrlService()
+{
+    m_host.state().setIsReaatemptParma(true);
+    resolve({{u"cu"_s, m_host.state().getClsLnkParmaURL()}}, true);
+}
+
+void ClassLinkProxy::removeResolveUrlService()
+{
+    m_resolution.cancel();
+    m_reader.cancel();
+}
+
+void ClassLinkProxy::resolve(const RestRequest::Fields& form, bool again)
+{
+    m_reader.cancel();
+    m_resolution.post(u"resolveurl"_s, form,
+                      [this, again](const XmlNode& root) { hearResolved(root, again); });
+}
+
+void ClassLinkProxy::fail(const char* text) const
+{
+    m_host.facade().sendNotification(NotificationNames::UNSUCCESSFULL_CLASSLINK, QString::fromLatin1(text));
+}
+
+void ClassLinkProxy::hearResolved(const XmlNode& root, bool again)
+{
+    const auto status = reply::status(root);
+    if (status == reply::Status::Fail)
+        return hearRefusal(root, again);
+    if (status != reply::Status::Ok)
+        return fail(noAnswer);
+
+    const XmlNode list = root.child("resolveurl").child("rl");
+    if (reply::method(root, "resolveurl") && list.attribute("ir").compare(u"t", Qt::CaseInsensitive) == 0)
+        return hearRecording(list);
+
+    const XmlNode rc = list.child("rc");
+    auto& lookup = m_host.addresses;
+    lookup.SetUserId(u"0"_s);
+    lookup.SetSessionCode(rc.child("sc").text());
+    lookup.SetUserType(rc.child("ut").text().compare(u"p", Qt::CaseInsensitive) == 0 ? u"1"_s : u"0"_s);
+    lookup.SetAccount(rc.child("a").text());
+    lookup.SetUserCode(rc.child("uc").text());
+    lookup.getStreamingIP();
+    m_reader = m_host.platform.scheduler.after(lookupTime, [this, rc, again] { readClass(rc, again); });
+}
+
+void ClassLinkProxy::hearRecording(const XmlNode& list)
+{
+    const QString held = list.attribute("cs"), recorded = list.attribute("rs");
+    if (held == u"2" && recorded == u"2") {
+        m_host.facade().sendNotification(NotificationNames::SHOW_RECORDINGS_VIEW,
+                                         Record{{u"resId"_s, list.child("sc").text()}});
+        return;
+    }
+    if (held == u"0")
+        fail("There is still time for this class to start.");
+    else if (held == u"2" && recorded == u"0")
+        fail("Class not recorded by presenter.");
+    else if (held == u"2" && recorded == u"1")
+        fail("Recording is in progress.");
+    else if (held == u"3")
+        fail("Recording is unavailable as the class was not held.");
+    else if (held == u"4")
+        fail("Recording is unavailable as the class was cancelled.");
+    else
+        fail("Recording not available.");
+}
+
+void ClassLinkProxy::hearRefusal(const XmlNode& root, bool again)
+{
+    static constexpr std::pair<const char16_t*, const char*> messages[] = {
+        {u"InValidURL", "Invalid class link."},
+        {u"InValidTavNoAttendeeSeats", "No seats are available for this class."},
+        {u"InValidClassOver", "The class is over."},
+        {u"InValidClassExpired", "The class was not held."},
+        {u"InValidClassCancelled", "The class has been cancelled."},
+    };
+    objClsLnkXml.reset();
+    m_tryAgain.cancel();
+    const QString code = reply::errorCode(root);
+    for (const auto& [known, text] : messages) {
+        if (code == QStringView(known))
+            return fail(text);
+    }
+    auto& state = m_host.state();
+    if (code == u"PermaUrl") {
+        if (again)
+            return m_host.facade().sendNotification(NotificationNames::PARMA_REATTEMPT);
+        state.setClsLnkParmaURL(vo.classLinkURL);
+        return m_host.facade().sendNotification(
+            NotificationNames::SHOW_PARMAVIEW,
+            Record{{u"hd"_s, m_host.textOf(u"DVParmaTitle"_s)}, {u"bd"_s, m_host.textOf(u"DVParmaMsg"_s)}});
+    }
+    if (root.child("rl").child("rc").child("sc").text().isEmpty())
+        return fail("Recording is not accessible from this app.");
+    if (!again)
+        return fail("The class is not accessible from this app.");
+    state.setIsReaatemptParma(false);
+    state.setIsReaatemptParmaWl(true);
+    m_host.facade().sendNotification(NotificationNames::PARMA_TO_NAMEVIEW);
+}
+
+void ClassLinkProxy::readClass(const XmlNode& rc, bool again)
+{
+    Record session = sessionrecord::read(rc, m_host.platform.settings);
+    if (sessionrecord::isOldClassroom(session)) {
+        objClsLnkXml.reset();
+        return fail("This app is not configured for old virtual classroom.");
+    }
+    if (session.text(u"staticId").isEmpty())
+        session.set(u"staticId", u"none"_s);
+    auto& state = m_host.state();
+    state.setRTMPE(session.text(u"ssl") == u"1");
+    state.setParmaClass(session.text(u"parma") == u"1");
+
+    const QString sessionId = session.text(u"sessionId");
+    if (rc.hasAttribute("ad") && !m_names.hasAttendeeId(sessionId)) {
+        session.set(u"ad", rc.attribute("ad").toLower());
+        m_names.rememberAttendeeId(sessionId, session.text(u"ad"));
+    }
+    objClsLnkXml = session;
+
+    const QString remembered = m_names.name(session);
+    if (!session.text(u"name").isEmpty()) {
+        if (remembered.isEmpty())
+            m_names.rememberName(session, session.text(u"name"));
+        else
+            session.set(u"name", remembered);
+        state.SetDataObj(session);
+        m_reader = m_host.platform.scheduler.after(entryPause, [this, again] { enter(again); });
+        return;
+    }
+
+    strCallAddAttendee = rc.attribute("ra", u"y"_s).toLower();
+    if (!remembered.isEmpty()) {
+        session.set(u"name", remembered);
+        return enter(again);
+    }
+    if (!again)
+        return m_host.facade().sendNotification(NotificationNames::SHOW_NAME_VIEW);
+    const QString loginName = state.getLgnName();
+    if (loginName.isEmpty() || loginName == u" ")
+        return m_host.facade().sendNotification(NotificationNames::PARMA_TO_NAMEVIEW);
+    session.set(u"name", loginName);
+    m_names.rememberName(session, loginName);
+    enter(again);
+}
+
+void ClassLinkProxy::enter(bool again)
+{
+    if (!objClsLnkXml)
+        return;
+    const Record session = *std::exchange(objClsLnkXml, {});
+    m_host.state().SetDataObj(session);
+    m_host.facade().sendNotification(
+        again ? NotificationNames::PARMA_TO_VIRTUALCLASS : NotificationNames::CLASS_TO_VIRTUALCLASS, session);
+}
+
+void ClassLinkProxy::enterHeldClass() { enter(false); }
+
+bool ClassLinkProxy::takeName(const QString& name)
+{
+    if (!objClsLnkXml)
+        return false;
+    objClsLnkXml->set(u"name", name);
+    m_names.rememberName(*objClsLnkXml, name);
+    return true;
+}
+
+void ClassLinkProxy::callClsLinkVwAddAttendee()
+{
+    if (!objClsLnkXml)
+        return;
+    const QString sessionId = objClsLnkXml->text(u"sessionId");
+    const RestRequest::Fields form{{u"ad"_s, m_names.attendeeId(sessionId)},
+                                   {u"ud"_s, u"0"_s},
+                                   {u"un"_s, u" "_s},
+                                   {u"sc"_s, sessionId},
+                                   {u"sn"_s, objClsLnkXml->text(u"name")}};
+    m_registration.post(u"addattendee"_s, form, [this](const XmlNode& root) {
+        if (reply::status(root) == reply::Status::Fail) {
+            m_tryAgain =
+                m_host.platform.scheduler.after(registrationPause, [this] { callClsLinkVwAddAttendee(); });
+        } else if (reply::method(root, "addattendee")) {
+            enter(false);
+        } else {
+            fail(noAnswer);
+        }
+    });
+}

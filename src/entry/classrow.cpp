@@ -1,0 +1,80 @@
+#include "entry/classrow.h"
+
+using namespace Qt::StringLiterals;
+
+namespace classrow {
+
+QStringList roles()
+{
+    return {u"title"_s,   u"startTime"_s, u"duration"_s, u"picture"_s, u"presenter"_s,
+            u"marker"_s,  u"nextTime"_s,  u"timeLeft"_s, u"live"_s,    u"registrations"_s,
+            u"payment"_s, u"recording"_s, u"action"_s,   u"waiting"_s};
+}
+
+Record present(const Record& row, bool past, const TextOf& textOf)
+{
+    Record shown;
+    for (const auto& role : roles())
+        shown.set(role, u""_s);
+    shown.set(u"live", false);
+    shown.set(u"payment", false);
+    shown.set(u"waiting", false);
+    shown.set(u"row", row);
+    shown.set(u"title", row.text(u"title"));
+    shown.set(u"startTime", row.text(u"startTime"));
+    const QString duration = row.text(u"duration") + u" Minutes"_s;
+    if (row.text(u"ot") != u"1") {
+        shown.set(u"picture", row.text(u"presenterImage"));
+        shown.set(u"presenter", row.text(u"presentedBy"));
+    }
+    const QString registrations = row.text(u"registrations");
+    if (registrations != u"0") {
+        const QString caption = past ? textOf(u"attendeeLabel"_s) + u':' : textOf(u"DVRegistration"_s);
+        shown.set(u"registrations", caption + u' ' + registrations);
+    }
+
+    const QString recurring = row.text(u"isrecurring");
+    const bool permanent = recurring == u"2";
+    if (past) {
+        if (permanent)
+            shown.set(u"marker", textOf(u"DVPermaCls"_s));
+        else
+            shown.set(u"duration", duration);
+        const QString recorded = row.text(u"recstatus");
+        if (recorded == u"2")
+            shown.set(u"action", u"view"_s);
+        else
+            shown.set(u"recording", textOf(recorded == u"1"   ? u"DVRecInPorgress"_s
+                                           : recorded == u"0" ? u"DVNoRec"_s
+                                                              : u"DVRecNotAvailable"_s));
+        return shown;
+    }
+
+    if (recurring == u"1") {
+        shown.set(u"marker", textOf(u"DVReccuringCls"_s));
+        if (row.text(u"isPresenter") == u"1")
+            shown.set(u"nextTime", row.text(u"nextclasstime"));
+    }
+    if (row.text(u"timeRemaining") == u"The class is in progress")
+        shown.set(u"live", true);
+    else
+        shown.set(u"timeLeft", row.text(u"timeRemaining"));
+
+    const QString accepted = row.text(u"isaccepted");
+    if (accepted == u"1") {
+        if (row.text(u"price") == u"Free")
+            shown.set(u"action", u"join"_s);
+        else
+            shown.set(u"payment", true);
+    } else if (accepted == u"2") {
+        shown.set(u"action", u"launch"_s);
+    } else if (permanent) {
+        shown.set(u"marker", textOf(u"DVPermaCls"_s));
+        shown.set(u"action", u"launch"_s);
+        return shown; // a permanent class has no length
+    }
+    shown.set(u"duration", duration);
+    return shown;
+}
+
+} // namespace classrow

@@ -1,0 +1,182 @@
+#include "entry/clslinkpopup.h"
+
+#include "entry/sessionlistproxy.h"
+#include "entry/sessionrecord.h"
+
+using namespace Qt::StringLiterals;
+
+ClsLinkPopUp::ClsLinkPopUp(const EntryHost& host)
+    : m_host(host), m_names(host.platform.stores), m_request(host)
+{}
+
+QString& ClsLinkPopUp::validLink() const
+{
+    return m_host.facade()
+        .retrieveProxy<SessionListProxy>(QString::fromLatin1(SessionListProxy::NAME))
+        ->txtValidClsURL;
+}
+
+void ClsLinkPopUp::fillClsLink(const Record& user)
+{
+    m_user = user;
+    m_open = true;
+    m_busy = false;
+    m_error.clear();
+    m_link = validLink();
+    m_host.state().SetIsClsLinkOpen(true);
+    emit changed();
+}
+
+void ClsLinkPopUp::hidePopUp()
+{
+    if (!m_open)
+        return;
+    m_open = false;
+    m_request.cancel();
+    m_step.cancel();
+    m_user = {};
+    m_host.state().SetIsClsLinkOpen(false);
+    emit changed();
+}
+
+void ClsLinkPopUp::submit()
+{
+    m_error.clear();
+    m_submitted = m_link.trimmed();
+    emit changed();
+    if (m_submitted.isEmpty() || m_busy)
+        return;
+    m_busy = true;
+    emit changed();
+    m_request.post(u"resolveurl"_s,
+                   {{u"cu"_s, m_submitted},
+                    {u"ud"_s, m_user.text(u"ud")},
+                    {u"sn"_s, m_user.text(u"sn")},
+                    {u"ot"_s, m_user.text(u"ot")}},
+                   [this](const XmlNode& root) { hearResolved(root); });
+}
+
+void ClsLinkPopUp::fail(const QString& message)
+{
+    m_busy = false;
+    m_error = message;
+    emit changed();
+}
+
+void ClsLinkPopUp::hearResolved(const XmlNode& root)
+{
+    if (reply::status(root) == reply::Status::Fail)
+        return refuse(root);
+    const XmlNode found = reply::method(root, "resolveurl");
+    if (reply::status(root) != reply::Status::Ok || !found)
+        return fail(m_host.textOf(u"DVClsErrorMsg"_s));
+
+    const XmlNode rc = found.child("rl").child("rc");
+    auto& lookup = m_host.addresses;
+    lookup.SetUserId(m_user.text(u"ud"));
+    lookup.SetSessionCode(rc.child("sc").text());
+    lookup.SetUserType(rc.child("ut").text().compare(u"p", Qt::CaseInsensitive) == 0 ? u"1"_s : u"0"_s);
+    lookup.SetAccount(rc.child("a").text());
+    lookup.SetUserCode(rc.child("uc").text());
+    lookup.getStreamingIP();
+    m_step = m_host.platform.scheduler.after(2000ms, [this, rc] { readClass(rc); });
+}
+
+void ClsLinkPopUp::refuse(const XmlNode& root)
+{
+    static constexpr std::pair<const char16_t*, const char16_t*> keys[] = {
+        {u"InValidURL", u"DVInvalidClsLnk"},           {u"InValidTavNoAttendeeSeats", u"DVNoSeats"},
+        {u"InValidClassOver", u"DVClsOverMsg"},        {u"InValidClassExpired", u"DVClsNotHeld"},
+        {u"InValidClassCancelled", u"DVClsCancelled"}, {u"InValidPaidClass", u"DVPaymentMsg"},
+    };
+    validLink().clear();
+    const QString code = reply::errorCode(root);
+    if (code == u"PermaUrl") {
+        hidePopUp();
+        strParmaHeading = m_host.textOf(u"DVParmaTitle"_s);
+        strParmaContent = m_host.textOf(u"DVParmaMsg"_s);
+        strParmaUrl = m_submitted;
+        emit clsPopUpToParmaVw();
+        return;
+    }
+    if (code == u"InValidDifferentAttendeeIDInSecureURL") {
+        const QString address = root.child("rl").child("rc").child("aem").text();
+        return fail(m_host.textOf(u"DVLoginMsg"_s) + u' ' + address + u' ' + m_host.textOf(u"DVLoginMsg1"_s));
+    }
+    for (const auto& [known, key] : keys) {
+        if (code == QStringView(known))
+            return fail(m_host.textOf(QString::fromUtf16(key)));
+    }
+    fail(m_host.textOf(u"DVClsErrorMsg"_s));
+}
+
+void ClsLinkPopUp::readClass(const XmlNode& rc)
+{
+    m_session = sessionrecord::read(rc, m_host.platform.settings);
+    if (sessionrecord::isOldClassroom(m_session)) {
+        hidePopUp();
+        m_host.alert.show(m_host.textOf(u"DVOldVCMsg"_s));
+        return;
+    }
+    if (m_session.text(u"staticId").isEmpty())
+        m_session.set(u"staticId", u"none"_s);
+    if (m_session.text(u"name").isEmpty())
+        m_session.set(u"name", m_user.text(u"sn"));
+    if (m_session.text(u"ot").isEmpty())
+        m_session.set(u"ot", m_user.text(u"ot"));
+    m_session.set(u"sn", m_session.text(u"name"));
+    m_session.set(u"ud", m_user.text(u"ud"));
+    m_session.set(u"userId", m_user.text(u"ud"));
+    m_session.set(u"un", m_user.text(u"un"));
+    auto& state = m_host.state();
+    state.setRTMPE(m_session.text(u"ssl") == u"1");
+    state.setParmaClass(m_session.text(u"parma") == u"1");
+    validLink() = m_submitted;
+
+    if (rc.hasAttribute("ad")) {
+        m_session.set(u"ad", rc.attribute("ad").toLower());
+        m_names.rememberAttendeeId(m_session.text(u"sessionId"), m_session.text(u"ad"));
+    }
+    const QString remembered = m_names.name(m_session);
+    if (remembered.isEmpty())
+        m_names.rememberName(m_session, m_session.text(u"name"));
+    else
+        m_session.set(u"name", remembered);
+
+    if (rc.attribute("ra", u"y"_s).toLower() == u"y")
+        registerUser();
+    else
+        enter();
+}
+
+void ClsLinkPopUp::registerUser()
+{
+    const QString sessionId = m_session.text(u"sessionId");
+    m_request.post(u"addattendee"_s,
+                   {{u"cu"_s, m_submitted},
+                    {u"ud"_s, m_user.text(u"ud")},
+                    {u"sn"_s, m_user.text(u"sn")},
+                    {u"ot"_s, m_user.text(u"ot")},
+                    {u"ad"_s, m_names.attendeeId(sessionId)},
+                    {u"un"_s, m_user.text(u"un")},
+                    {u"sc"_s, sessionId}},
+                   [this](const XmlNode& root) {
+                       if (reply::status(root) == reply::Status::Fail)
+                           m_step = m_host.platform.scheduler.after(1000ms, [this] { registerUser(); });
+                       else if (reply::method(root, "addattendee"))
+                           enter();
+                       else
+                           fail(m_host.textOf(u"DVClsErrorMsg"_s));
+                   });
+}
+
+void ClsLinkPopUp::enter()
+{
+    m_step = m_host.platform.scheduler.after(200ms, [this] {
+        hidePopUp();
+        m_step = m_host.platform.scheduler.after(250ms, [this] {
+            m_host.state().SetDataObj(m_session);
+            emit entered(m_session);
+        });
+    });
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "device/stores.h"
+
+// People without an account share one user id. The name that a guest once gave is kept on the device.
+namespace guest {
+
+inline const QString id = QStringLiteral("1645");
+
+QString name(Stores& stores); // empty when none was given
+void rememberName(Stores& stores, const QString& name);
+Record user(const QString& name);
+
+} // namespace guest

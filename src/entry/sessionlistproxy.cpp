@@ -1,0 +1,222 @@
+#include "entry/sessionlistproxy.h"
+
+#include "base/numbers.h"
+#include "entry/guest.h"
+#include "entry/sessionrecord.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto noAnswer = u"There seems to be some problem. Please try again.";
+constexpr auto reportPause = 100ms;
+constexpr auto lookupTime = 2000ms;
+
+Record readRow(const XmlNode& rc, const QString& ot)
+{
+    static constexpr std::pair<const char16_t*, const char*> fields[] = {
+        {u"title", "tl"},          {u"sessionCode", "sc"}, {u"isPresenter", "isp"},
+        {u"startTime", "std"},     {u"duration", "du"},    {u"timeRemaining", "trm"},
+        {u"presentedBy", "pb"},    {u"type", "ty"},        {u"isrecurring", "isr"},
+        {u"nextclasstime", "nct"}, {u"price", "pr"},       {u"registrations", "rg"},
+        {u"isaccepted", "ia"},     {u"clsLink", "cu"},     {u"presenterImage", "pi"},
+        {u"recstatus", "recst"},
+    };
+    Record row;
+    for (const auto& [field, element] : fields)
+        row.set(QStringView(field), rc.child(element).text());
+    row.set(u"ot", ot);
+    return row;
+}
+
+} // namespace
+
+SessionListProxy::SessionListProxy(const EntryHost& host)
+    : m_host(host), m_names(host.platform.stores), m_page(host), m_join(host), m_launchCall(host)
+{}
+
+void SessionListProxy::startAnew()
+{
+    cachedPage[Live].clear();
+    cachedPage[Past].clear();
+    arrColSession.clear();
+    selectedBtnIndex = Live;
+    strtIndx = m_shownIndex = 0;
+    purpose = Purpose::Open;
+}
+
+void SessionListProxy::forgetUser()
+{
+    m_page.cancel();
+    m_join.cancel();
+    m_launchCall.cancel();
+    m_reader.cancel();
+    m_vo = {};
+    txtValidClsURL.clear();
+    startAnew();
+}
+
+void SessionListProxy::initiateClasslistService(const SessionListVO& vo, Tab tab)
+{
+    const Record& request = vo.GetSessionListObj();
+    const QString ot = request.text(u"ot");
+    m_report.cancel();
+    m_page.post(tab == Live ? u"classlist"_s : u"pastclasslist"_s,
+                {{u"ud"_s, request.text(u"ud")}, {u"si"_s, request.text(u"si")}, {u"ot"_s, ot}},
+                [this, ot](const XmlNode& root) { hearPage(root, ot); });
+}
+
+void SessionListProxy::pageFailed(const QString& text, bool later)
+{
+    // The next pull must lead to the page after the one on show, not skip one.
+    strtIndx = m_shownIndex;
+    purpose = Purpose::Open;
+    const auto report = [this, text] {
+        m_host.facade().sendNotification(NotificationNames::UNSUCCESSFUL_CLASSLISTHANDLER, text);
+    };
+    if (later)
+        m_report = m_host.platform.scheduler.after(reportPause, report);
+    else
+        report();
+}
+
+void SessionListProxy::hearPage(const XmlNode& root, const QString& ot)
+{
+    auto& cached = cachedPage[selectedBtnIndex];
+    if (!root) {
+        arrColSession = cached;
+        return pageFailed(cached.empty() ? u"NetDisconnected"_s : QString::fromUtf16(noAnswer), true);
+    }
+    if (reply::status(root) != reply::Status::Ok)
+        return pageFailed(reply::errorCode(root), true);
+    const XmlNode list = reply::method(root, "classlist").child("rl");
+    if (!reply::method(root, "classlist"))
+        return pageFailed(u"No record found"_s, false);
+
+    arrColSession.clear();
+    for (const auto& rc : list.children("rc"))
+        arrColSession.push_back(readRow(rc, ot));
+    cached = arrColSession;
+    purpose = Purpose::Open;
+    m_shownIndex = strtIndx;
+    iNumClasses = readInt(list.attribute("tr"));
+    strListCount = iNumClasses > pageSize ? u" (%1 - %2 of %3)"_s.arg(strtIndx + 1)
+                                                .arg(strtIndx + int(arrColSession.size()))
+                                                .arg(iNumClasses)
+                                          : u" (%1)"_s.arg(iNumClasses);
+    m_host.facade().sendNotification(selectedBtnIndex == Live ? NotificationNames::BIND_LIVE_CLASS
+                                                              : NotificationNames::BIND_PAST_CLASS,
+                                     arrColSession);
+}
+
+void SessionListProxy::JoinClassHandler(const SessionListVO& vo)
+{
+    const Record& request = vo.GetJoinClassObject();
+    RestRequest::Fields form;
+    for (const auto* field : {u"sc", u"sn", u"ud", u"un"})
+        form.append({QString::fromUtf16(field), request.text(QStringView(field))});
+    m_join.post(u"addattendee"_s, form, [this](const XmlNode& root) {
+        if (reply::status(root) == reply::Status::Ok)
+            return m_host.application.raise<ShowLaunchButton>();
+        if (root) {
+            if (m_host.alert.CurrView == u"sl")
+                m_host.alert.show(reply::errorCode(root));
+        } else {
+            m_host.facade().sendNotification(NotificationNames::UNSUCCESSFUL_CLASSLISTHANDLER,
+                                             QString::fromUtf16(noAnswer));
+        }
+        m_host.application.raise<EnableJoinButton>();
+    });
+}
+
+void SessionListProxy::launchVCHandler(const SessionListVO& vo)
+{
+    const Record& list = vo.GetSessionListObj();
+    const Record& launch = vo.GetLaunchClassObj();
+    auto& lookup = m_host.addresses;
+    lookup.SetUserId(launch.text(u"ud"));
+    lookup.SetSessionCode(launch.text(u"sc"));
+    lookup.SetUserType(launch.text(u"isp"));
+    const bool permanent = launch.text(u"isr") == u"2";
+    m_reader.cancel();
+    m_launchCall.post(permanent ? u"resolveurl"_s : u"flashvars"_s,
+                      {{u"un"_s, list.text(u"un")},
+                       {u"sc"_s, launch.text(u"sc")},
+                       {u"ud"_s, launch.text(u"ud")},
+                       {u"ot"_s, list.text(u"ot")},
+                       {u"cu"_s, launch.text(u"cu")},
+                       {u"isp"_s, launch.text(u"isp")}},
+                      [this, permanent](const XmlNode& root) { hearLaunch(root, permanent); });
+}
+
+void SessionListProxy::launchFailed(const char* key)
+{
+    m_host.facade().sendNotification(NotificationNames::UNSUCCESS_FVARSLAUNCHHANDLER,
+                                     m_host.textOf(QString::fromLatin1(key)));
+}
+
+void SessionListProxy::hearLaunch(const XmlNode& root, bool permanent)
+{
+    if (!root)
+        return launchFailed("DVClsErrorMsg");
+    const bool ok = reply::status(root) == reply::Status::Ok;
+    if (permanent && !ok) {
+        const QString code = reply::errorCode(root);
+        if (code != u"PermaUrl")
+            return launchFailed(code == u"InValidTavNoAttendeeSeats" ? "DVNoSeats" : "DVClsErrorMsg");
+        if (m_host.state().getIsReaatemptParma())
+            return m_host.facade().sendNotification(NotificationNames::PARMA_REATTEMPT);
+        return m_host.facade().sendNotification(
+            NotificationNames::SS_TO_PARMAVIEW,
+            Record{{u"hd"_s, m_host.textOf(u"DVParmaTitle"_s)}, {u"bd"_s, m_host.textOf(u"DVParmaMsg"_s)}});
+    }
+    if (!permanent && (!ok || !reply::method(root, "flashvars")))
+        return launchFailed("DVThisClsOver");
+
+    const XmlNode rc = root.child(permanent ? "resolveurl" : "flashvars").child("rl").child("rc");
+    m_host.addresses.SetAccount(rc.child("a").text());
+    m_host.addresses.SetUserCode(rc.child("uc").text());
+    m_host.addresses.getStreamingIP();
+    m_reader = m_host.platform.scheduler.after(lookupTime, [this, rc] { readFlashvars(rc); });
+}
+
+void SessionListProxy::readFlashvars(const XmlNode& rc)
+{
+    const Record& launch = m_vo.GetLaunchClassObj();
+    const QString userName = launch.text(u"sn");
+    const bool isGuest = launch.text(u"ud") == guest::id;
+
+    Record session = sessionrecord::read(rc, m_host.platform.settings);
+    if (sessionrecord::isOldClassroom(session))
+        return launchFailed("DVOldVCMsg");
+    // The encrypted transport is chosen by links only, and a class from the list has no say in these.
+    for (const auto* field : {u"ssl", u"ot", u"tel"})
+        session.remove(QStringView(field));
+    session.set(u"sessionTitle", launch.text(u"sessionTitle"));
+    if (isGuest || session.text(u"name").isEmpty())
+        session.set(u"name", userName);
+    session.set(u"sn", session.text(u"name"));
+    auto& state = m_host.state();
+    state.setParmaClass(session.text(u"parma") == u"1");
+
+    const QString remembered = m_names.name(session);
+    if (remembered.isEmpty())
+        m_names.rememberName(session, session.text(u"name"));
+    else
+        session.set(u"name", remembered);
+
+    if (isGuest) {
+        // Entered whatever the answer is.
+        ServiceUtility(m_host.platform.http, m_host.paths, m_host.platform.scheduler)
+            .initiateDetached(u"addattendee"_s, {{u"ud"_s, u"0"_s},
+                                                 {u"un"_s, u" "_s},
+                                                 {u"sc"_s, launch.text(u"sc")},
+                                                 {u"sn"_s, session.text(u"name")},
+                                                 {u"ot"_s, u"0"_s}});
+    }
+    state.SetDataObj(session);
+    if (state.getIsReaatemptParma())
+        return m_host.facade().sendNotification(NotificationNames::PARMA_TO_VIRTUALCLASS, session);
+    m_host.facade().sendNotification(NotificationNames::ENABLE_LAUNCH_BTN);
+    m_host.facade().sendNotification(NotificationNames::SHOW_VC_VIEW_FRM_SList, session);
+}

@@ -1,0 +1,205 @@
+#include "entry/classrow.h"
+#include "entry/sessionlistviewmediator.h"
+#include "tests/entry/entryworld.h"
+
+namespace {
+
+const Record user{{"ud", "77"}, {"un", "ann@school"}, {"sn", "Ann Lee"}, {"ot", "0"}};
+
+QByteArray page(int first, int rows, int total, const QByteArray& more = "<ia>2</ia>")
+{
+    QByteArray text = "<r st='ok'><classlist st='true'><rl tr='" + QByteArray::number(total) + "'>";
+    for (int i = first; i < first + rows; ++i) {
+        const QByteArray number = QByteArray::number(i);
+        text += "<rc><tl>Class " + number + "</tl><sc>c" + number + "</sc>" + more + "</rc>";
+    }
+    return text + "</rl></classlist></r>";
+}
+
+SessionListViewMediator& open(EntryWorld& world)
+{
+    auto& screen = world.show<SessionListViewMediator>("SessionListView", user);
+    world.time.advance(1100ms);
+    return screen;
+}
+
+// Pulls the list to this position and lets it go.
+void pull(EntryWorld& world, SessionListViewMediator& screen, double scroll, bool atEnd = false)
+{
+    screen.pressList();
+    screen.moveList(scroll, 1000, 500, atEnd);
+    screen.releaseList(scroll);
+    world.time.advance(400ms);
+}
+
+} // namespace
+
+TEST(ClassList, turnsPagesByPullingAndNeverSkipsOne)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 10, 25), page(11, 10, 25), "", page(21, 5, 25), page(11, 10, 25)};
+    auto& screen = open(world);
+    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (1 - 10 of 25)");
+    pull(world, screen, 700, true);
+    EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
+    pull(world, screen, 700, true); // nobody answers
+    EXPECT_TRUE(world.alert.isOpen());
+    world.alert.removeComp();
+    pull(world, screen, 700, true);
+    EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=21 ot=0");
+    EXPECT_EQ(screen.rows()->count(), 5);
+    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (21 - 25 of 25)");
+    pull(world, screen, -40);
+    EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
+}
+
+TEST(ClassList, refusesToRefreshAgainAndAgain)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 3, 3)};
+    auto& screen = open(world);
+    pull(world, screen, -30);
+    EXPECT_EQ(world.count("classlist"), 1);
+    pull(world, screen, -40);
+    EXPECT_EQ(world.count("classlist"), 2);
+    world.time.advance(5s);
+    pull(world, screen, -40);
+    EXPECT_EQ(world.count("classlist"), 2);
+    world.time.advance(6s);
+    pull(world, screen, -40);
+    EXPECT_EQ(world.count("classlist"), 3);
+    world.app.isNetConnected = false;
+    world.time.advance(20s);
+    pull(world, screen, -40);
+    EXPECT_EQ(world.count("classlist"), 3);
+}
+
+TEST(ClassList, tellsAnEmptyListFromALostNetwork)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {"<r st='ok'><classlist st='false'/></r>"};
+    auto& screen = open(world);
+    EXPECT_EQ(screen.strip()->text(), "classMsg2");
+    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (0)");
+    screen.pickTab(1);
+    world.time.advance(200ms);
+    EXPECT_EQ(screen.strip()->text(), "DVClsErrorMsg");
+    world.replies["pastclasslist"] = {page(1, 1, 1, "<recst>2</recst>")};
+    emit screen.strip()->refreshPressed();
+    world.time.advance(200ms);
+    ASSERT_EQ(screen.rows()->count(), 1);
+    screen.act(0);
+    EXPECT_EQ(world.screen(), "RecordingView");
+    EXPECT_EQ(world.app.vwAppOptions.activeView()->data.toRecord().text(u"resId"), "c1");
+}
+
+TEST(ClassList, joinsAClassAndThenLaunchesIt)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {
+        page(1, 2, 2, "<ia>1</ia><pr>Free</pr><isr>0</isr><isp>1</isp><cu>link</cu>")};
+    world.replies["addattendee"] = {EntryWorld::refusal("Full"), "<r st='ok'/>"};
+    world.replies["flashvars"] = {"<r st='fail'/>",
+                                  "<r st='ok'><flashvars st='true'><rl><rc><sc>c1</sc><nm/><pn>CPool1</pn>"
+                                  "<sd/><ip>10.0.0.1</ip></rc></rl></flashvars></r>"};
+    auto& screen = open(world);
+    screen.act(0);
+    screen.act(1); // one after the other
+    world.time.advance(10ms);
+    EXPECT_EQ(world.count("addattendee"), 1);
+    EXPECT_EQ(world.alert.message(), "Full");
+    EXPECT_FALSE(screen.rows()->at(0).flag(u"waiting"));
+    world.alert.removeComp();
+    screen.act(0);
+    world.time.advance(10ms);
+    EXPECT_EQ(screen.rows()->at(0).text(u"action"), "launch");
+
+    screen.act(0);
+    EXPECT_TRUE(screen.property("launching").toBool());
+    world.time.advance(10ms);
+    EXPECT_EQ(world.alert.message(), "DVThisClsOver");
+    EXPECT_FALSE(screen.property("launching").toBool());
+    world.alert.removeComp();
+    screen.act(0);
+    world.time.advance(2100ms);
+    ASSERT_TRUE(world.app.launched);
+    EXPECT_EQ(world.lastForm("flashvars"), "un=ann@school sc=c1 ud=77 ot=0 cu=link isp=1");
+    EXPECT_EQ(world.app.launched->text(u"name"), "Ann Lee");
+    EXPECT_EQ(world.app.launched->text(u"sessionTitle"), "Class 1");
+    EXPECT_EQ(world.app.launched->text(u"staticId"), "");
+    EXPECT_EQ(world.app.vwAppOptions.count(), 1);
+}
+
+TEST(ClassList, waitsForAPermanentClassAndLaunchesItWhenItIsLive)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 1, 1, "<isr>2</isr>")};
+    world.replies["resolveurl"] = {EntryWorld::refusal("PermaUrl"), EntryWorld::refusal("PermaUrl"),
+                                   EntryWorld::classReply("<sc>c1</sc><pn>CPool1</pn><prm>1</prm>")};
+    open(world).act(0);
+    world.time.advance(10ms);
+    ASSERT_EQ(world.screen(), "ParmaMsgView");
+    world.time.advance(240s + 3s);
+    EXPECT_EQ(world.count("resolveurl"), 3);
+    ASSERT_TRUE(world.app.launched);
+    EXPECT_EQ(world.app.launched->text(u"name"), "Ann Lee");
+}
+
+TEST(ClassLinkPopUp, endsEveryStepWhenItIsCancelled)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 1, 1)};
+    world.replies["resolveurl"] = {
+        EntryWorld::refusal("InValidDifferentAttendeeIDInSecureURL", "<rl><rc><aem>b@x</aem></rc></rl>"),
+        EntryWorld::classReply("<sc>c9</sc><pn>CPool1</pn>", "ra='y' ad='Q'")};
+    world.replies["addattendee"] = {"<r st='ok'><addattendee st='true'/></r>"};
+    auto& screen = open(world);
+    auto& popUp = *screen.popUp();
+    screen.openClassLink();
+    popUp.setProperty("link", "https://x/9");
+    popUp.submit();
+    world.time.advance(10ms);
+    EXPECT_EQ(popUp.property("error").toString(), "DVLoginMsg b@x DVLoginMsg1");
+    for (const auto moment : {5ms, 1500ms, 2015ms, 2100ms}) {
+        popUp.submit();
+        world.time.advance(moment);
+        popUp.hidePopUp();
+        world.time.advance(5s);
+        EXPECT_FALSE(world.app.launched) << moment.count();
+        screen.openClassLink();
+        popUp.setProperty("link", "https://x/9");
+    }
+    popUp.submit();
+    world.time.advance(3s);
+    ASSERT_TRUE(world.app.launched);
+    EXPECT_EQ(world.lastForm("addattendee"), "cu=https://x/9 ud=77 sn=Ann Lee ot=0 ad=q un=ann@school sc=c9");
+}
+
+TEST(ClassRow, offersTheOneThingThatCanBeDone)
+{
+    const struct
+    {
+        const char* why;
+        Record row;
+        bool past;
+        const char* action;
+        const char* field;
+        const char* value;
+    } rows[] = {
+        {"free", {{"isaccepted", "1"}, {"price", "Free"}, {"isrecurring", "2"}}, false, "join", "marker", ""},
+        {"to be paid", {{"isaccepted", "1"}, {"price", "$5"}}, false, "", "payment", "true"},
+        {"joined", {{"isaccepted", "2"}, {"duration", "45"}}, false, "launch", "duration", "45 Minutes"},
+        {"permanent", {{"isrecurring", "2"}, {"duration", "45"}}, false, "launch", "duration", ""},
+        {"live", {{"timeRemaining", "The class is in progress"}}, false, "", "live", "true"},
+        {"recorded", {{"recstatus", "2"}}, true, "view", "recording", ""},
+        {"being recorded", {{"recstatus", "1"}}, true, "", "recording", "DVRecInPorgress"},
+        {"unknown status", {{"recstatus", "5"}}, true, "", "recording", "DVRecNotAvailable"},
+        {"the school's own teacher", {{"ot", "1"}, {"presentedBy", "Eve"}}, false, "", "presenter", ""},
+        {"nobody registered", {{"registrations", "0"}}, false, "", "registrations", ""},
+    };
+    for (const auto& row : rows) {
+        const Record shown = classrow::present(row.row, row.past, [](const QString& key) { return key; });
+        EXPECT_EQ(shown.text(u"action"), row.action) << row.why;
+        EXPECT_EQ(shown.text(QString(row.field)), row.value) << row.why;
+    }
+}

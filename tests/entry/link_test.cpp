@@ -1,0 +1,163 @@
+#include "entry/classlinkviewmediator.h"
+#include "entry/parmamsgviewmediator.h"
+#include "tests/entry/entryworld.h"
+
+namespace {
+
+const QByteArray algebra =
+    "<sc>c7</sc><tl>Algebra</tl><ut>a</ut><ip>10.0.0.1</ip><pn>CPool1</pn><sd/><uc>u</uc><a>1</a>";
+
+ClassLinkViewMediator& openLink(EntryWorld& world, const QString& link)
+{
+    auto& screen = world.show<ClassLinkViewMediator>("ClassLinkView");
+    world.time.advance(500ms);
+    screen.setProperty("link", link);
+    screen.submit();
+    return screen;
+}
+
+} // namespace
+
+TEST(ClassLink, entersAtOnceUnderTheNameThatTheServiceKnows)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::classReply(algebra + "<nm>Ann</nm><ssl>1</ssl>")};
+    openLink(world, "  https://x/1 ");
+    world.time.advance(2009ms);
+    EXPECT_FALSE(world.app.launched);
+    world.time.advance(301ms);
+    ASSERT_TRUE(world.app.launched);
+    const Record session = *world.app.launched;
+    EXPECT_EQ(session.text(u"name"), "Ann");
+    EXPECT_EQ(session.text(u"staticId"), "none");
+    EXPECT_EQ(session.value(u"p2p"), Value(0));
+    EXPECT_EQ(session.text(u"parma"), "0");
+    EXPECT_TRUE(world.state->getRTMPE());
+    EXPECT_EQ(world.lastForm("resolveurl"), "cu=https://x/1 rr=1");
+    EXPECT_EQ(world.count("addattendee"), 0);
+    EXPECT_EQ(world.stores.plain["userNameSo"].value("none_c7"), Value("Ann"));
+}
+
+TEST(ClassLink, asksForANameAndRegistersItUntilTheServiceAgrees)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::classReply(algebra, "ra='Y' ad='AB9'")};
+    world.replies["addattendee"] = {"<r st='fail'/>", "<r st='fail'/>",
+                                    "<r st='ok'><addattendee st='true'/></r>"};
+    auto& screen = openLink(world, "https://x/1");
+    world.time.advance(2100ms);
+    ASSERT_TRUE(screen.property("nameStep").toBool());
+    screen.setProperty("userName", " Ben ");
+    screen.submit();
+    EXPECT_TRUE(screen.property("busy").toBool());
+    world.time.advance(2100ms);
+    EXPECT_EQ(world.count("addattendee"), 3);
+    EXPECT_EQ(world.lastForm("addattendee"), "ad=ab9 ud=0 un=  sc=c7 sn=Ben");
+    ASSERT_TRUE(world.app.launched);
+    EXPECT_EQ(world.app.launched->text(u"name"), "Ben");
+
+    // The next time this device knows the name.
+    world.app.launched.reset();
+    openLink(world, "https://x/1");
+    world.time.advance(2100ms);
+    EXPECT_TRUE(world.app.launched);
+}
+
+TEST(ClassLink, saysWhyAClassCannotBeEnteredAndTakesTheNextLink)
+{
+    const QByteArray known = "<rl><rc><sc>c7</sc></rc></rl>";
+    const auto recording = [](const QByteArray& state) {
+        return "<r st='ok'><resolveurl st='true'><rl ir='t' " + state + "><sc>r1</sc></rl></resolveurl></r>";
+    };
+    const struct
+    {
+        QByteArray reply;
+        const char* message;
+    } rows[] = {
+        {"", "DVClsErrorMsg"},
+        {"no xml", "DVClsErrorMsg"},
+        {"<r/>", "DVClsErrorMsg"},
+        {EntryWorld::refusal("InValidURL"), "Invalid class link."},
+        {EntryWorld::refusal("InValidTavNoAttendeeSeats"), "DVNoSeats"},
+        {EntryWorld::refusal("InValidClassOver"), "DVClsOverMsg"},
+        {EntryWorld::refusal("InValidClassExpired"), "DVClsNotHeld"},
+        {EntryWorld::refusal("InValidClassCancelled"), "DVClsCancelled"},
+        {EntryWorld::refusal("InValidPaidClass", known), "The class is not accessible from this app."},
+        {EntryWorld::refusal("InValidPaidClass"), "DVRecNotAcc"},
+        {EntryWorld::classReply("<sc>c7</sc><pn>aPool</pn>"), "DVOldVCMsg"},
+        {recording("cs='0'"), "DVTimeToStart"},
+        {recording("cs='2' rs='0'"), "DVNoRec"},
+        {recording("cs='2' rs='1'"), "DVRecInPorgress"},
+        {recording("cs='2' rs='7'"), "DVRecNotAvailable"},
+        {recording("cs='3'"), "DVRecNotClassUnheld"},
+        {recording("cs='4'"), "DVRecNotClsCancel"},
+    };
+    for (const auto& row : rows) {
+        EntryWorld world;
+        world.replies["resolveurl"] = {row.reply};
+        auto& screen = openLink(world, "https://x/1");
+        EXPECT_TRUE(screen.property("busy").toBool());
+        world.time.advance(3s);
+        EXPECT_EQ(screen.strip()->text(), row.message) << row.reply.toStdString();
+        EXPECT_FALSE(screen.property("busy").toBool()) << row.reply.toStdString();
+        EXPECT_EQ(screen.property("link").toString(), "");
+    }
+}
+
+TEST(ClassLink, takesALinkFromTheSystemWhateverTheScreenIsDoing)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::classReply(algebra)};
+    auto& screen = openLink(world, "https://x/1");
+    world.time.advance(2100ms);
+    ASSERT_TRUE(screen.property("nameStep").toBool());
+    screen.invokeAppHandler("x/2");
+    EXPECT_FALSE(screen.property("nameStep").toBool());
+    world.time.advance(10ms);
+    EXPECT_EQ(world.lastForm("resolveurl"), "cu=http://x/2 rr=1");
+    EXPECT_EQ(world.count("resolveurl"), 2);
+}
+
+TEST(PermanentLink, waitsTwoMinutesBetweenTriesAndEntersWhenTheClassIsLive)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::refusal("PermaUrl"), EntryWorld::refusal("PermaUrl"),
+                                   EntryWorld::classReply(algebra + "<nm>Ann</nm><prm>1</prm>")};
+    openLink(world, "https://x/always");
+    world.time.advance(10ms);
+    ASSERT_EQ(world.screen(), "ParmaMsgView");
+    EXPECT_EQ(world.lastForm("resolveurl"), "cu=https://x/always rr=1");
+    world.time.advance(120s + 10ms);
+    EXPECT_EQ(world.lastForm("resolveurl"), "cu=https://x/always");
+    EXPECT_FALSE(world.current<ParmaMsgViewMediator>().property("trying").toBool());
+    world.time.advance(10s);
+    world.current<ParmaMsgViewMediator>().tryNow();
+    world.time.advance(3s);
+    ASSERT_TRUE(world.app.launched);
+    EXPECT_TRUE(world.state->getParmaClass());
+    EXPECT_EQ(world.app.vwAppOptions.count(), 1);
+}
+
+TEST(PermanentLink, letsTheUserGoBackAfterAFailureAndTypeAnotherLink)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::refusal("PermaUrl"),
+                                   EntryWorld::refusal("InValidClassCancelled"),
+                                   EntryWorld::classReply(algebra)};
+    openLink(world, "https://x/always");
+    world.time.advance(10ms);
+    auto& waiting = world.current<ParmaMsgViewMediator>();
+    waiting.tryNow();
+    waiting.back(); // not while the answer is on its way
+    world.time.advance(10ms);
+    EXPECT_EQ(waiting.property("problem").toString(), "The class has been cancelled.");
+    waiting.back();
+    ASSERT_EQ(world.screen(), "ClassLinkView");
+    world.time.advance(500ms);
+    auto& screen = world.current<ClassLinkViewMediator>();
+    EXPECT_FALSE(screen.property("nameStep").toBool());
+    screen.setProperty("link", "https://x/2");
+    screen.submit();
+    world.time.advance(2100ms);
+    EXPECT_TRUE(screen.property("nameStep").toBool());
+}

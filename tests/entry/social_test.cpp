@@ -1,0 +1,80 @@
+#include "entry/appoptionviewmvcmediator.h"
+#include "tests/entry/entryworld.h"
+
+namespace {
+
+struct SocialWorld : EntryWorld
+{
+    SocialWorld()
+    {
+        settings.set("socialDialog", "https://social.example");
+        settings.set("socialProfile", "https://graph.example");
+        const auto service = http.answer;
+        http.answer = [service](const HttpRequest& request) -> std::optional<HttpReply> {
+            if (request.url.path() != "/me")
+                return service(request);
+            EXPECT_FALSE(request.url.toString().contains("token"));
+            return FakeHttp::page(R"({"id":"5","name":"Ann","email":"ann@x","verified":true,"home":"Rome"})");
+        };
+    }
+    AppOptionViewMVCMediator& start()
+    {
+        auto& home = show<AppOptionViewMVCMediator>("AppOptionsViewMVC");
+        home.signInSocially();
+        return home;
+    }
+    void comeBack(const QString& answer)
+    {
+        emit system.linkReceived("fb" + paths.strFBId() + "://authorize#" + answer);
+    }
+};
+
+const QByteArray known = "<r st='ok'><fblogin st='true'><ud>5</ud><fn>Ann</fn><ln/><ot>0</ot></fblogin></r>";
+
+} // namespace
+
+TEST(SocialSignIn, goesThroughTheBrowserOnceAndThenByItsToken)
+{
+    SocialWorld world;
+    world.replies["fblogin"] = {"<r st='fail'/>", "", known};
+    world.start();
+    ASSERT_EQ(world.system.opened.size(), 1);
+    EXPECT_TRUE(world.system.opened.first().startsWith("https://social.example/dialog/oauth?"));
+    world.comeBack("access_token=T1&expires_in=3600");
+    world.time.advance(5s);
+    EXPECT_EQ(world.count("fblogin"), 3);
+    ASSERT_EQ(world.screen(), "SessionListView");
+    EXPECT_EQ(world.app.vwAppOptions.activeView()->data.toRecord().text(u"un"), "ann@x");
+    const QString profile = world.lastForm("fblogin");
+    EXPECT_TRUE(profile.contains("email,ann@x|") && profile.contains("verified,true|"));
+    EXPECT_FALSE(profile.contains("Rome"));
+
+    world.app.vwAppOptions.popView();
+    world.start();
+    world.time.advance(1s);
+    EXPECT_EQ(world.system.opened.size(), 1);
+    EXPECT_EQ(world.screen(), "SessionListView");
+}
+
+TEST(SocialSignIn, givesTheButtonBackWhateverTheAnswerIs)
+{
+    for (const char* answer : {"error=access_denied", "error=.", "error=x&error_code=7", "access_token=T2",
+                               "access_token=SEEN&expires_in=9"}) {
+        SocialWorld world;
+        world.stores.secrets["oldData"].content =
+            Record{{"value", ValueList{"fb://x#access_token=SEEN"}}, {"lastToken", "old"}};
+        auto& home = world.start();
+        EXPECT_TRUE(home.property("socialBusy").toBool());
+        world.comeBack(answer);
+        world.time.advance(1s);
+        EXPECT_FALSE(home.property("socialBusy").toBool()) << answer;
+    }
+    SocialWorld world;
+    world.replies["fblogin"] = {"<r st='fail'/>"};
+    auto& home = world.start();
+    world.comeBack("access_token=T1&expires_in=3600");
+    world.time.advance(10s);
+    EXPECT_EQ(world.count("fblogin"), 3);
+    EXPECT_TRUE(world.alert.message().startsWith("There seems to be some problem."));
+    EXPECT_FALSE(home.property("socialBusy").toBool());
+}
