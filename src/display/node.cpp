@@ -319,7 +319,7 @@ void Node::report(const QRectF& area) const
         m_watcher->drawingChanged(area);
     QRectF there = area;
     for (const Node* node = this; node->m_parent; node = node->m_parent) {
-        if (!node->m_visible && node != this)
+        if (!node->m_visible)
             return;
         there = node->transform().mapRect(there);
         if (Watcher* watcher = node->m_parent->m_watcher)

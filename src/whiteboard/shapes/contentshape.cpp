@@ -16,7 +16,7 @@ void ContentShape::DrawShape()
     if (const QImage image = cache && !movie ? cache->find(contentPath) : QImage(); !image.isNull()) {
         cache->off(m_loading);
         clearDrawing();
-        draw(display::Picture{image, box().normalized(), shapeWidth < 0, shapeHeight < 0});
+        draw(stretched(image));
         return;
     }
     drawPlaceholder();

@@ -10,6 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr qint64 largestFile = 16 << 20;
+constexpr int largestSide = 3200; // twice a board; photographs have more, and would only take time and memory
 
 QImage decode(const QString& address, const QByteArray& file)
 {
@@ -27,7 +28,11 @@ QImage decode(const QString& address, const QByteArray& file)
     reader.setAutoTransform(true);
     // Drawings such as SVG can name further files to load.
     static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
-    return pictures.contains(reader.format()) ? reader.read() : QImage();
+    if (!pictures.contains(reader.format()))
+        return {};
+    if (const QSize size = reader.size(); qMax(size.width(), size.height()) > largestSide)
+        reader.setScaledSize(size.scaled(largestSide, largestSide, Qt::KeepAspectRatio));
+    return reader.read();
 }
 
 } // namespace

@@ -157,6 +157,18 @@ QPointF ShapesOutterContainer::inBox(double across, double down) const
     return {(across - 0.5) * shapeWidth, (down - 0.5) * shapeHeight};
 }
 
+display::Picture ShapesOutterContainer::stretched(const QImage& image) const
+{
+    const QRectF area = box().normalized();
+    // Painting leaves out pixels of a picture that is much too large, which makes it look rough. Twice the
+    // size of the box leaves enough for dense screens and for a closer look.
+    const QSize enough = (area.size() * 2).toSize();
+    const bool isTooLarge =
+        image.width() > enough.width() && image.height() > enough.height() && !enough.isEmpty();
+    return {isTooLarge ? image.scaled(enough, Qt::IgnoreAspectRatio, Qt::SmoothTransformation) : image, area,
+            shapeWidth < 0, shapeHeight < 0};
+}
+
 display::Line ShapesOutterContainer::outline() const
 {
     const ShapeObjectInfo& info = *shapeInfo;

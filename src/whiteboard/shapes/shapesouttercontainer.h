@@ -55,6 +55,9 @@ protected:
     QPointF inBox(double across, double down) const;
     QRectF box() const { return {inBox(0, 0), QSizeF(shapeWidth, shapeHeight)}; }
 
+    // A picture stretched over the box, and mirrored as the box runs.
+    display::Picture stretched(const QImage& image) const;
+
     // The line and the fill that figures share.
     display::Line outline() const;
     QColor filling() const;

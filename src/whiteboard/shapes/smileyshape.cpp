@@ -17,6 +17,6 @@ void SmileyShape::DrawShape()
         return;
     const QImage image(u":/stamps/%1.png"_s.arg(shapeInfo->shapeType));
     const auto picture = std::make_shared<display::Node>(u"picture"_s); // a child: it covers the frame
-    picture->draw(display::Picture{image, box().normalized(), shapeWidth < 0, shapeHeight < 0});
+    picture->draw(stretched(image));
     add(picture);
 }

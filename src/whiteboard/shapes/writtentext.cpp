@@ -44,7 +44,7 @@ WrittenText::WrittenText(std::shared_ptr<ShapeContext> context, const QString& t
 void WrittenText::DrawShape()
 {
     const QStringView content = ratioField(shapeInfo->shapeRatios, 4);
-    QFont font(u"Liberation Sans"_s);
+    QFont font;
     font.setPixelSize(int(std::clamp(shapeInfo->shapeLineSize, 6.0, 200.0)));
     const bool isRich = m_type == "text"_L1;
     QPainterPath background;

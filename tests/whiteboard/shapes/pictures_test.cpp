@@ -88,6 +88,19 @@ TEST_F(Pictures, standInOutlineUntilTheFileHasCome)
     EXPECT_EQ(web.asked.size(), 1);
 }
 
+TEST_F(Pictures, muchLargerThanTheirBoxAreMadeSmallerWithoutLosingLines)
+{
+    QImage lines(4000, 2000, QImage::Format_RGB32);
+    for (int y = 0; y < lines.height(); ++y)
+        std::fill_n(reinterpret_cast<QRgb*>(lines.scanLine(y)), lines.width(),
+                    y % 2 ? 0xFFFFFFFF : 0xFF000000);
+    const ShapePtr shape = place("https://a.example/lines.png", {0, 0}, {100, 50});
+    web.answer(file(lines, "PNG"));
+    ASSERT_NE(shown(shape), nullptr);
+    EXPECT_EQ(shown(shape)->image.size(), QSize(200, 100));
+    EXPECT_NEAR(qGray(shown(shape)->image.pixel(77, 33)), 127, 20);
+}
+
 TEST_F(Pictures, areAskedForAgainAfterAFailure)
 {
     for (const QByteArray& answer :
@@ -148,13 +161,13 @@ TEST(Bmp, isReadOnlyWhenTheFileHoldsWhatItSays)
 
 TEST_F(Pictures, stampsGoByTheirRatioField)
 {
-    const ShapePtr stamp = add({"winkSmiley", {0, 0}, {40, 20}, "sadSmiley"});
+    const ShapePtr stamp = add({"winkSmiley", {0, 0}, {100, 90}, "sadSmiley"});
     EXPECT_EQ(stamp->shapeInfo->shapeType, "sadSmiley");
     ASSERT_EQ(stamp->children().back()->name(), "picture") << "it covers the frame";
     const auto& picture = std::get<display::Picture>(stamp->children().back()->drawing()[0]);
     EXPECT_EQ(picture.image, QImage(":/stamps/sadSmiley.png"));
     EXPECT_FALSE(picture.image.isNull());
-    EXPECT_EQ(picture.box, QRectF(-20, -10, 40, 20));
+    EXPECT_EQ(picture.box, QRectF(-50, -45, 100, 90));
     EXPECT_TRUE(add({"oddSmiley", {0, 0}, {9, 9}, "../x"})->drawing().empty());
 }
 
