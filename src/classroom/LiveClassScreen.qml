@@ -1,11 +1,100 @@
 import QtQuick
 import Classroom.LiveClass
+import Classroom.Notices
 import Classroom.Skins
 
+// The live class: its door, then the classroom with the tools beside it.
 Rectangle {
     id: screen
 
     required property VirtualClassView component
+    readonly property bool running: component.state === VirtualClassView.Running && component.container !== null
 
     color: Theme.stage
+    focus: true
+    onWidthChanged: component.resize(width, height)
+    onHeightChanged: component.resize(width, height)
+    Component.onCompleted: component.opened()
+    Keys.onBackPressed: event => event.accepted = component.backPressed()
+
+    Loader {
+        anchors.fill: parent
+        active: !screen.running
+        sourceComponent: ClassDoor { component: screen.component }
+    }
+    Loader {
+        anchors.fill: parent
+        active: screen.running
+        sourceComponent: classroom
+    }
+
+    Component {
+        id: classroom
+
+        Item {
+            readonly property VirtualClassContainer container: screen.component.container
+            readonly property ControlBar bar: screen.component.bar
+            readonly property ConnectionQuality quality: screen.component.quality
+
+            ClassroomArea {
+                anchors { fill: parent; rightMargin: tools.width }
+                container: parent.container
+            }
+            MouseArea { // a press beside the attendee list closes it and does what it was meant for
+                anchors.fill: parent
+                visible: parent.bar.attendeesShown
+                onPressed: mouse => { parent.bar.tapBeside(); mouse.accepted = false }
+            }
+            ToolColumn {
+                id: tools
+                anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
+                width: 40
+                component: screen.component
+            }
+            WindowFrame {
+                box: parent.container.attendeeListContainer
+                z: 0
+
+                Loader {
+                    anchors.fill: parent
+                    Component.onCompleted: setSource(screen.component.container.attendeesView,
+                                                     {window: screen.component.container.attendees})
+                }
+            }
+            WindowFrame {
+                box: parent.quality.window
+                z: 0
+
+                SelfInfo {
+                    anchors { fill: parent; margins: Theme.gap }
+                    quality: screen.component.quality
+                }
+            }
+            MsgStripView {
+                anchors { fill: parent; rightMargin: tools.width }
+                strip: parent.container.strip
+            }
+            MsgStripView {
+                anchors { fill: parent; rightMargin: tools.width }
+                strip: parent.bar.strip
+            }
+            Rectangle {
+                anchors.fill: parent
+                visible: parent.bar.echoAdviceShown
+                color: Theme.scrim
+
+                MouseArea { anchors.fill: parent }
+                AVmessages {
+                    anchors.centerIn: parent
+                    onOkPressed: screen.component.bar.okEchoAdvice()
+                }
+            }
+            CtrlPubAlert { notices: screen.component.notices }
+            Loader {
+                anchors.fill: parent
+                active: screen.component.extendTime !== null
+                sourceComponent: SettingsPopUp { mediator: screen.component.extendTime }
+            }
+        }
+    }
 }

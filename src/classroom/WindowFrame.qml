@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import Classroom.LiveClass
+import Classroom.Shell
 import Classroom.Skins
 
 // A window of the class: title bar, content, outline. Children stand in the content, `topBar` at the end of the
@@ -25,10 +26,7 @@ Item {
     opacity: box.opacity
     visible: box.shown
 
-    Shadow {
-        visible: frame.box.allowShadow
-        radius: 2
-    }
+    Shadow { visible: frame.box.allowShadow }
 
     Rectangle {
         id: bar
@@ -82,7 +80,7 @@ Item {
 
                 TitleButton {
                     picture: "delete"
-                    text: qsTr("Delete this tab")
+                    text: Texts.tabDeleteLabel
                     enabled: frame.box.HasWritingControl && frame.box.isDeleteEnabled
                     implicitHeight: frame.buttonSize
                     onClicked: frame.box.clickDelete()
@@ -94,14 +92,14 @@ Item {
                 }
                 TitleButton {
                     picture: "add"
-                    text: qsTr("New tab")
+                    text: Texts.tabAddLabel
                     enabled: frame.box.HasWritingControl
                     implicitHeight: frame.buttonSize
                     onClicked: frame.box.clickAdd()
                 }
                 TitleButton {
                     id: tabs
-                    text: qsTr("List of tabs")
+                    text: Texts.tabListLabel
                     enabled: frame.box.isTabListEnabled
                     implicitWidth: implicitHeight + 10
                     implicitHeight: frame.buttonSize
@@ -137,7 +135,7 @@ Item {
             TitleButton {
                 visible: frame.box.undoRedoVisible
                 picture: "undo"
-                text: qsTr("Undo")
+                text: Texts.undoLabel
                 enabled: frame.box.isUndoButtonSelected
                 implicitHeight: frame.buttonSize
                 onClicked: frame.box.clickUndo()
@@ -145,7 +143,7 @@ Item {
             TitleButton {
                 visible: frame.box.undoRedoVisible
                 picture: "redo"
-                text: qsTr("Redo")
+                text: Texts.redoLabel
                 enabled: frame.box.isRedoButtonSelected
                 implicitHeight: frame.buttonSize
                 onClicked: frame.box.clickRedo()
@@ -160,7 +158,7 @@ Item {
             TitleButton {
                 visible: frame.box.allowMaximize
                 picture: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
-                text: frame.box.maximized ? qsTr("Restore") : qsTr("Maximize")
+                text: frame.box.maximized ? Texts.restore : Texts.maximize
                 implicitHeight: frame.buttonSize
                 onPressed: frame.box.pressToggle()
                 onClicked: frame.box.clickToggle()

@@ -1,17 +1,19 @@
 #pragma once
 
-#include "classroom/windows.h"
-
-#include <QObject>
-#include <QtQml/qqmlregistration.h>
+#include "classroom/classbeginning.h"
+#include "classroom/configuration.h"
+#include "classroom/connectionquality.h"
+#include "classroom/documentloader.h"
+#include "classroom/inclassnotices.h"
+#include "classroom/loadingbar.h"
+#include "classroom/loadinggate.h"
+#include "classroom/settingspopupmediator.h"
+#include "session/timercontainer.h"
 
 class Application;
 class CheckDeviceConfig;
 class GetPublicIP;
-class PathUtilty;
 class ResourceUtils;
-class Texts;
-struct UserExpData;
 
 // What a live class needs of the program around it. All of it outlives the class.
 struct LiveClassServices
@@ -37,13 +39,99 @@ class VirtualClassView : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("entering a class makes it")
+    Q_PROPERTY(QString title READ title CONSTANT)
+    Q_PROPERTY(State state READ state NOTIFY stateChanged)
+    Q_PROPERTY(bool presenter READ isPresenter NOTIFY stateChanged)
+    Q_PROPERTY(double loaded READ loaded NOTIFY loadedChanged) // 0 to 1
+    Q_PROPERTY(bool slow READ isSlow NOTIFY loadedChanged)     // loading takes longer than it should
+    // Everything below is none before the classroom is built and after it is left.
+    Q_PROPERTY(VirtualClassContainer* container READ container NOTIFY classroomChanged)
+    Q_PROPERTY(ControlBar* bar READ bar NOTIFY classroomChanged)
+    Q_PROPERTY(InClassNotices* notices READ notices NOTIFY classroomChanged)
+    Q_PROPERTY(ConnectionQuality* quality READ quality NOTIFY classroomChanged)
+    Q_PROPERTY(QObject* clock READ clock NOTIFY classroomChanged)
+    Q_PROPERTY(SettingsPopUpMediator* extendTime READ extendTime NOTIFY extendTimeChanged)
 public:
+    enum State { Opening, Loading, GivenUp, Refused, Waiting, Running };
+    Q_ENUM(State)
+    static constexpr qreal toolColumnWidth = 40;
+
     // The session record is the one that the entry screens build.
-    VirtualClassView(const Record& session, const LiveClassServices& services,
+    VirtualClassView(const Record& session, const LiveClassServices& program,
                      const ClassroomWindows& windows = {}, QObject* parent = nullptr);
+    ~VirtualClassView() override;
+
+    Q_INVOKABLE void opened(); // the screen stands still
+    Q_INVOKABLE void resize(qreal width, qreal height);
+    Q_INVOKABLE void btnEndSession_clickHandler();
+    Q_INVOKABLE void exitClassHandler();
+    Q_INVOKABLE bool backPressed(); // the system's back key; false where there is none
+
+    State state() const { return m_state; }
+    VirtualClassContainer* container() const;
+    ControlBar* bar() const;
+    InClassNotices* notices() const;
+    ConnectionQuality* quality() const;
+    TimerContainer* clock() const;
+    SettingsPopUpMediator* extendTime() const { return m_extendTime.get(); }
 
 signals:
     // Everything that belonged to the class is gone: show the class-link screen and free this object when the
     // running event has returned.
     void left();
+    void stateChanged();
+    void loadedChanged();
+    void classroomChanged();
+    void extendTimeChanged();
+
+private:
+    struct Classroom;
+
+    void loadConfigFile();
+    void applyConfiguration(const ClassroomConfiguration& configuration);
+    void applyCameraSettings(const CameraSettings& settings);
+    void configurationMissing();
+    void showVC();
+    void listenToClass();
+    void listenToAnswers();
+
+    void loadCompleteVC();
+    void showUserControls();
+    void showVCComponents();
+    void sessionStartsHandler();
+    void silentDisconnectHandler();
+    void refused();
+
+    void extendTimePopUp_clickHandler();
+    void extendTimePopUpRemoved();
+
+    void endClassHandler();
+    void closeCntrHandler();
+    void leave();
+
+    QString title() const { return m_record.text(u"sessionTitle"); }
+    bool isPresenter() const;
+    double loaded() const { return m_loadingBar.width() / LoadingBar::full; }
+    bool isSlow() const { return m_slow; }
+    void setState(State state);
+    GlobalInfo& info() const;
+
+    const Record m_record;
+    const LiveClassServices m_program;
+    const ClassroomWindows m_windows;
+    const Scheduler::Duration m_timeStartLoading;
+    State m_state = Opening;
+    QSizeF m_size;
+    bool m_opened = false;
+    bool m_slow = false;
+    bool m_left = false;
+
+    ClassroomConfiguration m_configuration;
+    DocumentLoader m_configLoader, m_cameraLoader;
+    LoadingBar m_loadingBar;
+    std::shared_ptr<Classroom> m_classroom;
+    std::unique_ptr<SettingsPopUpMediator> m_extendTime;
+    Timer m_next; // step on the way into the class
+    Timer m_growBar;
+    Timer m_lateness;
 };

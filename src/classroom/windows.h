@@ -122,6 +122,7 @@ struct MicrophoneInUse
 class IPublisher : public EventTarget
 {
 public:
+    virtual bool hasDevices() const = 0; // otherwise the switches only say so
     virtual void playPauseAudio() = 0;
     virtual void playPauseVideo() = 0;
     virtual void closeAllStreams() = 0;
@@ -197,8 +198,6 @@ public:
 class IPoll : public IWindow
 {
 public:
-    virtual void openPollHandler(const Record& poll) = 0;
-    virtual void readValuesFromFSO() = 0; // shows the shared results
     virtual void close() = 0;
     virtual bool isOpen() const = 0;
 };

@@ -1,0 +1,74 @@
+import QtQuick
+import Classroom.LiveClass
+import Classroom.Skins
+
+// The windows of the class. Where they stand is said by the container.
+Item {
+    id: area
+
+    required property VirtualClassContainer container
+
+    clip: true
+    enabled: container.enabled
+    opacity: enabled ? 1 : 0.6
+
+    component Content: Loader {
+        required property url view
+        required property QtObject window
+        anchors.fill: parent
+        Component.onCompleted: if (view.toString() !== "") setSource(view, {window: window})
+    }
+
+    WindowFrame {
+        box: area.container.wbContainer
+        Content { view: area.container.whiteboardView; window: area.container.whiteboard }
+    }
+    WindowFrame {
+        box: area.container.videoContainer
+        Content { view: area.container.videoView; window: area.container.video }
+    }
+    WindowFrame {
+        box: area.container.chatContainer
+        Content { view: area.container.chatView; window: area.container.chat }
+    }
+
+    Item {
+        id: tools
+
+        readonly property LiteWindowBox board: area.container.wbContainer
+        readonly property bool hidden: area.container.layout.autoHideToolbar
+
+        visible: toolbar.status === Loader.Ready && area.container.layout.toolbarShown
+        z: area.container.layout.toolbarOrder
+        x: board.rectangle.x + (hidden ? -toolbar.width : 0)
+        y: board.rectangle.y + board.topBarHeight
+        width: toolbar.width + arrow.width
+        height: board.rectangle.height - board.topBarHeight
+        Behavior on x { NumberAnimation { duration: Theme.calm; easing.type: Easing.InOutCubic } }
+
+        Loader {
+            id: toolbar
+            height: parent.height
+            Component.onCompleted: if (area.container.toolbarView.toString() !== "")
+                setSource(area.container.toolbarView, {window: area.container.whiteboard})
+        }
+        Rectangle {
+            id: arrow
+            anchors { left: toolbar.right; verticalCenter: parent.verticalCenter }
+            width: 24
+            height: 72
+            radius: Theme.radiusSmall
+            color: Theme.stageRaised
+
+            Icon {
+                anchors.centerIn: parent
+                name: tools.hidden ? "chevron_right" : "chevron_left"
+                color: Theme.inkOnStage
+            }
+            MouseArea {
+                anchors { fill: parent; margins: -12 }
+                onClicked: area.container.layout.iconArrow_clickHandler()
+            }
+        }
+    }
+}

@@ -1,0 +1,97 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.LiveClass
+import Classroom.Shell
+import Classroom.Skins
+
+// More time for the class, and when to be asked again.
+DialogFrame {
+    id: popUp
+
+    required property SettingsPopUpMediator mediator
+    property Picker open: null // whose list hangs open
+
+    shown: true
+    enabled: mediator.enabled
+    onEnabledChanged: open = null
+    title: Texts.toolTime
+    boxWidth: 380
+
+    component Picker: SecondaryButton {
+        property var entries: []
+        property int currentIndex: 0
+        signal picked(int index)
+
+        enabled: entries.length > 0
+        icon.name: "expand_more"
+        Layout.fillWidth: true
+        onClicked: popUp.open = this
+    }
+
+    PlainText {
+        text: popUp.mediator.time
+        font: Theme.display
+        horizontalAlignment: Text.AlignHCenter
+        Layout.fillWidth: true
+    }
+    PlainText { text: Texts.extendByLabel; font: Theme.label; color: Theme.inkSoft }
+    Picker {
+        text: popUp.mediator.extensionLabel
+        entries: popUp.mediator.extensions
+        currentIndex: popUp.mediator.extensionIndex
+        onPicked: index => popUp.mediator.pickExtension(index)
+    }
+    PlainText { text: Texts.alertBeforeLabel; font: Theme.label; color: Theme.inkSoft }
+    Picker {
+        text: popUp.mediator.alertLabel
+        entries: popUp.mediator.alerts
+        currentIndex: popUp.mediator.alertIndex
+        onPicked: index => popUp.mediator.pickAlert(index)
+    }
+    actions: [
+        SecondaryButton { text: Texts.cancelLabel; onClicked: popUp.mediator.cancel() },
+        PrimaryButton { text: Texts.okLabel; onClicked: popUp.mediator.save() }
+    ]
+
+    Item {
+        id: layer
+        readonly property point tip: popUp.open ? popUp.open.mapToItem(layer, popUp.open.width + 5, popUp.open.height / 2)
+            : Qt.point(0, 0)
+
+        parent: popUp
+        anchors.fill: parent
+        visible: popUp.open !== null
+
+        MouseArea {
+            anchors.fill: parent
+            onPressed: popUp.open = null
+        }
+        CallOut {
+            x: layer.tip.x
+            y: layer.tip.y - height / 2
+            padding: Theme.gapTiny
+            edge: Qt.LeftEdge
+
+            contentItem: ListView {
+                implicitWidth: 200
+                implicitHeight: Math.min(count, 6) * Theme.touch
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                model: popUp.open?.entries ?? []
+                delegate: ListRow {
+                    required property int index
+                    required property string modelData
+                    width: ListView.view.width
+                    height: Theme.touch
+                    text: modelData
+                    highlighted: index === popUp.open?.currentIndex
+                    onClicked: {
+                        const picker = popUp.open;
+                        popUp.open = null;
+                        picker.picked(index);
+                    }
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,143 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.LiveClass
+import Classroom.Session
+import Classroom.Shell
+import Classroom.Skins
+
+// The tools beside the classroom, from the user's own microphone down to the way out.
+Rectangle {
+    id: column
+
+    required property VirtualClassView component
+    readonly property ControlBar bar: component.bar
+    readonly property QtObject clock: component.clock
+
+    color: Theme.stage
+
+    component Tool: IconButton {
+        onStage: true
+        size: 40
+        implicitHeight: Theme.touch
+    }
+
+    ColumnLayout {
+        anchors { fill: parent; topMargin: Theme.gapTiny; bottomMargin: Theme.gapTiny }
+        spacing: 2
+
+        Tool {
+            visible: column.bar.audio.shown
+            enabled: column.bar.audio.enabled && column.bar.userControlsEnabled
+            icon.name: column.bar.audio.selected ? "mic_off" : "mic"
+            text: Texts.AVaudControls
+            ink: column.bar.audio.selected ? "#FF8A8A" : Theme.inkOnStage
+            onClicked: column.bar.tapAudio()
+        }
+        Tool {
+            visible: column.bar.video.shown
+            enabled: column.bar.video.enabled && column.bar.userControlsEnabled
+            icon.name: column.bar.video.selected ? "videocam_off" : "videocam"
+            text: Texts.AVvidControls
+            ink: column.bar.video.selected ? "#FF8A8A" : Theme.inkOnStage
+            onClicked: column.bar.tapVideo()
+        }
+        Tool {
+            visible: column.bar.raiseHand.shown
+            enabled: column.bar.raiseHand.enabled && column.bar.userControlsEnabled
+            icon.name: "pan_tool"
+            text: Texts.toolRaiseHand
+            onClicked: column.bar.tapRaiseHand()
+        }
+        Tool {
+            icon.name: "group"
+            text: Texts.LMTTAttList
+            checked: column.bar.attendeesShown
+            badge: column.bar.raisedHands
+            onClicked: column.bar.tapAttendees()
+        }
+        Tool {
+            visible: column.bar.messages.shown
+            enabled: column.bar.messages.enabled
+            checked: column.bar.messages.selected
+            icon.name: "chat_bubble"
+            text: Texts.chatTitle
+            badge: column.bar.messageCount
+            onClicked: column.bar.tapMessages()
+        }
+        Tool {
+            visible: column.bar.boardActivity.shown
+            enabled: column.bar.boardActivity.enabled
+            icon.name: "gesture"
+            text: Texts.toolBoardActivity
+            badge: "!"
+            onClicked: column.bar.tapBoardActivity()
+        }
+        Tool {
+            id: time
+            enabled: column.bar.connected
+            icon.name: "schedule"
+            text: Texts.toolTime
+            onClicked: column.bar.tapSessionTime()
+        }
+        PlainText { // hours and minutes; the seconds stand in the small window
+            text: (column.clock?.strSessionTime ?? "").slice(0, 5)
+            font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
+            color: column.clock?.ending ? "#FF8A8A" : Theme.inkOnStageSoft
+            Layout.alignment: Qt.AlignHCenter
+            Layout.topMargin: -10
+        }
+        Tool {
+            visible: column.bar.mediaPlayer.shown
+            icon.name: "movie"
+            text: Texts.mediaTitle
+            onClicked: column.bar.tapMediaPlayer()
+        }
+        Item { // hold it to open the diagnostics
+            Layout.fillHeight: true
+            Layout.fillWidth: true
+
+            MouseArea {
+                width: parent.width
+                height: Math.min(parent.height, Theme.touch)
+                anchors.bottom: parent.bottom
+                onPressed: column.component.quality.pressTracer()
+                onReleased: column.component.quality.releaseTracer()
+                onCanceled: column.component.quality.releaseTracer()
+            }
+        }
+        Tool {
+            text: Texts.stInfo
+            onClicked: column.component.quality.tapIcon()
+
+            ConnectionBars {
+                anchors.centerIn: parent
+                count: column.component.quality.bars
+            }
+        }
+        Tool {
+            icon.name: "exit_to_app"
+            text: Texts.DVExitClass
+            ink: "#FF8A8A"
+            onClicked: column.component.btnEndSession_clickHandler()
+        }
+    }
+
+    Rectangle {
+        visible: column.bar.smallTimerShown
+        anchors { right: parent.left; rightMargin: 8 }
+        y: time.y + (time.height - height) / 2
+        width: clockText.width + 2 * Theme.gap
+        height: Theme.touch
+        radius: Theme.radius
+        color: Theme.stageRaised
+        border { width: 1; color: Theme.stageLine }
+
+        SessionClock {
+            id: clockText
+            anchors.centerIn: parent
+            text: column.clock?.strSessionTime ?? ""
+            ending: column.clock?.ending ?? false
+            dimmed: column.clock?.dimmed ?? false
+        }
+    }
+}

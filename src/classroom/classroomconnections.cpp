@@ -1,0 +1,225 @@
+#include "classroom/classroomconnections.h"
+
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/scontrolslayer.h"
+#include "shell/globalinfo.h"
+#include "shell/notices/alert.h"
+#include "shell/notices/notificatormanager.h"
+#include "shell/texts.h"
+#include "shell/userinformation.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Refusal
+{
+    int logCode;
+    QString message;
+};
+
+Refusal refusal(const QString& code, const Texts& texts)
+{
+    if (code == "0"_L1)
+        return {8, texts.text(u"DVThisClsOverMsg"_s)};
+    if (code == "1"_L1)
+        return {9, texts.text(u"DVThisClsOverMsg"_s)};
+    if (code == "2"_L1)
+        return {10, texts.text(u"attendeeLimitReached"_s)};
+    if (code == "3"_L1)
+        return {11, texts.text(u"clsLocked"_s)};
+    if (code == "4"_L1)
+        return {12, texts.text(u"attendeeKicked"_s) + u'.'};
+    return {0, texts.text(u"DVFMSConnRej"_s)};
+}
+
+} // namespace
+
+ClassroomConnections::ClassroomConnections(const SessionServices& services, ControlsLayer& controls,
+                                           SControlsLayer& streaming)
+    : m_services(services), m_controls(controls), m_streamingControls(streaming)
+{
+    m_streamingControls.on<session::NewSSConc>(m_life, [this] { redirected(); });
+    m_streamingControls.on<session::StreamingConcSuccess>(m_life, [this] { confirmed(); });
+}
+
+void ClassroomConnections::open(const Record& session, const Route& route)
+{
+    GlobalInfo& info = m_services.info;
+    m_route = route;
+    m_isPakUser = session.text(u"cabv").compare("pk"_L1, Qt::CaseInsensitive) == 0;
+    describeUser(session);
+
+    // The class runs without a peer-to-peer group. The record is shared, so everybody reads that.
+    Record(session).set(u"p2p", "0");
+    info.UserP2PStatus = 1;
+    info.setUserP2pConcStatus(0);
+    info.setUserNetGroupStatus(0);
+
+    info.DFMSIP = session.text(u"ip");
+    info.SFMSIP = route.streaming;
+    info.DIP = route.domain;
+    const QString marker = m_services.platform.settings.text(u"streamingDomainMarker"_s);
+    if (!route.domain.contains(marker.isEmpty() ? u"virtual"_s : marker))
+        info.setStrmSChnge(false);
+
+    m_fms = std::make_unique<FMSConnection>(m_services, m_controls.serverCalls());
+    m_fms->on<FMSConnectionEvent>(m_life,
+                                  [this](const FMSConnectionEvent& event) { hearMain(*event.ncInfo); });
+    m_fms->setPoolName(info.poolName);
+    m_fms->setSessionName(info.SessionID);
+    m_fms->createNetConnection(m_isPakUser ? info.D2FMSIP : info.DFMSIP);
+    createSFMSConnection(route.byDomain ? route.domain : route.streaming);
+}
+
+void ClassroomConnections::describeUser(const Record& session)
+{
+    GlobalInfo& info = m_services.info;
+    info.localSessionInfo = &m_services.platform.stores.open(u"VC_iPadVc"_s);
+    info.staticId = session.integer(u"staticId");
+    info.AccountNo = session.text(u"accountNo");
+    info.poolName = session.text(u"pool");
+    info.setSPoolName(u'S' + info.poolName.mid(1));
+    info.showControlAcceptComp = session.contains(u"ca") && session.text(u"ca") != "0"_L1;
+
+    Record input{{u"userType"_s, session.value(u"userType")},
+                 {u"sessionID"_s, session.value(u"sessionId")},
+                 {u"userCode"_s, session.value(u"userCode")},
+                 {u"userStaticID"_s, session.value(u"staticId")},
+                 {u"userName"_s, session.value(u"name")},
+                 {u"isSessionUpdated"_s, session.value(u"isUpdated")},
+                 {u"userSettings"_s, "allow"},
+                 {u"userVideoDevice"_s, info.getVideoDeviceName()},
+                 {u"userAudioDevice"_s, info.getAudioDeviceName()},
+                 {u"ip"_s, session.value(u"ip")},
+                 {u"poolName"_s, session.value(u"pool")}};
+    if (session.contains(u"t"))
+        input.set(u"udt", session.value(u"t"));
+    m_services.user.getUserInfo(input, info);
+    info.SessionID = session.text(u"sessionId");
+}
+
+void ClassroomConnections::createSFMSConnection(const QString& address)
+{
+    // The old one may be the very connection whose report leads here.
+    if (m_sfms)
+        m_services.platform.scheduler.post([old = std::move(m_sfms)] {});
+    m_sfms = std::make_shared<SFMSConnection>(m_services, m_streamingControls.serverCalls());
+    m_sfms->on<FMSConnectionEvent>(m_life, [this](const auto& event) { hearStreaming(*event.ncInfo); });
+    m_sfms->setPoolName(m_services.info.getSPoolName());
+    m_sfms->setSessionName(m_services.info.SessionID);
+    m_sfms->createNetConnection(address);
+}
+
+void ClassroomConnections::hearMain(const NetConnectionInfo& attempt)
+{
+    if (!m_services.user.objUserExtraInfo.isEmpty())
+        m_services.user.objUserExtraInfo.set(u"userPortNum", attempt.port);
+    if (attempt.type == "success"_L1) {
+        connectedSuccessfully();
+        return;
+    }
+    m_main = Gone;
+    if (attempt.type == "reject"_L1)
+        refused(attempt.errorCode);
+    else
+        lost();
+}
+
+void ClassroomConnections::connectedSuccessfully()
+{
+    m_main = Confirmed;
+    m_services.info.FMSConnection = &m_fms->link();
+    if (!m_firstEntry)
+        m_controls.log(4);
+    if (m_streamingUp)
+        m_services.notices.hide();
+    m_mainUp = true;
+    raise<FmsConnChatBtn>();
+}
+
+void ClassroomConnections::lost()
+{
+    if (m_mainUp || m_streamingUp) {
+        m_mainUp = m_streamingUp = m_firstEntry = false;
+        if (!isRoute53Failed)
+            m_services.notices.show(u"Your internet connection is lost."_s,
+                                    u"Trying to reconnect to server..."_s);
+    }
+    m_controls.log(7, {u"false"_s});
+    raise<MainConnectionLost>();
+    raise<FmsConnChatBtn>();
+}
+
+void ClassroomConnections::refused(const QString& code)
+{
+    const auto [logCode, message] = refusal(code, m_services.texts);
+    raise<FMSConnReject>();
+    if (logCode > 0)
+        m_controls.log(logCode);
+    m_services.alert.show(message, {}, u"SessionEnd"_s);
+}
+
+void ClassroomConnections::hearStreaming(const NetConnectionInfo& attempt)
+{
+    if (attempt.type == "reconnect"_L1) {
+        m_streaming = NotConfirmed;
+    } else if (attempt.type == "reject"_L1) {
+        m_streaming = Gone;
+        // Without this connection the class never opens, and nobody would say so.
+        if (m_services.alert.parent_name != "SessionEnd"_L1)
+            m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
+    }
+}
+
+void ClassroomConnections::confirmed()
+{
+    m_streaming = Confirmed;
+    m_streamingUp = true;
+    m_redirects = 0;
+    if (m_sfms)
+        m_services.info.SFMSConnection = &m_sfms->link();
+}
+
+void ClassroomConnections::redirected()
+{
+    if (!m_sfms)
+        return;
+    // A server that keeps sending us back to itself under another address is taken as it is.
+    if (++m_redirects >= mostRedirects)
+        m_services.info.setStrmSChnge(false);
+    m_sfms->closeConncOnNewConnection();
+    createSFMSConnection(m_services.info.SFMSIP);
+}
+
+void ClassroomConnections::sFmsFailover()
+{
+    m_services.info.SFMSIP = m_route.streaming;
+    m_sfms->removeListener();
+    createSFMSConnection(m_route.streaming);
+}
+
+void ClassroomConnections::tryReconnectFMS()
+{
+    if (m_fms)
+        m_fms->tryReconnectHandler();
+    if (m_sfms)
+        m_sfms->tryReconnectHandler();
+}
+
+void ClassroomConnections::close()
+{
+    m_main = m_streaming = NotConfirmed;
+    m_mainUp = m_streamingUp = false;
+    m_streamingControls.off(m_life);
+    if (m_fms) {
+        m_fms->off(m_life);
+        m_fms->removeFMSObjects();
+        m_fms->closeNetConnection();
+    }
+    if (m_sfms) {
+        m_sfms->off(m_life);
+        m_sfms->removeListener();
+    }
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "classroom/containerevents.h"
+#include "session/fmsconnection.h"
+
+class ControlsLayer;
+class SControlsLayer;
+
+struct MainConnectionLost // before anybody else is told
+{
+    static constexpr auto name = "mainConnectionLost";
+};
+
+// The two connections of a class and whether they count: the class opens only when both are confirmed.
+class ClassroomConnections : public EventTarget
+{
+public:
+    static constexpr int mostRedirects = 3;
+
+    struct Route
+    {
+        QString streaming; // the assigned streaming server
+        QString domain;    // of the streaming service
+        bool byDomain = false;
+    };
+
+    ClassroomConnections(const SessionServices& services, ControlsLayer& controls, SControlsLayer& streaming);
+
+    void open(const Record& session, const Route& route);
+    void sFmsFailover(); // the domain brought no streaming server: take the assigned one
+    void tryReconnectFMS();
+    void close();
+
+    enum Status { NotConfirmed, Confirmed, Gone };
+    Status fmsConcStatus() const { return m_main; }
+    Status sFmsConcStatus() const { return m_streaming; }
+    bool isFmsConnected() const { return m_mainUp; }
+    bool isPakUser() const { return m_isPakUser; }
+    bool isRoutedByDomain() const { return m_route.byDomain; }
+    bool isRoute53Failed = false; // set by the loading gate until it passes
+
+private:
+    void describeUser(const Record& session);
+    void createSFMSConnection(const QString& address);
+    void hearMain(const NetConnectionInfo& attempt);
+    void hearStreaming(const NetConnectionInfo& attempt);
+    void connectedSuccessfully();
+    void lost();
+    void refused(const QString& code);
+    void redirected();
+    void confirmed();
+
+    const SessionServices& m_services;
+    ControlsLayer& m_controls;
+    SControlsLayer& m_streamingControls;
+    std::unique_ptr<FMSConnection> m_fms;
+    std::shared_ptr<SFMSConnection> m_sfms;
+    Route m_route;
+    Status m_main = NotConfirmed;
+    Status m_streaming = NotConfirmed;
+    bool m_mainUp = false;
+    bool m_streamingUp = false;
+    bool m_firstEntry = true; // until the first loss
+    bool m_isPakUser = false;
+    int m_redirects = 0;
+    Lifetime m_life;
+};

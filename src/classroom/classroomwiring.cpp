@@ -1,0 +1,75 @@
+#include "classroom/classroomwiring.h"
+
+#include "classroom/containerevents.h"
+#include "session/controlslayer.h"
+#include "shell/globalinfo.h"
+
+using namespace Qt::StringLiterals;
+
+void ClassroomWiring::connectComponentsToFso()
+{
+    if (std::exchange(m_first, true))
+        return;
+    const GlobalInfo& info = m_services.info;
+    m_controls.BroadCastOnlineMessage(QString::number(info.UserID));
+    m_panels.whiteboard->InitializeTabBar();
+    if (info.HasWrittingControl()) {
+        m_panels.wbContainer.isTabListEnabled = true;
+        m_panels.wbContainer.update();
+        m_container.raise<MediaPlayerLaunched>();
+    }
+    if (info.isPresenter()) {
+        m_panels.media->createFso();
+        tellAspect();
+    }
+    m_panels.chat->createChatSyncMethod();
+}
+
+void ClassroomWiring::tellAspect()
+{
+    const GlobalInfo& info = m_services.info;
+    if (info.FMSConnection && info.FMSConnection->isConnected())
+        info.FMSConnection->call(u"UpdateAspectAndPremInfo"_s,
+                                 {info.isSixteenNine ? u"1"_s : u"0"_s, u"2"_s});
+}
+
+void ClassroomWiring::connectComponents2FsoPostLogin()
+{
+    // The class can begin before the first step has been taken.
+    connectComponentsToFso();
+    if (std::exchange(m_second, true))
+        return;
+    m_panels.video->createFSO();
+    if (!m_services.info.isPresenter())
+        m_panels.media->createFso();
+    m_panels.screenShare->createFso();
+    m_panels.raiseHandNotification->createRaiseHandSyncMethod();
+    aVUpdateForUser();
+}
+
+void ClassroomWiring::aVUpdateForUser()
+{
+    const GlobalInfo& info = m_services.info;
+    listenAllStreams();
+    const QString held = info.HasVideoControl        ? u"video"_s
+                         : info.HasAudioControl      ? u"audio"_s
+                         : info.HasWrittingControl() ? u"writing"_s
+                                                     : QString();
+    if (!held.isEmpty())
+        m_controls.UserControlUFC(getUpdatedAVInfoObj(m_controls.audioVideoGlobalObj, held, info.UserID));
+}
+
+void ClassroomWiring::listenAllStreams()
+{
+    const GlobalInfo& info = m_services.info;
+    m_controls.ReceiveStreams(info.UserID, info.UserP2PStatus == 2);
+}
+
+Record getUpdatedAVInfoObj(Record record, const QString& controlType, int userId)
+{
+    record.set(u"presenterID", "-1");
+    record.set(u"controlType", controlType);
+    record.set(u"isTransferControl", "true");
+    record.set(u"clientID", userId);
+    return record;
+}

@@ -1,0 +1,84 @@
+#include "classroom/connectionquality.h"
+
+#include "base/numbers.h"
+#include "session/connectionmonitor.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/scontrolslayer.h"
+#include "shell/globalinfo.h"
+#include "shell/texts.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double noReports = 5335; // what the streaming layer sets when reports stop
+
+QString rate(double kilobytes, double measuredKbps)
+{
+    return numberText(kilobytes * 8, 1) + u" / "_s + numberText(measuredKbps, 0) + u" (kbps)"_s;
+}
+
+} // namespace
+
+ConnectionQuality::ConnectionQuality(const SessionServices& services, ControlsLayer& controls,
+                                     SControlsLayer& streaming)
+    : m_services(services), m_controls(controls), m_streaming(streaming),
+      m_window(services.platform.scheduler)
+{
+    m_window.titleText = services.texts.text(u"stInfo"_s);
+    m_window.topBarHeight = 32;
+    m_window.allowMaximize = false;
+    m_window.loaderVisible = false;
+    m_window.allowShadow = true;
+    m_window.hideWindowBox();
+    m_streaming.on<session::FillSelfUserDetails>(this, [this] { fillSelfUserInfo(); });
+}
+
+void ConnectionQuality::placePanel(const QSizeF& classroom)
+{
+    constexpr QSizeF size(260, 152);
+    m_window.place({{classroom.width() - size.width() - 12, 48}, size});
+}
+
+int ConnectionQuality::bars() const
+{
+    const double latency = m_services.info.LatencyValue;
+    return latency < 500 ? 4 : latency < 3000 ? 3 : latency < 7000 ? 2 : latency < 10000 ? 1 : 0;
+}
+
+void ConnectionQuality::fillSelfUserInfo()
+{
+    const ConnectionMonitor* monitor = m_streaming.cm();
+    if (!monitor)
+        return;
+    m_upload = rate(monitor->bandwidthUp, m_controls.getUpBandwidth());
+    m_download = rate(monitor->bandwidthDown, m_controls.getDownBandwidth());
+    showLatency(monitor->latency);
+    emit changed();
+}
+
+void ConnectionQuality::showLatency(double ms)
+{
+    m_grade = ms > 1000 ? 2 : ms > 500 ? 1 : 0;
+    if (ms == noReports)
+        m_latency = u"> 5s"_s;
+    else if (m_grade == 2)
+        m_latency = numberText(ms / 1000) + u's';
+    else
+        m_latency = numberText(ms) + (m_grade == 1 ? u"ms"_s : u" ms"_s);
+}
+
+void ConnectionQuality::tapIcon()
+{
+    m_controls.log(3900);
+    m_window.setShown(!m_window.isShown());
+}
+
+void ConnectionQuality::pressTracer()
+{
+    const DebugPanel* panel = m_services.info.debugger();
+    if (m_hold.active() || !panel || panel->isShown())
+        return;
+    m_hold = m_services.platform.scheduler.after(3500ms, [this] { m_services.info.custumDebuggerHandler(); });
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "classroom/virtualclasscontainer.h"
+
+// How one control of the bar stands.
+struct BarControl
+{
+    Q_GADGET
+    Q_PROPERTY(bool shown MEMBER shown)
+    Q_PROPERTY(bool enabled MEMBER enabled)
+    Q_PROPERTY(bool selected MEMBER selected)
+public:
+    bool shown = false;
+    bool enabled = false;
+    bool selected = false;
+    bool operator==(const BarControl&) const = default;
+};
+
+// The tools beside the classroom: the user's own microphone and camera, raised hands, attendees, messages,
+// time and more. It follows what the class tells about this user's rights.
+class ControlBar : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the live class makes it")
+    Q_PROPERTY(BarControl audio MEMBER togBttnAudio NOTIFY changed)
+    Q_PROPERTY(BarControl video MEMBER togBttnVideo NOTIFY changed)
+    Q_PROPERTY(BarControl raiseHand MEMBER cbRaisehandTopBarBtn NOTIFY changed)
+    Q_PROPERTY(BarControl mediaPlayer MEMBER iconMP NOTIFY changed)
+    Q_PROPERTY(BarControl boardActivity READ wbIconMsg NOTIFY changed)
+    Q_PROPERTY(BarControl messages READ imgMsgCount NOTIFY changed)
+    Q_PROPERTY(QString messageCount READ lblMsgCnt NOTIFY changed)
+    Q_PROPERTY(QString raisedHands READ numRaiseHands NOTIFY changed)
+    Q_PROPERTY(bool attendeesShown READ areAttendeesShown NOTIFY changed)
+    Q_PROPERTY(bool smallTimerShown READ isTimerShown NOTIFY changed)
+    Q_PROPERTY(bool echoAdviceShown READ isEchoAdviceShown NOTIFY changed)
+    Q_PROPERTY(bool userControlsEnabled MEMBER vGrpUserControls NOTIFY changed)
+    Q_PROPERTY(bool connected MEMBER connected NOTIFY changed)
+    Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
+public:
+    ControlBar(const SessionServices& services, ControlsLayer& controls, VirtualClassContainer& container);
+
+    // Taps.
+    Q_INVOKABLE void tapAudio();
+    Q_INVOKABLE void tapVideo();
+    Q_INVOKABLE void tapRaiseHand();
+    Q_INVOKABLE void tapAttendees();
+    Q_INVOKABLE void tapMessages();
+    Q_INVOKABLE void tapBoardActivity();
+    Q_INVOKABLE void tapSessionTime();
+    Q_INVOKABLE void tapMediaPlayer();
+    Q_INVOKABLE void tapBeside(); // anywhere outside the attendee list and its button
+    Q_INVOKABLE void okEchoAdvice();
+    bool leaveMaximizedWindow(); // by the system's back key; false when no window is maximized
+
+    void showUserCtrlInfo(const QString& textKey, Scheduler::Duration time);
+    void removeMsgStrip() { m_strip.hideInformativeMsg(); }
+    void closeInfoMsgs();
+    void closeAttListComp();
+    void showTimerFor(Scheduler::Duration time);
+    void hideTimer();
+    void openEchoHeadSetMsg();
+    void takeFirstState();   // of the toggles, when this user is connected to the class
+    void takeControlsAway(); // while the presenter blocks this user
+    void enableRaiseHand();
+    void update() { emit changed(); }
+
+    BarControl togBttnAudio, togBttnVideo, cbRaisehandTopBarBtn, iconMP;
+    bool vGrpUserControls = true;
+    bool connected = true;
+    bool isVCCompsLoaded = false; // changes of control are not shown while this holds
+
+signals:
+    void changed();
+    void extensionWanted(); // the presenter tapped the time of the class
+    void screenShareStarted();
+
+private:
+    void updateIconsControl();
+    QString controlHandedOver(const Record& control);
+    QString audioHandedOver(bool given);
+    QString videoHandedOver(bool given, bool muted);
+    QString ownSwitch(const Record& control);
+    bool hasDevices();
+    void openEchoAdvice();
+    void closeEchoAdvice();
+    void restoreChat();
+    void scrnShLaunched_closeCompHandler();
+    void toggleTimer();
+
+    BarControl wbIconMsg() const;
+    BarControl imgMsgCount() const;
+    QString lblMsgCnt() const;
+    QString numRaiseHands() const;
+    bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
+    bool isTimerShown() const { return m_timerShown; }
+    bool isEchoAdviceShown() const { return m_echoAdvice; }
+    MsgStrip* strip() { return &m_strip; }
+
+    const SessionServices& m_services;
+    ControlsLayer& m_controls;
+    ClassroomPanels& m_panels;
+    WindowLayout& m_layout;
+    MsgStrip m_strip;
+    bool m_echoAdvice = false;
+    bool m_echoAdviceGiven = false; // not again until the notices are cleared
+    bool m_audioTakenFromRecord = false;
+    bool m_chatOpenedHere = false;
+    bool m_timerShown = false;
+    Timer m_raiseHandAgain;
+    Timer m_hideTimer;
+};

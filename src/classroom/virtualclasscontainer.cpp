@@ -1,0 +1,192 @@
+#include "classroom/virtualclasscontainer.h"
+
+#include "base/numbers.h"
+#include "session/controlslayer.h"
+#include "session/usagelog.h"
+#include "shell/application.h"
+#include "shell/globalinfo.h"
+#include "shell/texts.h"
+#include "shell/userinformation.h"
+
+using namespace Qt::StringLiterals;
+
+VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Application& application,
+                                             ControlsLayer& controls, SControlsLayer& streaming,
+                                             const ClassroomWindows& windows)
+    : panels(services, controls, streaming, windows), msgObj(services.platform.scheduler, 160),
+      layout(panels, controls, msgObj), connections(services, controls, streaming),
+      wiring(services, controls, panels, *this), m_services(services), m_controls(controls)
+{
+    application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
+    connections.on<MainConnectionLost>(this, [this] { mainConnectionLost(); });
+    connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
+    services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
+    panels.screenShare->on<AdobeScreenSharing>(this, [this] { raise<ScrnShLaunched>(); });
+    hearVideo();
+    hearPublisher();
+    hearRaisedHands();
+}
+
+void VirtualClassContainer::open(const Record& session, const ClassroomConnections::Route& route)
+{
+    layout.setAspectRatio(m_services.info.isSixteenNine);
+    connections.open(session, route);
+}
+
+void VirtualClassContainer::hearVideo()
+{
+    panels.video->on<NumAllVideosChanged>(this, [this] { layout.showVideoIfAny(); });
+    panels.video->on<MinimizeAllFromReceivingLayer>(this, [this] {
+        layout.restoreAll();
+        layout.videoToTop();
+    });
+    panels.video->on<VideoSizeFSOEvent>(this, [this] { panels.pbCom->videoSizeFSOEventHandler(); });
+    panels.videoContainer.on<LiteWindowBoxEvent::Maximize>(this, [this] {
+        if (m_controls.getIsBwCode())
+            panels.pbCom->checkVideoBandwidth();
+    });
+    panels.videoContainer.on<LiteWindowBoxEvent::Restore>(
+        this, [this] { panels.pbCom->videoCntrRestoredHandler(); });
+    panels.pbCom->setUpBwValueToFso();
+}
+
+void VirtualClassContainer::hearPublisher()
+{
+    panels.pbCom->on<PublishSuccessfully>(this, [this] { publishedSuccessfully(); });
+    panels.pbCom->on<NoAccessOnVideo>(this, [this] { noAccessOnVideo(); });
+    panels.pbCom->on<StopAllStreams>(this, [this] {
+        m_streamsAgain = m_services.platform.scheduler.after(1000ms, [this] { wiring.listenAllStreams(); });
+    });
+}
+
+void VirtualClassContainer::hearRaisedHands()
+{
+    panels.raiseHandNotification->on<RaiseHandGenerated>(
+        this, [this](const RaiseHandGenerated& event) { showRaisedHand(event.attendeeId, true); });
+    panels.raiseHandNotification->on<RaiseHandAcknowledged>(this, [this](const RaiseHandAcknowledged& event) {
+        if (sameId(event.attendeeId, m_services.info.UserID))
+            msgObj.showTextualMsg(m_services.texts.text(u"rhTeacherAck"_s), true, 2500ms);
+        showRaisedHand(event.attendeeId, false);
+    });
+}
+
+void VirtualClassContainer::showRaisedHand(const QString& attendeeId, bool raised)
+{
+    if (!m_services.info.isPresenter())
+        return;
+    m_controls.updateParticipantControls(attendeeId, u"raiseHand"_s, {}, {}, raised ? u"1"_s : u"0"_s);
+    raise<UpdateRHCount>();
+}
+
+void VirtualClassContainer::mainConnectionLost()
+{
+    panels.media->disconnectFso();
+    panels.whiteboard->closeCallOut();
+    m_services.info.DisconnectedSilently();
+    panels.poll->close();
+    panels.chat->disconnectFso();
+    panels.whiteboard->disconnectFso();
+    panels.pbCom->closeAllStreams();
+}
+
+void VirtualClassContainer::writtingPermissionChanged()
+{
+    const bool mayWrite = m_services.info.HasWrittingControl();
+    LiteWindowBox& board = panels.wbContainer;
+    if (!mayWrite) {
+        board.isUndoButtonSelected = board.isRedoButtonSelected = false;
+        panels.whiteboard->closeCallOut();
+        panels.whiteboard->closeTabsListComp();
+    }
+    board.HasWritingControl = mayWrite;
+    board.isTabListEnabled = mayWrite;
+    board.update();
+    panels.whiteboard->writingControlChanged(mayWrite);
+    if (panels.media->isOpen())
+        raise<MediaPlayerLaunched>();
+}
+
+void VirtualClassContainer::publishedSuccessfully()
+{
+    const Record& control = m_controls.audioVideoGlobalObj;
+    const QString type = control.text(u"controlType");
+    const auto camera = type == "video"_L1 ? panels.pbCom->camera() : std::nullopt;
+    const auto microphone =
+        type == "video"_L1 || type == "audio"_L1 ? panels.pbCom->microphone() : std::nullopt;
+    if (camera) {
+        m_services.user.userInformationObj.set(u"userVideoDevice", camera->name);
+        m_services.info.debug(
+            u"Camera %1: %2 x %3, %4 frames/s, %5 bytes/s (%6 kbit/s), quality %7"_s.arg(camera->name)
+                .arg(camera->width)
+                .arg(camera->height)
+                .arg(camera->fps)
+                .arg(camera->bandwidth)
+                .arg(camera->bandwidth / 128)
+                .arg(camera->quality));
+    }
+    if (microphone) {
+        if (type == "audio"_L1)
+            m_controls.log(3610, {microphone->name, microphone->codec, numberText(microphone->rate),
+                                  numberText(microphone->gain), numberText(microphone->encodeQuality)});
+        m_services.user.userInformationObj.set(u"userAudioDevice", microphone->name);
+        if (!m_controls.getIsBwCode())
+            panels.pbCom->setEncodeQuality(m_services.info.getMicEncodeQuality());
+        m_services.info.debug(u"Microphone %1: encode quality %2, gain %3, %4 at %5 kHz, silence level %6"_s
+                                  .arg(microphone->name)
+                                  .arg(microphone->encodeQuality)
+                                  .arg(microphone->gain)
+                                  .arg(microphone->codec)
+                                  .arg(microphone->rate)
+                                  .arg(microphone->silenceLevel));
+    }
+    m_controls.SuccessfullyPublishStream(control);
+}
+
+void VirtualClassContainer::noAccessOnVideo()
+{
+    const Record& control = m_controls.audioVideoGlobalObj;
+    const auto flag = [](bool on) { return on ? u"1"_s : u"0"_s; };
+    m_controls.writeLogs(
+        usageLine(u"cp"_s, u"1"_s,
+                  {flag(control.text(u"videoStatus") == "videoStarted"_L1),
+                   flag(control.text(u"audioStatus") == "audioUnMuted"_L1), numberText(m_controls.bwInUse)}),
+        true);
+    m_controls.UserControlUFC(control);
+}
+
+void VirtualClassContainer::blockedByPresenter()
+{
+    if (!panels.screenShare->isOn())
+        layout.restoreAll();
+    panels.chat->blockedByPresenterHandler();
+}
+
+void VirtualClassContainer::unblockedByPresenter()
+{
+    if (panels.screenShare->isOn())
+        panels.chat->setInputShown(false);
+    panels.chat->unBlockedByPresenterHandler();
+}
+
+void VirtualClassContainer::setEnabled(bool enabled)
+{
+    if (m_enabled == enabled)
+        return;
+    m_enabled = enabled;
+    emit enabledChanged();
+}
+
+void VirtualClassContainer::disconnectFromFms()
+{
+    m_services.info.off(this);
+    panels.media->disconnectFso();
+    panels.chat->disconnectFso();
+    panels.whiteboard->disconnectFso();
+    panels.pbCom->closeAllStreams();
+    panels.video->disconnectFso();
+    panels.raiseHandNotification->disconnectFromFMS();
+    panels.screenShare->disconnectFso();
+    panels.poll->close();
+    m_streamsAgain.cancel();
+    connections.close();
+}

@@ -1,0 +1,422 @@
+#include "classroom/virtualclassview.h"
+
+#include "base/singleinstance.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/scontrolslayer.h"
+#include "session/userexpdata.h"
+#include "shell/application.h"
+#include "shell/checkdeviceconfig.h"
+#include "shell/getpublicip.h"
+#include "shell/globalinfo.h"
+#include "shell/ipadvc.h"
+#include "shell/notices/alert.h"
+#include "shell/notices/notificatormanager.h"
+#include "shell/pathutilty.h"
+#include "shell/resourceutils.h"
+#include "shell/texts.h"
+
+using namespace Qt::StringLiterals;
+
+// All that belongs to one class. It is freed as a whole, after the event that ends the class.
+struct VirtualClassView::Classroom
+{
+    Classroom(const SessionServices& surroundings, Application& application, const ClassroomWindows& windows,
+              const Record& session, double ticksToFailover)
+        : services(surroundings), controls(instance<ControlsLayer>(services)),
+          streaming(instance<SControlsLayer>(services, controls)),
+          container(services, application, controls, streaming, windows), clock(services, controls),
+          bar(services, controls, container), notices(services, controls, container, bar),
+          quality(services, controls, streaming),
+          gate(services, controls, container.connections, ticksToFailover),
+          beginning(services, session.text(u"sessionId"))
+    {}
+
+    template <class Layer, class... Arguments>
+    static Layer& instance(const SessionServices& services, Arguments&... arguments)
+    {
+        SingleInstance<Layer>::use(services.platform.scheduler,
+                                   [&] { return std::make_unique<Layer>(services, arguments...); });
+        return Layer::getInstance();
+    }
+
+    const SessionServices services;
+    ControlsLayer& controls;
+    SControlsLayer& streaming;
+    VirtualClassContainer container;
+    TimerContainer clock;
+    ControlBar bar;
+    InClassNotices notices;
+    ConnectionQuality quality;
+    LoadingGate gate;
+    ClassBeginning beginning;
+};
+
+VirtualClassView::VirtualClassView(const Record& session, const LiveClassServices& program,
+                                   const ClassroomWindows& windows, QObject* parent)
+    : QObject(parent), m_record(session), m_program(program), m_windows(windows),
+      m_timeStartLoading(program.platform.scheduler.now()),
+      m_configLoader(program.platform.scheduler, program.platform.http, program.paths.strVCConfigXmlUrl()),
+      m_cameraLoader(program.platform.scheduler, program.platform.http, program.paths.strCamSettingsXmlUrl()),
+      m_loadingBar(program.platform.scheduler, [this] { emit loadedChanged(); })
+{
+    info().SetDataObj(session);
+    listenToAnswers();
+    m_configLoader.onRequest = [this] {
+        m_growBar = m_program.platform.scheduler.after(100ms, [this] { m_loadingBar.grow(); });
+    };
+    m_configLoader.onLoaded = [this](const XmlNode& document) {
+        applyConfiguration(ClassroomConfiguration::read(document));
+        m_next = m_program.platform.scheduler.after(700ms, [this] { showVC(); });
+    };
+    m_configLoader.onGivenUp = [this] { configurationMissing(); };
+    m_cameraLoader.onLoaded = [this](const XmlNode& document) {
+        applyCameraSettings(CameraSettings::read(document));
+    };
+    m_cameraLoader.onGivenUp = [] {}; // the publisher does without
+}
+
+VirtualClassView::~VirtualClassView()
+{
+    if (!m_left)
+        leave();
+}
+
+void VirtualClassView::opened()
+{
+    if (std::exchange(m_opened, true))
+        return;
+    m_next = m_program.platform.scheduler.nextFrame([this] { loadConfigFile(); });
+    m_lateness = m_program.platform.scheduler.after(15s, [this] {
+        m_slow = true;
+        emit loadedChanged();
+    });
+}
+
+void VirtualClassView::loadConfigFile()
+{
+    setState(Loading);
+    m_cameraLoader.load();
+    m_next = m_program.platform.scheduler.nextFrame([this] { m_configLoader.load(); });
+}
+
+void VirtualClassView::applyConfiguration(const ClassroomConfiguration& configuration)
+{
+    m_configuration = configuration;
+    GlobalInfo& state = info();
+    state.pollApiBasePath = configuration.pollApi;
+    state.tavloAPIPath = configuration.promotionApi;
+    state.SetPptImgWH(u"_960,720.jpg"_s);
+    state.orgSessionsBucket = configuration.orgBucket;
+    state.tavloSessionsBucket = configuration.operatorBucket;
+    state.setProtocol(configuration.protocol);
+    state.setomw(configuration.omw);
+    state.oscw = configuration.oscw;
+    state.setonsw(configuration.onsw);
+    state.osw = configuration.osw;
+    state.setmw(configuration.mw);
+    state.sw = configuration.sw;
+    state.setnsw(configuration.nsw);
+    state.scw = configuration.scw;
+    state.ContentAPIBasePath = configuration.contentApi;
+    state.ConversionAPI = configuration.conversionApi;
+    state.cpUserCount = configuration.fewUsers;
+    state.cpLowRangeKbps = configuration.fewUsersKbps;
+    state.isSixteenNine = configuration.sixteenNine;
+    state.D2FMSIP = configuration.secondMainServer;
+    state.setH264Publish(false);
+    state.setIsCtrlPubApply(true);
+    state.setStrmSChnge(configuration.followStreamingServer);
+    state.setTxtLogs(configuration.textLogs);
+    state.ssServerIndex = configuration.screenShareServer;
+}
+
+void VirtualClassView::applyCameraSettings(const CameraSettings& settings)
+{
+    GlobalInfo& state = info();
+    state.setLowBandwidthMatrix(settings.lowBandwidth);
+    state.setPopInHDMatrix(settings.popInHD);
+    state.setMaxHDMatrix(settings.maxHD);
+    state.setPopInH264Matrix(settings.popInH264);
+    state.setMaxH264Matrix(settings.maxH264);
+}
+
+void VirtualClassView::configurationMissing()
+{
+    m_loadingBar.stop();
+    setState(GivenUp);
+    m_program.alert.show(m_program.texts.text(u"classNotLoaded"_s), {}, u"vcExitSession"_s);
+}
+
+void VirtualClassView::showVC()
+{
+    m_program.languages.loadLanguage(u"1"_s, info());
+    const auto& program = m_program;
+    m_classroom = std::make_shared<Classroom>(
+        SessionServices{program.platform, info(), program.user, program.logger, program.paths, program.texts,
+                        program.application.dispatcher, program.alert, program.notices, program.time,
+                        program.figures},
+        program.application, m_windows, m_record, m_configuration.ticksToFailover);
+    listenToClass();
+    resize(m_size.width(), m_size.height());
+    emit classroomChanged();
+
+    const auto given = [](const QString& address, const QString& otherwise) {
+        return address.isEmpty() || address == "undefined"_L1 ? otherwise : address;
+    };
+    const QString domain = program.platform.settings.text(u"streamingDomain"_s);
+    m_classroom->container.open(
+        m_record,
+        {given(program.addresses.GetStrmIP(), m_configuration.secondStreamingServer),
+         given(program.addresses.GetDomainIP(), domain.isEmpty() ? u"virtual.classroom.example"_s : domain),
+         m_configuration.routeByDomain});
+}
+
+void VirtualClassView::listenToClass()
+{
+    Classroom& now = *m_classroom;
+    now.gate.onPassed = [this] { loadCompleteVC(); };
+    now.beginning.onToolbarDue = [&now] { now.container.layout.iconArrow_clickHandler(); };
+    now.container.connections.on<FMSConnReject>(this, [this] { refused(); });
+    now.container.connections.on<FmsConnChatBtn>(this, [this] {
+        if (m_extendTime)
+            m_extendTime->setEnabled(m_classroom->container.connections.isFmsConnected());
+    });
+    now.controls.on<session::LayoutStartLoading>(this, [this] {
+        m_classroom->container.wiring.joined();
+        m_classroom->gate.start();
+    });
+    now.controls.on<session::ClassOvered>(this, [this] { closeCntrHandler(); });
+    now.controls.on<session::SessionEndedFMS>(this, [this] { exitClassHandler(); });
+    now.clock.on<session::OpenExtendPopUp>(this, [this] { extendTimePopUp_clickHandler(); });
+    info().on<SessionStarts>(this, [this] { sessionStartsHandler(); });
+    info().on<SilentDisconnection>(this, [this] { silentDisconnectHandler(); });
+    connect(&now.bar, &ControlBar::extensionWanted, this, &VirtualClassView::extendTimePopUp_clickHandler);
+    connect(&now.bar, &ControlBar::screenShareStarted, &now.quality, &ConnectionQuality::closePanel);
+    info().IsLatencyBtnClicked = true;
+}
+
+void VirtualClassView::listenToAnswers()
+{
+    EventTarget& answers = m_program.application.dispatcher;
+    answers.on<EndSessionAnswer>(this, [this] { endClassHandler(); });
+    answers.on<ExitSessionAnswer>(this, [this] { exitClassHandler(); });
+    answers.on<DeleteWhiteboardAnswer>(this, [this] {
+        if (m_classroom)
+            m_classroom->container.panels.whiteboard->removeTabFromFso();
+    });
+}
+
+void VirtualClassView::refused()
+{
+    m_loadingBar.stop();
+    setState(Refused);
+}
+
+void VirtualClassView::silentDisconnectHandler()
+{
+    m_classroom->gate.stop();
+    m_classroom->bar.closeInfoMsgs();
+    m_classroom->notices.closeCPAlrt();
+}
+
+void VirtualClassView::loadCompleteVC()
+{
+    Classroom& now = *m_classroom;
+    GlobalInfo& state = info();
+    m_program.notices.hide();
+    now.bar.isVCCompsLoaded = true;
+    m_loadingBar.fill();
+    state.debug(u"\nStreaming Server IP: %1 ,ServerID: %2, PoolName: %3\n"_s.arg(
+        state.getStreamingServerIP(), state.SFMSVal, state.poolName));
+    now.controls.log(1312, {state.getUserIP(), state.getStreamingServerIP(),
+                            now.container.connections.isPakUser() ? u"Pak_true"_s : u"Pak_false"_s});
+    const QString first = state.getFstStrmServerIP();
+    if (state.getStrmSChnge() && !first.isEmpty() && first != state.SFMSIP)
+        now.controls.log(8011, {u"Streaming server changed"_s, state.SFMSIP, first});
+
+    now.clock.startTimeDisplay(state.SessionTime, state.SessionTotalTime);
+    now.container.panels.attendees->loadAttendeeList(now.controls.clientDetails);
+    now.container.panels.attendees->updateMyName(state.UserName);
+    if (state.isPresenter())
+        now.container.wiring.connectComponentsToFso();
+    if (state.IsSessionOn)
+        showUserControls();
+    m_next = m_program.platform.scheduler.after(150ms, [this] { showVCComponents(); });
+    m_program.figures.initLoadingTime =
+        double((m_program.platform.scheduler.now() - m_timeStartLoading).count());
+}
+
+void VirtualClassView::showUserControls()
+{
+    m_classroom->container.wiring.connectComponents2FsoPostLogin();
+    m_classroom->bar.takeFirstState();
+}
+
+void VirtualClassView::sessionStartsHandler()
+{
+    if (!m_classroom->beginning.isConfirmed())
+        m_classroom->beginning.call2BeginSession();
+    showUserControls();
+    showVCComponents();
+}
+
+void VirtualClassView::showVCComponents()
+{
+    Classroom& now = *m_classroom;
+    now.controls.log(1, {u'v' + QString::fromLatin1(IpadVC::version)});
+    m_lateness.cancel();
+    const bool isOn = info().IsSessionOn;
+    if (!isOn && !info().isPresenter()) {
+        setState(Waiting);
+    } else {
+        if (isOn && !now.beginning.isConfirmed())
+            now.beginning.call2BeginSession();
+        setState(Running);
+        now.notices.setClassroomShown();
+        now.bar.showTimerFor(5000ms);
+        now.controls.setIsVCLoadComplete = true;
+        now.quality.update();
+        now.bar.openEchoHeadSetMsg();
+    }
+    now.bar.isVCCompsLoaded = false;
+}
+
+void VirtualClassView::extendTimePopUp_clickHandler()
+{
+    const GlobalInfo& state = info();
+    if (m_extendTime || !state.isPresenter() || !state.IsSessionOn || state.getParmaClass())
+        return;
+    Classroom& now = *m_classroom;
+    now.container.panels.whiteboard->closeTabsListComp();
+    m_extendTime = std::make_unique<SettingsPopUpMediator>(now.services, now.controls, now.clock);
+    connect(m_extendTime.get(), &SettingsPopUpMediator::closed, this,
+            &VirtualClassView::extendTimePopUpRemoved);
+    emit extendTimeChanged();
+}
+
+void VirtualClassView::extendTimePopUpRemoved()
+{
+    const std::shared_ptr<SettingsPopUpMediator> old = std::move(m_extendTime);
+    emit extendTimeChanged();
+    m_program.platform.scheduler.post([old] {});
+}
+
+void VirtualClassView::btnEndSession_clickHandler()
+{
+    if (m_left)
+        return;
+    if (m_classroom)
+        m_classroom->bar.removeMsgStrip();
+    m_program.alert.isExitBttnClicked = true;
+    if (isPresenter())
+        m_program.alert.show(m_program.texts.text(u"DVAskMe"_s) + u' ', {}, u"vcEndSession"_s);
+    else
+        m_program.alert.show(m_program.texts.text(u"DVExitCls"_s), {}, u"vcExitSession"_s);
+    info().SetIsAlertOpen(true);
+}
+
+bool VirtualClassView::backPressed()
+{
+    if (m_left || m_program.device.GetOSType() != "android"_L1)
+        return false;
+    if (!info().IsSessionOn && !isPresenter())
+        exitClassHandler();
+    else if (!info().GetIsAlertOpen() && !(m_classroom && m_classroom->bar.leaveMaximizedWindow()))
+        btnEndSession_clickHandler();
+    return true;
+}
+
+void VirtualClassView::endClassHandler()
+{
+    if (m_left || !m_classroom)
+        return;
+    m_classroom->controls.SessionEndUFC();
+    ServiceUtility(m_program.platform.http, m_program.paths, m_program.platform.scheduler)
+        .initiateDetached(u"endsession"_s, {{u"sc"_s, m_record.text(u"sessionId")}, {u"isp"_s, u"1"_s}});
+    m_classroom->controls.log(8001, {QString::number(info().UserID)});
+    exitClassHandler();
+}
+
+void VirtualClassView::closeCntrHandler()
+{
+    Classroom& now = *m_classroom;
+    now.quality.closePanel();
+    now.bar.closeInfoMsgs();
+    now.notices.closeCPAlrt();
+    now.bar.enableRaiseHand();
+    if (now.container.panels.poll->isOpen()) {
+        now.controls.isPollResultPublishedToAtt = false;
+        now.controls.nullifyPollSharedObject();
+        now.container.panels.poll->close();
+    }
+}
+
+void VirtualClassView::exitClassHandler()
+{
+    if (m_left)
+        return;
+    leave();
+    emit left();
+}
+
+// The event that leads here often comes from the very objects that go now. They are forgotten at once and
+// freed when it has returned.
+void VirtualClassView::leave()
+{
+    m_left = true;
+    m_program.application.dispatcher.off(this);
+    for (Timer* timer : {&m_next, &m_growBar, &m_lateness})
+        timer->cancel();
+    m_loadingBar.stop();
+    info().off(this);
+
+    if (const auto old = std::move(m_classroom)) {
+        extendTimePopUpRemoved();
+        old->controls.off(this);
+        old->gate.stop();
+        old->clock.stopTimer();
+        old->container.disconnectFromFms();
+        emit classroomChanged();
+        old->controls.removeCLEventListenersSO();
+        m_program.platform.scheduler.post([old] {});
+        ControlsLayer::destroyInstance();
+        SControlsLayer::destroyInstance();
+    }
+    m_program.notices.hide();
+    info().removeGlInfoObjects();
+    GlobalInfo::destroyInstance();
+}
+
+VirtualClassContainer* VirtualClassView::container() const
+{
+    return m_classroom ? &m_classroom->container : nullptr;
+}
+ControlBar* VirtualClassView::bar() const { return m_classroom ? &m_classroom->bar : nullptr; }
+InClassNotices* VirtualClassView::notices() const { return m_classroom ? &m_classroom->notices : nullptr; }
+ConnectionQuality* VirtualClassView::quality() const { return m_classroom ? &m_classroom->quality : nullptr; }
+TimerContainer* VirtualClassView::clock() const { return m_classroom ? &m_classroom->clock : nullptr; }
+
+GlobalInfo& VirtualClassView::info() const { return GlobalInfo::getInstance(); }
+bool VirtualClassView::isPresenter() const { return !m_left && info().isPresenter(); }
+
+void VirtualClassView::setState(State state)
+{
+    if (m_state == state)
+        return;
+    m_state = state;
+    emit stateChanged();
+}
+
+void VirtualClassView::resize(qreal width, qreal height)
+{
+    m_size = {width, height};
+    if (!m_classroom)
+        return;
+    const QSizeF classroom(width - toolColumnWidth, height);
+    m_classroom->container.layout.resize(classroom);
+    m_classroom->quality.placePanel(classroom);
+    const QSizeF list(340, std::min(height - 96, 520.0));
+    m_classroom->container.panels.attendeeListContainer.place(
+        {{classroom.width() - list.width() - 12, 48}, list});
+}

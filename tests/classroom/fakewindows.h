@@ -1,0 +1,160 @@
+#pragma once
+
+#include "classroom/windows.h"
+
+// Windows that write down what the classroom asks of them, and that a test can make speak.
+class FakeWindows
+{
+public:
+    QStringList done; // "chat.disconnectFso" …
+    QString take() { return std::exchange(done, {}).join(u' '); }
+
+    struct Window
+    {
+        FakeWindows& all;
+        const char* name;
+        void did(const char* what) const { all.done.append(QStringLiteral("%1.%2").arg(name, what)); }
+    };
+    template <class Interface>
+    class Framed : public Interface
+    {
+    public:
+        Framed(FakeWindows& all, const char* name) : log{all, name} {}
+        QUrl view() const override { return {}; }
+        QObject* object() override { return nullptr; }
+        Window log;
+    };
+
+    class Whiteboard final : public Framed<IWhiteboard>
+    {
+    public:
+        using Framed::Framed;
+        void InitializeTabBar() override { log.did("InitializeTabBar"); }
+        void disconnectFso() override { log.did("disconnectFso"); }
+        void closeTabsListComp() override {}
+        void removeTabFromFso() override { log.did("removeTabFromFso"); }
+        void takeFocus() override {}
+        void closeCallOut() override { ++callOutsClosed; }
+        QUrl toolbarView() const override { return {}; }
+        void setToolbarEnabled(bool on) override { toolbarEnabled = on; }
+        void closeToolPopUps() override {}
+        void writingControlChanged(bool mayWrite) override { writing = mayWrite; }
+        int callOutsClosed = 0;
+        bool toolbarEnabled = true, writing = false;
+    };
+    class Video final : public Framed<IVideo>
+    {
+    public:
+        using Framed::Framed;
+        void createFSO() override { log.did("createFSO"); }
+        void disconnectFso() override { log.did("disconnectFso"); }
+        int numAllVideos() const override { return count; }
+        void setSixteenNine(bool) override {}
+        void show(int videos)
+        {
+            count = videos;
+            raise<NumAllVideosChanged>();
+        }
+        int count = 0;
+    };
+    class Chat final : public Framed<IChat>
+    {
+    public:
+        using Framed::Framed;
+        void createChatSyncMethod() override { log.did("createChatSyncMethod"); }
+        void disconnectFso() override { log.did("disconnectFso"); }
+        void setInputShown(bool on) override { inputShown = on; }
+        void clearInput() override {}
+        void blockedByPresenterHandler() override { blocked = true; }
+        void unBlockedByPresenterHandler() override { blocked = false; }
+        bool inputShown = true, blocked = false;
+    };
+    class Publisher final : public IPublisher
+    {
+    public:
+        explicit Publisher(FakeWindows& all) : log{all, "publisher"} {}
+        bool hasDevices() const override { return devices; }
+        void playPauseAudio() override { log.did("playPauseAudio"); }
+        void playPauseVideo() override { log.did("playPauseVideo"); }
+        void closeAllStreams() override { log.did("closeAllStreams"); }
+        void checkVideoBandwidth() override {}
+        void videoCntrRestoredHandler() override {}
+        void videoSizeFSOEventHandler() override {}
+        void setUpBwValueToFso() override {}
+        std::optional<CameraInUse> camera() const override { return {}; }
+        std::optional<MicrophoneInUse> microphone() const override { return {}; }
+        void setEncodeQuality(int) override {}
+        Window log;
+        bool devices = true;
+    };
+    class RaisedHands final : public IRaiseHand
+    {
+    public:
+        explicit RaisedHands(FakeWindows& all) : log{all, "hands"} {}
+        void createRaiseHandSyncMethod() override { log.did("create"); }
+        void disconnectFromFMS() override { log.did("disconnect"); }
+        void raiseHandToPresenter(const QString& id, const QString&) override
+        {
+            log.all.done.append(QStringLiteral("hands.raise(%1)").arg(id));
+        }
+        void acknowledgeByPresenter(const QString&, const QString&) override {}
+        int raisedHands() const override { return count; }
+        Window log;
+        int count = 0;
+    };
+    class ScreenShare final : public Framed<IScreenShare>
+    {
+    public:
+        using Framed::Framed;
+        void createFso() override { log.did("createFso"); }
+        void disconnectFso() override {}
+        bool isOn() const override { return on; }
+        void turn(bool shared)
+        {
+            on = shared;
+            raise<AdobeScreenSharing>();
+        }
+        bool on = false;
+    };
+    class Media final : public Framed<IMedia>
+    {
+    public:
+        using Framed::Framed;
+        void createFso() override { log.did("createFso"); }
+        void disconnectFso() override {}
+        bool isOpen() const override { return open; }
+        void showMediaPlayer() override {}
+        bool open = false;
+    };
+
+    // The windows of the class that was entered last.
+    Whiteboard* whiteboard = nullptr;
+    Video* video = nullptr;
+    Chat* chat = nullptr;
+    Publisher* publisher = nullptr;
+    RaisedHands* hands = nullptr;
+    ScreenShare* screenShare = nullptr;
+    Media* player = nullptr;
+
+    ClassroomWindows makers()
+    {
+        ClassroomWindows windows;
+        windows.whiteboard = [this](const auto&) { return keep(whiteboard, *this, "board"); };
+        windows.video = [this](const auto&) { return keep(video, *this, "video"); };
+        windows.chat = [this](const auto&) { return keep(chat, *this, "chat"); };
+        windows.publisher = [this](const auto&) { return keep(publisher, *this); };
+        windows.raiseHand = [this](const auto&) { return keep(hands, *this); };
+        windows.screenShare = [this](const auto&) { return keep(screenShare, *this, "share"); };
+        windows.media = [this](const auto&) { return keep(player, *this, "media"); };
+        return windows;
+    }
+
+private:
+    template <class Fake, class... Arguments>
+    static std::unique_ptr<Fake> keep(Fake*& pointer, Arguments&&... arguments)
+    {
+        auto made = std::make_unique<Fake>(std::forward<Arguments>(arguments)...);
+        pointer = made.get();
+        return made;
+    }
+};

@@ -1,0 +1,299 @@
+#include "tests/classroom/fakewindows.h"
+#include "tests/classroom/playedclass.h"
+
+namespace {
+
+struct LiveClass : testing::Test, FakeWindows, PlayedClass
+{
+    explicit LiveClass(const QString& userType = u"p"_s) : PlayedClass(userType, makers()) {}
+    VirtualClassView::State state() const { return view->state(); }
+    static constexpr auto wired = "board.InitializeTabBar media.createFso chat.createChatSyncMethod "
+                                  "video.createFSO share.createFso hands.create";
+};
+
+struct Attendee : LiveClass
+{
+    Attendee() : LiveClass(u"a"_s) { held = false; }
+};
+
+} // namespace
+
+TEST_F(LiveClass, letsThePresenterIn)
+{
+    enter();
+    EXPECT_EQ(state(), VirtualClassView::Opening);
+    time.advance(100ms);
+    EXPECT_EQ(state(), VirtualClassView::Loading);
+    EXPECT_TRUE(media.connections.empty()) << "the classroom comes 700 ms after its configuration";
+    time.advance(700ms);
+    ASSERT_EQ(media.connections.size(), 2u);
+    EXPECT_EQ(mainServer().address(), "rtmp://main.test:1935/CPool1/c1");
+    EXPECT_EQ(streamingServer().address(), "rtmp://stream.test:1935/SPool1/c1");
+
+    mainServer().accept();
+    streamingServer().accept();
+    join(60000);
+    time.advance(10s);
+    EXPECT_EQ(state(), VirtualClassView::Loading) << "the streaming server has not confirmed itself";
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    time.advance(500ms);
+    EXPECT_EQ(take(), wired);
+    time.advance(150ms);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_EQ(asked(u"beginsession"_s), 1);
+
+    const auto* transfer = mainServer().lastCall(u"TransferControl"_s);
+    ASSERT_TRUE(transfer);
+    EXPECT_EQ(transfer->arguments[0].toRecord().text(u"controlType"), "video");
+    const auto* aspect = mainServer().lastCall(u"UpdateAspectAndPremInfo"_s);
+    ASSERT_TRUE(aspect);
+    EXPECT_EQ(aspect->arguments, (ValueList{"1", "2"}));
+}
+
+TEST_F(Attendee, waitsForTheStartAndIsLetInThen)
+{
+    enterClass(-600000);
+    EXPECT_EQ(state(), VirtualClassView::Waiting);
+    EXPECT_EQ(take(), "") << "nothing is connected yet";
+    EXPECT_FALSE(mainServer().lastCall(u"BroadCastOnlineMessage"_s));
+    time.advance(590s);
+    EXPECT_EQ(asked(u"beginsession"_s), 0);
+    time.advance(10s);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_EQ(asked(u"beginsession"_s), 2);
+    EXPECT_EQ(take(), "board.InitializeTabBar chat.createChatSyncMethod video.createFSO media.createFso "
+                      "share.createFso hands.create");
+    EXPECT_FALSE(mainServer().lastCall(u"TransferControl"_s)) << "holds no control";
+    EXPECT_TRUE(mainServer().lastCall(u"ReceiveStreams"_s));
+}
+
+TEST_F(LiveClass, isConnectedOnceWhenItBeginsInTheVeryMomentOfEntering)
+{
+    enterClass(0);
+    EXPECT_EQ(take(), wired);
+}
+
+TEST_F(LiveClass, showsItselfToAnEarlyPresenterAndConnectsTheRestAtTheStart)
+{
+    enterClass(-60000);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_EQ(take(), "board.InitializeTabBar media.createFso chat.createChatSyncMethod");
+    EXPECT_EQ(asked(u"beginsession"_s), 0);
+    time.advance(60s);
+    EXPECT_EQ(take(), "video.createFSO share.createFso hands.create");
+}
+
+TEST_F(LiveClass, tellsTheServiceSixTimesAtMostThatItHasBegun)
+{
+    beginsession = "<r st='fail'/>";
+    enterClass();
+    EXPECT_EQ(asked(u"beginsession"_s), 1);
+    for (int request = 2; request <= 6; ++request) {
+        time.advance(4s + http.latency);
+        EXPECT_EQ(asked(u"beginsession"_s), request);
+    }
+    time.advance(1min);
+    EXPECT_EQ(asked(u"beginsession"_s), 6);
+}
+
+TEST_F(LiveClass, goesToTheAssignedStreamingServerWhenTheDomainBringsNone)
+{
+    configuration = "<c><api><s2Server>stream.test</s2Server><route53>1</route53><sfmsf>4</sfmsf></api></c>";
+    settings.set(u"streamingDomain"_s, u"virtual.test"_s);
+    enter();
+    time.advance(1s);
+    EXPECT_EQ(streamingServer().address(), "rtmp://virtual.test:1935/SPool1/c1");
+    mainServer().accept();
+    join(60000);
+    time.advance(1999ms);
+    EXPECT_EQ(streamingServer().address(), "rtmp://virtual.test:1935/SPool1/c1");
+    time.advance(1ms);
+    EXPECT_EQ(streamingServer().address(), "rtmp://stream.test:1935/SPool1/c1");
+    streamingServer().accept();
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    time.advance(1s);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_EQ(media.connections.size(), 2u);
+}
+
+TEST_F(LiveClass, followsAStreamingServerThatSendsItInCirclesOnlyThreeTimes)
+{
+    configuration = "<c><api><s2Server>stream.test</s2Server><strmSC>1</strmSC></api></c>";
+    enter();
+    time.advance(1s);
+    mainServer().accept();
+    join(60000);
+    int reports = 0;
+    for (; state() != VirtualClassView::Running && reports < 20; ++reports) {
+        if (streamingServer().isTrying())
+            streamingServer().accept();
+        streamingServer().callClient(u"ConnectedServerIP"_s, {"elsewhere.test", "s1"});
+        time.advance(1s);
+    }
+    EXPECT_EQ(reports, 4);
+    EXPECT_TRUE(mainServer().isConnected()) << "a redirect leaves the main connection alone";
+    EXPECT_EQ(media.connections.size(), 2u);
+}
+
+TEST_F(LiveClass, tellsWhyTheServerRefusesAndLeaves)
+{
+    const struct
+    {
+        Value application;
+        QString message;
+    } rows[] = {
+        {Record{{u"type"_s, "0"}}, u"DVThisClsOverMsg"_s},
+        {Record{{u"type"_s, 2}}, u"attendeeLimitReached"_s},
+        {Record{{u"type"_s, "3"}}, u"clsLocked"_s},
+        {Record{{u"type"_s, "4"}}, u"attendeeKicked"_s},
+        {Record{{u"type"_s, "77"}}, u"DVFMSConnRej"_s},
+        {Value(), u"DVFMSConnRej"_s},
+    };
+    for (const auto& row : rows) {
+        enter();
+        time.advance(1s);
+        mainServer().refuse(row.application);
+        EXPECT_EQ(state(), VirtualClassView::Refused);
+        const QString dot = row.message == "attendeeKicked"_L1 ? u"."_s : QString();
+        EXPECT_EQ(alert.message(), Texts::bundle().text(row.message) + dot);
+        time.advance(2999ms);
+        ASSERT_TRUE(view);
+        time.advance(1ms);
+        EXPECT_FALSE(view);
+    }
+}
+
+TEST_F(LiveClass, offersToLeaveWhenItCannotBeLoaded)
+{
+    configuration.clear();
+    enter();
+    time.advance(10s);
+    EXPECT_EQ(state(), VirtualClassView::GivenUp);
+    EXPECT_TRUE(alert.isOpen());
+    alert.pressFirst();
+    EXPECT_EQ(timesLeft, 1);
+}
+
+TEST_F(LiveClass, offersToLeaveWhenTheStreamingServerRefuses)
+{
+    enter();
+    time.advance(1s);
+    mainServer().accept();
+    streamingServer().refuse();
+    EXPECT_TRUE(alert.isOpen());
+    alert.pressFirst();
+    EXPECT_EQ(timesLeft, 1);
+}
+
+TEST_F(LiveClass, goesOnAfterALostConnection)
+{
+    enterClass();
+    take();
+    GlobalInfo& info = GlobalInfo::getInstance();
+    const int listeners = info.listenerCount();
+    const int controlListeners = ControlsLayer::getInstance().listenerCount();
+
+    mainServer().drop();
+    EXPECT_EQ(take(), "chat.disconnectFso board.disconnectFso publisher.closeAllStreams");
+    EXPECT_TRUE(notices.isShown());
+    EXPECT_FALSE(view->container()->isEnabled());
+    EXPECT_FALSE(view->bar()->connected);
+
+    time.advance(3s);
+    ASSERT_TRUE(mainServer().isTrying() && streamingServer().isTrying());
+    mainServer().accept();
+    streamingServer().accept();
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    join(120000);
+    time.advance(1s);
+    EXPECT_EQ(take(), wired);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_FALSE(notices.isShown());
+    EXPECT_TRUE(view->container()->isEnabled());
+    EXPECT_TRUE(view->bar()->connected);
+    EXPECT_EQ(media.connections.size(), 2u);
+    EXPECT_EQ(info.listenerCount(), listeners);
+    EXPECT_EQ(ControlsLayer::getInstance().listenerCount(), controlListeners);
+}
+
+TEST_F(LiveClass, keepsAnOpenExitDialogAliveOverAReconnect)
+{
+    enterClass();
+    view->btnEndSession_clickHandler();
+    mainServer().drop();
+    time.advance(3s);
+    mainServer().accept();
+    ASSERT_TRUE(alert.isOpen());
+    alert.pressFirst();
+    EXPECT_EQ(timesLeft, 1);
+}
+
+TEST_F(LiveClass, isEndedForEverybodyByItsPresenter)
+{
+    enterClass();
+    view->btnEndSession_clickHandler();
+    EXPECT_EQ(alert.secondLabel(), Texts::bundle().text(u"MNUend"_s));
+    alert.pressSecond();
+    EXPECT_TRUE(mainServer().lastCall(u"SessionEnd"_s));
+    EXPECT_TRUE(streamingServer().lastCall(u"SessionEnd"_s));
+    EXPECT_EQ(timesLeft, 1);
+    time.advance(1s);
+    EXPECT_EQ(asked(u"endsession"_s), 1) << "outlives the screen that sent it";
+    EXPECT_TRUE(media.connections.empty());
+}
+
+TEST_F(Attendee, isAskedBeforeLeaving)
+{
+    enterClass();
+    view->btnEndSession_clickHandler();
+    EXPECT_EQ(alert.firstLabel(), Texts::bundle().text(u"yesLabel"_s));
+    alert.pressSecond();
+    EXPECT_EQ(timesLeft, 0);
+    view->btnEndSession_clickHandler();
+    alert.pressFirst();
+    EXPECT_EQ(timesLeft, 1);
+    application.dispatcher.raise<ExitSessionAnswer>();
+    EXPECT_EQ(timesLeft, 1) << "a late answer does nothing";
+}
+
+TEST_F(Attendee, leavesWhenTheClassIsOver)
+{
+    enterClass();
+    mainServer().callClient(u"SessionEnd"_s);
+    time.advance(300ms);
+    EXPECT_EQ(alert.message(), Texts::bundle().text(u"DVThisClsOverMsg"_s));
+    time.advance(3s);
+    EXPECT_EQ(timesLeft, 1);
+}
+
+TEST_F(Attendee, leavesAtOnceWhenSignedInElsewhere)
+{
+    enterClass();
+    mainServer().callClient(u"AllreadyLogedIn"_s, {""});
+    EXPECT_EQ(timesLeft, 1);
+    time.advance(500ms);
+    EXPECT_EQ(alert.message(), Texts::bundle().text(u"DVSignOutMsg"_s));
+}
+
+TEST_F(LiveClass, leavesNothingBehindHoweverOftenItIsEntered)
+{
+    const int answers = application.dispatcher.listenerCount();
+    for (int round = 0; round < 100; ++round) {
+        enterClass(round % 3 == 0 ? -60000 : 60000);
+        view->btnEndSession_clickHandler();
+        if (round % 2 == 0)
+            alert.pressFirst();
+        else
+            view->exitClassHandler();
+        time.advance(round % 5 == 0 ? 10s : 1ms);
+        ASSERT_EQ(timesLeft, round + 1);
+        ASSERT_TRUE(media.connections.empty());
+        ASSERT_EQ(application.dispatcher.listenerCount(), answers);
+        ASSERT_EQ(application.listenerCount(), 0);
+        alert.removeComp();
+    }
+    const auto requests = http.requests.size();
+    time.advance(1h);
+    EXPECT_EQ(http.requests.size(), requests);
+    EXPECT_TRUE(media.connections.empty());
+}
