@@ -92,12 +92,22 @@ Value Classmate::take(const QString& method, const ValueList& arguments)
 {
     if (method == "LoadClientInfoFromServer"_L1 && !arguments.empty()) {
         m_self = arguments.front().toRecord().record(u"user");
+        m_mayWrite = m_self.flag(u"userWriting");
         tellIfIn();
     } else if (method == "SessionEnd"_L1) {
         call(u"AutoSessionEnd"_s);
         out(u"The class is over."_s);
     } else if (method == "AllreadyLogedIn"_L1) {
         out(u"Signed in elsewhere."_s);
+    } else if (method == "VideoAccessFromPresenter"_L1) {
+        call(u"AttendeeDeniedVideoControl"_s, {false, arguments.front()}); // has no camera
+    } else if (method == "TransferUserControlUFS"_L1 && arguments.size() > 1 &&
+               arguments[1].toText() == "writing"_L1) {
+        m_mayWrite = true;
+        call(u"TransferControlSuccessfully"_s, {arguments.front(), false, QString(), QString()});
+    } else if (method == "TakebackUserControlUFS"_L1 && !arguments.empty()) {
+        m_mayWrite = false;
+        call(u"TakebackControlsSuccessfully"_s, {arguments.front(), QString()});
     } else if (method == "onBWCheck"_L1) {
         return 0;
     }

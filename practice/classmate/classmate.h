@@ -24,6 +24,7 @@ public:
     std::function<void(const QString& reason)> onOut; // not let in, or no longer in
 
     bool isIn() const { return m_isConfirmed && m_main->isConnected() && !m_self.isEmpty(); }
+    bool mayWrite() const { return m_mayWrite; } // on the whiteboard
     int id() const { return m_self.integer(u"userID"); }
     const Record& self() const { return m_self; }   // as the server describes this user
     const Record& entry() const { return m_entry; } // the class, as the link resolved to it
@@ -50,6 +51,7 @@ private:
     QString m_name;
     Record m_entry;
     Record m_self;
+    bool m_mayWrite = false;
     bool m_isConfirmed = false; // by the streaming server
     bool m_wasIn = false;
     std::unique_ptr<rtmp::Connection> m_main;

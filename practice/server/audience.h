@@ -12,6 +12,10 @@ inline const QString audio = QStringLiteral("audio");
 inline const QString video = QStringLiteral("video");
 inline const QString writing = QStringLiteral("writing");
 } // namespace control
+inline bool isControl(const QString& type)
+{
+    return type == control::audio || type == control::video || type == control::writing;
+}
 
 // Somebody who is, or was, in a class. The class remembers people: they come back under their old id.
 struct User

@@ -17,6 +17,7 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
         {u"end"_s, [](auto& to, auto&) { to.endClass(); }},
         {u"block"_s, [](auto& to, auto& form) { to.block(form[u"user"_s], form[u"on"_s] != "0"_L1); }},
         {u"secondlogin"_s, [](auto& to, auto& form) { to.secondLogin(form[u"user"_s]); }},
+        {u"grant"_s, [](auto& to, auto& form) { to.grant(form[u"user"_s], form[u"control"_s]); }},
         {u"rename"_s, [](auto& to, auto& form) { to.rename(form[u"user"_s], form[u"name"_s]); }},
         {u"group"_s,
          [](auto& to, auto& form) { to.setGroup(form[u"user"_s], form[u"id"_s], form[u"name"_s]); }},

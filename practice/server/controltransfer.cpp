@@ -10,11 +10,6 @@ constexpr auto strokeGrace = 5s;
 
 QString flag(bool on) { return on ? u"true"_s : u"false"_s; }
 
-bool isControl(const QString& type)
-{
-    return type == control::audio || type == control::video || type == control::writing;
-}
-
 } // namespace
 
 void ControlTransfer::answer(CallTable& calls)
@@ -83,15 +78,19 @@ void ControlTransfer::transfer(const Call& call)
         target == &call.user && (target->controls.contains(type) || target->offers.contains(type));
     if (!call.user.isPresenter && !isOwn)
         return;
-    target->offers.clear();
-    target->controls.insert(type);
+    grant(*target, type, sent);
+}
+
+void ControlTransfer::grant(User& user, const QString& type, const Record& request)
+{
+    user.offers.clear();
+    user.controls.insert(type);
     if (type == control::video)
-        target->controls.insert(control::audio);
+        user.controls.insert(control::audio);
     else if (type == control::audio)
-        target->controls.remove(control::video);
-    const Record record = complete(sent, *target);
-    m_audience.tell(*target, u"TransferUserControlUFS"_s,
-                    {record, type, u"false"_s, streamBase(*target, record)});
+        user.controls.remove(control::video);
+    const Record record = complete(request, user);
+    m_audience.tell(user, u"TransferUserControlUFS"_s, {record, type, u"false"_s, streamBase(user, record)});
 }
 
 // Clients take such names apart: the fifth piece is the time at which the stream began.

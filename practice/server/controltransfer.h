@@ -14,6 +14,8 @@ public:
     {}
     void answer(CallTable& calls);
 
+    // The user's client hears what it may do now, and confirms when it does it.
+    void grant(User& user, const QString& type, const Record& request);
     // Controls go without the client's consent: it is blocked, or gone.
     void revoke(User& user, const QString& type);
     bool mayWrite(const Value& userId) const;

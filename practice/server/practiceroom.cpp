@@ -68,6 +68,16 @@ void PracticeRoom::secondLogin(const QString& user)
     with(user, [this](User& each) { classroom().signInElsewhere(each); });
 }
 
+void PracticeRoom::grant(const QString& user, const QString& type)
+{
+    if (!isControl(type))
+        return;
+    with(user, [&](User& each) {
+        classroom().controls().grant(each, type,
+                                     {{u"controlType"_s, type}, {u"isTransferControl"_s, u"true"_s}});
+    });
+}
+
 void PracticeRoom::rename(const QString& user, const QString& name)
 {
     with(user, [&](User& each) { classroom().calls().rename(each, name); });

@@ -44,6 +44,8 @@ public:
     void endClass();
     void block(const QString& user, bool blocked = true);
     void secondLogin(const QString& user); // from elsewhere
+    void grant(const QString& user,
+               const QString& control); // "audio", "video" or "writing", as its presenter does
     void rename(const QString& user, const QString& name);
     void setGroup(const QString& user, const QString& id, const QString& name);
     void announceRecording(const QString& user);
