@@ -2,7 +2,7 @@
 #include "practice/program/sockets.h"
 
 #include <QCommandLineParser>
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QTextStream>
 
 using namespace Qt::StringLiterals;
@@ -43,7 +43,8 @@ std::vector<Offer> addLessons(practice::PracticeRoom& room, const QDateTime& now
 
 int main(int argc, char** argv)
 {
-    QCoreApplication app(argc, argv);
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // paints slides and pages, and shows nothing
+    QGuiApplication app(argc, argv);
     QCommandLineParser options;
     options.setApplicationDescription(u"The other side of a live class, on this machine only."_s);
     options.addHelpOption();
@@ -61,6 +62,7 @@ int main(int argc, char** argv)
     }
     const QString web = u"http://127.0.0.1:%1"_s.arg(sockets.httpPort());
     room.setAddresses({.web = web});
+    room.layOutSamples();
     const auto offers = addLessons(room, scheduler.wallClock());
 
     out << "ready http=" << web << " rtmp=127.0.0.1:" << sockets.rtmpPort() << '\n';
@@ -71,5 +73,5 @@ int main(int argc, char** argv)
     for (const auto& account : room.school().accounts())
         out << "account " << account->login << " password " << account->password << '\n';
     out.flush();
-    return QCoreApplication::exec();
+    return QGuiApplication::exec();
 }

@@ -7,6 +7,7 @@
 #include "practice/server/school.h"
 #include "practice/server/sharedobjects.h"
 #include "practice/server/streamrelay.h"
+#include "practice/server/tabs.h"
 
 namespace practice {
 
@@ -28,6 +29,7 @@ public:
     Audience& audience() { return m_audience; }
     SharedObjects& objects() { return m_objects; }
     BoardStorage& board() { return m_board; }
+    Tabs tabs() { return Tabs(m_objects); }
     ControlTransfer& controls() { return m_controls; }
     ClassCalls& calls() { return m_classCalls; }
     const StreamRelay& streams() const { return m_streams; }

@@ -15,6 +15,13 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
         {u"silence"_s, [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }},
         {u"drop"_s, [](auto& to, auto& form) { to.dropConnections(form[u"user"_s]); }},
         {u"end"_s, [](auto& to, auto&) { to.endClass(); }},
+        {u"tab"_s,
+         [](auto& to, auto& form) {
+             to.addTab(form[u"label"_s], form.value(u"type"_s, u"wb"_s),
+                       form.value(u"path"_s, Tabs::pending));
+         }},
+        {u"completetab"_s,
+         [](auto& to, auto& form) { to.completeTab(form[u"tab"_s].toInt(), form[u"path"_s]); }},
         {u"block"_s, [](auto& to, auto& form) { to.block(form[u"user"_s], form[u"on"_s] != "0"_L1); }},
         {u"secondlogin"_s, [](auto& to, auto& form) { to.secondLogin(form[u"user"_s]); }},
         {u"grant"_s, [](auto& to, auto& form) { to.grant(form[u"user"_s], form[u"control"_s]); }},

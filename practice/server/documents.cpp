@@ -1,9 +1,6 @@
 #include "practice/server/documents.h"
 
-#include <QBuffer>
-#include <QImage>
-#include <QPainter>
-#include <QPainterPath>
+#include "practice/server/pictures.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,25 +37,6 @@ const QByteArray cameraSettings = R"(<?xml version="1.0"?>
 </settings>
 )";
 
-// A face without features in a colour that goes with the name.
-QByteArray portrait(const QString& name)
-{
-    QImage image(160, 160, QImage::Format_RGB32);
-    const int hue = int(qHash(name, 0) % 360);
-    image.fill(QColor::fromHsv(hue, 60, 235));
-    QPainter painter(&image);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor::fromHsv(hue, 140, 150));
-    painter.drawEllipse(QPointF(80, 62), 30, 34);
-    painter.drawEllipse(QPointF(80, 168), 62, 62);
-    painter.end();
-    QByteArray bytes;
-    QBuffer buffer(&bytes);
-    image.save(&buffer, "PNG");
-    return bytes;
-}
-
 } // namespace
 
 QByteArray Documents::classroomConfiguration() const
@@ -83,10 +61,10 @@ QByteArray Documents::classroomConfiguration() const
   </api>
   <cntnt>
     <prtcl>0</prtcl>
-    <omw>%1/slides</omw>
-    <mw>%1/slides</mw>
-    <onsw>%1/pages</onsw>
-    <nsw>%1/pages</nsw>
+    <omw>%1/library/</omw>
+    <mw>%1/library/</mw>
+    <onsw>%1/library/</onsw>
+    <nsw>%1/library/</nsw>
     <oscw>%1</oscw>
     <osw>%1</osw>
     <sw>%1</sw>
@@ -109,7 +87,7 @@ WebReply Documents::get(const QString& path) const
         return {.body = "<update><upd v=\"1.6.6\">f</upd><impupd>f</impupd></update>"};
     if (path == "/publicip"_L1)
         return {.type = "text/plain", .body = "127.0.0.1"};
-    if (path == "/crossdomain.xml"_L1)
+    if (path.endsWith("/crossdomain.xml"_L1))
         return {.body = "<cross-domain-policy/>"};
     if (path.startsWith("/presenters/"_L1) && path.endsWith(".png"_L1))
         return {.type = "image/png", .body = portrait(path)};

@@ -1,5 +1,6 @@
 #include "practice/server/practiceroom.h"
 
+#include "practice/board/sampler.h"
 #include "practice/server/controlpage.h"
 #include "practice/server/memoryhttp.h"
 
@@ -57,6 +58,24 @@ void PracticeRoom::dropConnections(const QString& user)
 }
 
 void PracticeRoom::endClass() { classroom().calls().end(); }
+
+void PracticeRoom::layOutSamples()
+{
+    const auto& library = m_website.library();
+    const auto& files = Library::files();
+    const int shapes = classroom().tabs().add(u"Shapes"_s);
+    classroom().objects().apply(sampler(classroom().board(), shapes, {library.address(files[2])}));
+    for (size_t i = 0; i < 2; ++i)
+        classroom().tabs().add(files[i].label, u'.' + files[i].type, library.address(files[i]));
+    classroom().tabs().select(0);
+}
+
+int PracticeRoom::addTab(const QString& label, const QString& type, const QString& path)
+{
+    return classroom().tabs().add(label, type, path);
+}
+
+void PracticeRoom::completeTab(int tab, const QString& path) { classroom().tabs().complete(tab, path); }
 
 void PracticeRoom::block(const QString& user, bool blocked)
 {

@@ -42,6 +42,10 @@ public:
     bool ignores(const WebRequest& request) const; // because it is silent
     void dropConnections(const QString& user);
     void endClass();
+    // Fills the whiteboard: a tab with one shape of every kind, a presentation and a document.
+    void layOutSamples();
+    int addTab(const QString& label, const QString& type, const QString& path);
+    void completeTab(int tab, const QString& path);
     void block(const QString& user, bool blocked = true);
     void secondLogin(const QString& user); // from elsewhere
     void grant(const QString& user,

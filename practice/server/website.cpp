@@ -5,12 +5,14 @@ using namespace Qt::StringLiterals;
 namespace practice {
 
 Website::Website(School& school, const Addresses& addresses)
-    : m_service(school, addresses), m_documents(addresses)
+    : m_service(school, addresses), m_documents(addresses), m_library(addresses)
 {
     add(u"/RestService.ashx"_s, [this](const WebRequest& request) {
         return request.isPost ? m_service.answer(request.query.value(u"method"_s), request.form)
                               : WebReply{405, "text/plain", "POST only"};
     });
+    add(u"/content"_s, [this](const WebRequest& request) { return m_library.list(request); });
+    add(u"/library/"_s, [this](const WebRequest& request) { return m_library.get(request.path); });
     // The presenter's client also reports each extension here. The media server has counted it already.
     add(u"/kestoext/timeupdation.aspx"_s, [](const WebRequest&) { return WebReply{.type = "text/plain"}; });
 }
@@ -19,6 +21,8 @@ void Website::add(const QString& prefix, Page page) { m_pages.emplace_back(prefi
 
 WebReply Website::answer(const WebRequest& request)
 {
+    if (request.path.endsWith("/crossdomain.xml"_L1)) // asked for beside every document
+        return m_documents.get(request.path);
     for (const auto& [prefix, page] : m_pages) {
         if (request.path.startsWith(prefix))
             return page(request);

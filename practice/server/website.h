@@ -1,6 +1,7 @@
 #pragma once
 
 #include "practice/server/documents.h"
+#include "practice/server/library.h"
 #include "practice/server/restservice.h"
 
 namespace practice {
@@ -12,12 +13,15 @@ public:
     Website(School& school, const Addresses& addresses);
     WebReply answer(const WebRequest& request);
 
+    const Library& library() const { return m_library; }
+
     using Page = std::function<WebReply(const WebRequest&)>; // for every path that begins with `prefix`
     void add(const QString& prefix, Page page);
 
 private:
     RestService m_service;
     Documents m_documents;
+    Library m_library;
     std::vector<std::pair<QString, Page>> m_pages;
 };
 

@@ -1,0 +1,84 @@
+#include "visit.h"
+
+namespace {
+
+struct Seen
+{
+    Seen(Classmate& mate, const QString& name) : object(mate.main().sharedObject(name))
+    {
+        object->onSync = [this](const rtmp::Sync& sync) {
+            QString line = sync.first ? u"first"_s : QString();
+            for (const auto& change : sync.changes) {
+                static const QStringList kinds{u"="_s, u" accepted"_s, u" removed"_s, u" refused"_s};
+                line += u' ' + change.slot + kinds[change.kind];
+                if (change.kind == rtmp::SlotChange::Changed)
+                    line += object->value(change.slot).describe();
+            }
+            lines.append(line.trimmed());
+        };
+    }
+    std::unique_ptr<rtmp::SharedObject> object;
+    QStringList lines;
+};
+
+} // namespace
+
+TEST_F(InClass, sharedObjectsTellTheWriterAndTheOthersOnceForEachWrite)
+{
+    Seen ann1(ann.mate, u"vcStatus"_s);
+    time.settle();
+    // A null first makes the same value arrive again.
+    ann1.object->set(u"ssbtnclicked"_s, nullptr);
+    ann1.object->set(u"ssbtnclicked"_s, u"2²1"_s);
+    time.settle();
+    Seen petra1(petra.mate, u"vcStatus"_s);
+    time.settle();
+    EXPECT_EQ(ann1.lines, QStringList({u"first"_s, u"ssbtnclicked accepted"_s, u"ssbtnclicked accepted"_s}));
+    EXPECT_EQ(petra1.lines, QStringList({u"first ssbtnclicked=\"2²1\""_s}));
+    petra1.object->remove(u"ssbtnclicked"_s);
+    time.settle();
+    EXPECT_EQ(ann1.lines.last(), "ssbtnclicked removed");
+}
+
+TEST_F(InClass, clientsWriteWhatIsTheirs)
+{
+    const QString own = QString::number(ann.mate.id()), other = QString::number(petra.mate.id());
+    const struct
+    {
+        QString object, slot, value;
+        bool accepted;
+    } rows[] = {{u"fsoUpBwInfo"_s, own, u"x"_s, true},
+                {u"fsoUpBwInfo"_s, other, u"x"_s, false},
+                {u"logInfo"_s, u"12_"_s + own, u"x"_s, true},
+                {u"logInfo"_s, u"12_"_s + own, u"again"_s, false},
+                {u"vcStatus"_s, u"noRespSixty"_s, own + u"²video²0"_s, true},
+                {u"vcStatus"_s, u"noRespSixty"_s, other + u"²video²0"_s, false},
+                {u"tab_0"_s, u"s_1"_s, u"x"_s, false},
+                {u"rec_poll"_s, u"pblRsltToAtt"_s, u"1"_s, false},
+                {u"rec_MediaList"_s, u"anything"_s, u"x"_s, true},
+                {u"rec_MediaList"_s, u"large"_s, QString(13 << 20, u'x'), false}};
+    for (const auto& row : rows) {
+        Seen seen(ann.mate, row.object);
+        time.settle();
+        seen.object->set(row.slot, row.value);
+        time.settle();
+        EXPECT_EQ(seen.lines.last(), row.slot + (row.accepted ? u" accepted"_s : u" refused"_s))
+            << row.object.toStdString() << ' ' << row.value.left(20).toStdString();
+    }
+}
+
+TEST_F(InClass, aNewcomerGetsTheTurnsOfPagesBeforeTheirPlaces)
+{
+    const auto scroll = [&](const QString& action) {
+        const QString id = QString::number(petra.mate.id());
+        petra.mate.call(u"TabCreation.vantel7_0.ScrollTabContent"_s,
+                        {u'²' + id + u"²content_0²"_s, 0, u"scrl"_s, 0.0, 0.5, action, 1, 90, 1.0, u"z"_s});
+    };
+    scroll(u"s"_s);
+    scroll(u"rt"_s);
+    time.settle();
+    Seen seen(ann.mate, u"tabScroll_Fso"_s);
+    time.settle();
+    ASSERT_EQ(seen.lines.size(), 1);
+    EXPECT_THAT(seen.lines[0].toStdString(), testing::ContainsRegex("^first r0=.* s0="));
+}

@@ -1,0 +1,112 @@
+#include "net/xml.h"
+#include "visit.h"
+
+#include <QImage>
+
+namespace {
+
+class Web : public testing::Test
+{
+protected:
+    HttpReply fetch(const HttpRequest& request)
+    {
+        HttpReply reply;
+        room.http().sendDetached(request, [&](const HttpReply& answer) { reply = answer; });
+        time.advance(31s);
+        return reply;
+    }
+    HttpReply get(const QString& address) { return fetch({.url = QUrl(address)}); }
+    HttpReply post(const QString& path, const QList<std::pair<QString, QString>>& form)
+    {
+        return fetch({HttpRequest::Post, QUrl(u"http://127.0.0.1"_s + path), form});
+    }
+    XmlNode ask(const QString& method, const QList<std::pair<QString, QString>>& form)
+    {
+        const auto root = XmlNode::read(post(u"/RestService.ashx?method="_s + method, form).body);
+        EXPECT_TRUE(root) << method.toStdString();
+        return root.value_or(XmlNode());
+    }
+
+    ManualScheduler time;
+    PracticeRoom room{time};
+};
+
+} // namespace
+
+TEST_F(Web, signsInAndListsTheClassesInPages)
+{
+    const Account& ann = room.school().addAccount(u"Ann"_s, u"Lee"_s, u"secret"_s);
+    for (int day = 1; day <= 26; ++day)
+        room.school().addLesson({.title = u"Day %1"_s.arg(day), .start = time.wallClock().addDays(day)});
+
+    EXPECT_EQ(ask(u"authenticate"_s, {{u"un"_s, ann.login}, {u"pd"_s, u"wrong"_s}}).attribute("st"), "fail");
+    const XmlNode user =
+        ask(u"authenticate"_s, {{u"un"_s, ann.login}, {u"pd"_s, u"secret"_s}}).child("authenticate");
+    EXPECT_EQ(user.child("fn").text(), "Ann");
+
+    const QString id = user.child("ud").text();
+    const XmlNode page =
+        ask(u"classlist"_s, {{u"ud"_s, id}, {u"si"_s, u"21"_s}}).child("classlist").child("rl");
+    EXPECT_EQ(page.attribute("tr"), "27");
+    ASSERT_EQ(page.children("rc").size(), 7u);
+    const QString code = page.child("rc").child("sc").text();
+    EXPECT_EQ(page.child("rc").child("ia").text(), "1");
+    ask(u"addattendee"_s, {{u"ud"_s, id}, {u"sc"_s, code}});
+    EXPECT_EQ(ask(u"classlist"_s, {{u"ud"_s, id}, {u"si"_s, u"21"_s}}).descendant("rc").child("ia").text(),
+              "2");
+    EXPECT_EQ(ask(u"pastclasslist"_s, {{u"ud"_s, id}}).child("classlist").attribute("st"), "false");
+    EXPECT_EQ(
+        ask(u"flashvars"_s, {{u"ud"_s, id}, {u"sc"_s, code}, {u"isp"_s, u"1"_s}}).descendant("ut").text(),
+        "a")
+        << "saying so makes no presenter";
+}
+
+TEST_F(Web, servesEveryPageOfWhatTheLibraryLists)
+{
+    const XmlNode files = *XmlNode::read(
+        get(u"http://127.0.0.1/content?method=contentlibrary&sc=1&t=files&i=1&d=&c=all"_s).body);
+    ASSERT_EQ(files.child("pg").child("c").text(), "5");
+    for (const XmlNode& file : files.child("n").children()) {
+        if (file.attribute("st") != "2"_L1 || file.attribute("t") == "png"_L1)
+            continue;
+        const QString address = file.attribute("p");
+        const auto document = XmlNode::read(get(address).body);
+        ASSERT_TRUE(document) << address.toStdString();
+        const auto pages = document->child("slides").children("slide");
+        EXPECT_EQ(QString::number(pages.size()), file.attribute("n"));
+        const bool isPresentation = file.attribute("t") == "pptx"_L1;
+        const QString last = isPresentation ? address.chopped(4) + u"-slide%1_960,720.jpg"_s.arg(pages.size())
+                                            : pages.back().child("fileurl").text();
+        EXPECT_EQ(QImage::fromData(get(last).body).width(), isPresentation ? 960 : 595) << last.toStdString();
+    }
+    EXPECT_EQ(get(u"http://127.0.0.1/library/../../etc/passwd"_s).status, 404);
+    EXPECT_EQ(get(u"http://127.0.0.1/library/Triangles-slide99_960,720.jpg"_s).status, 404);
+}
+
+TEST_F(Web, stopsAnsweringOnRequestButStillObeys)
+{
+    post(u"/control/silence"_s, {});
+    EXPECT_EQ(get(u"http://127.0.0.1/publicip"_s).outcome, HttpReply::TimedOut);
+    Visit ann(time, room);
+    ann.mate.main().connect("rtmp://127.0.0.1/CPool1/"_L1 + room.lesson().plan().code, {Record()});
+    time.advance(5s);
+    EXPECT_FALSE(ann.mate.main().isConnected());
+    post(u"/control/silence"_s, {{u"on"_s, u"0"_s}});
+    EXPECT_EQ(get(u"http://127.0.0.1/publicip"_s).body, "127.0.0.1");
+}
+
+TEST_F(Web, sendsAClientToAnotherStreamingServerOnce)
+{
+    post(u"/control/redirect"_s, {{u"address"_s, u"10.0.0.9"_s}});
+    QStringList addresses;
+    for (int i = 0; i < 2; ++i) {
+        const auto streaming = rtmp::makeConnection(time, room.connector());
+        streaming->onCall = [&](const QString&, const ValueList& arguments) {
+            addresses.append(arguments.at(0).toText());
+            return Value();
+        };
+        streaming->connect("rtmp://localhost/SPool1/"_L1 + room.lesson().plan().code, {Record()});
+        time.settle();
+    }
+    EXPECT_EQ(addresses, QStringList({u"10.0.0.9"_s, u"localhost"_s}));
+}
