@@ -87,6 +87,8 @@ std::optional<Message> ChunkReader::next()
             return message;
         obey(message);
     }
+    m_input = {}; // whoever reads from the network takes the buffer again
+    m_at = 0;
     return {};
 }
 

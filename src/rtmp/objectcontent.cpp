@@ -1,36 +1,33 @@
 #include "rtmp/objectcontent.h"
 
-#include <algorithm>
-
 namespace rtmp {
 
 const Value& ObjectContent::value(const QString& slot) const
 {
     static const Value nothing;
-    const auto found = m_content.constFind(slot);
-    return found == m_content.constEnd() ? nothing : found->value;
+    const auto place = m_places.constFind(slot);
+    return place == m_places.constEnd() ? nothing : m_content[*place].value;
 }
 
 QStringList ObjectContent::slotNames() const
 {
-    std::vector<std::pair<quint64, QString>> places;
-    places.reserve(size_t(m_content.size()));
-    for (auto i = m_content.constBegin(); i != m_content.constEnd(); ++i)
-        places.emplace_back(i->place, i.key());
-    std::sort(places.begin(), places.end());
     QStringList names;
-    names.reserve(m_content.size());
-    for (auto& place : places)
-        names.append(std::move(place.second));
+    names.reserve(m_places.size());
+    for (const auto& slot : m_content) {
+        if (slot.isThere)
+            names.append(slot.name);
+    }
     return names;
 }
 
 std::vector<SlotChange> ObjectContent::everything() const
 {
     std::vector<SlotChange> changes;
-    changes.reserve(size_t(m_content.size()));
-    for (const auto& slot : slotNames())
-        changes.push_back({slot, SlotChange::Changed});
+    changes.reserve(size_t(m_places.size()));
+    for (const auto& slot : m_content) {
+        if (slot.isThere)
+            changes.push_back({slot.name, SlotChange::Changed});
+    }
     return changes;
 }
 
@@ -39,14 +36,21 @@ void ObjectContent::expect(const QString& slot, const Value& written)
     m_written[slot].waiting.push_back(written);
 }
 
+void ObjectContent::reserve(size_t slotCount)
+{
+    m_content.reserve(slotCount);
+    m_places.reserve(qsizetype(slotCount));
+}
+
 void ObjectContent::clear()
 {
     m_content.clear();
+    m_places.clear();
     m_written.clear();
 }
 
 // A server refuses a write by telling the writer what the slot holds, as before.
-void ObjectContent::apply(const ObjectEvent& event, std::vector<SlotChange>& changes)
+void ObjectContent::apply(ObjectEvent event, std::vector<SlotChange>& changes)
 {
     const QString& slot = event.name;
     switch (event.kind) {
@@ -55,40 +59,59 @@ void ObjectContent::apply(const ObjectEvent& event, std::vector<SlotChange>& cha
             changes.push_back({slot, SlotChange::Refused});
             break;
         }
-        set(slot, event.value);
+        set(slot, std::move(event.value));
         changes.push_back({slot, SlotChange::Changed});
         break;
     case ObjectEvent::Success:
-        if (const auto written = takeWritten(slot))
-            set(slot, *written);
+        if (auto written = takeWritten(slot))
+            set(slot, std::move(*written));
         changes.push_back({slot, SlotChange::Accepted});
         break;
     case ObjectEvent::Remove:
         if (isRemoving(slot))
             takeWritten(slot);
-        else if (!m_content.contains(slot) && refuse(slot)) {
+        else if (!m_places.contains(slot) && refuse(slot)) {
             changes.push_back({slot, SlotChange::Refused});
             break;
         }
-        m_content.remove(slot);
+        remove(slot);
         changes.push_back({slot, SlotChange::Removed});
         break;
     case ObjectEvent::Clear:
         for (const auto& name : slotNames())
             changes.push_back({name, SlotChange::Removed});
         m_content.clear();
+        m_places.clear();
         break;
     default:
         break;
     }
 }
 
-void ObjectContent::set(const QString& slot, const Value& value)
+void ObjectContent::set(const QString& slot, Value value)
 {
-    auto& known = m_content[slot];
-    if (known.place == 0)
-        known.place = ++m_lastPlace;
-    known.value = value;
+    const auto place = m_places.constFind(slot);
+    if (place != m_places.constEnd()) {
+        m_content[*place].value = std::move(value);
+        return;
+    }
+    m_content.push_back({slot, std::move(value)});
+    m_places.insert(m_content.back().name, m_content.size() - 1);
+}
+
+void ObjectContent::remove(const QString& slot)
+{
+    const auto place = m_places.constFind(slot);
+    if (place == m_places.constEnd())
+        return;
+    const size_t index = *place;
+    m_places.erase(place);
+    m_content[index] = {{}, {}, false};
+    if (m_content.size() < 2 * size_t(m_places.size()) + 16)
+        return;
+    std::erase_if(m_content, [](const Slot& empty) { return !empty.isThere; });
+    for (size_t i = 0; i < m_content.size(); ++i)
+        m_places[m_content[i].name] = i;
 }
 
 bool ObjectContent::isRemoving(const QString& slot) const

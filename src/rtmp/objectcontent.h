@@ -17,15 +17,18 @@ public:
     void expect(const QString& slot, const Value& written); // undefined stands for a removal
     void clear();                                           // also what was expected
 
+    void reserve(size_t slotCount);
     // Takes over what the server says of one slot or of all, and adds to `changes` what that changed.
-    void apply(const ObjectEvent& event, std::vector<SlotChange>& changes);
+    void apply(ObjectEvent event, std::vector<SlotChange>& changes);
     std::vector<SlotChange> everything() const;
 
 private:
+    // In the order in which they came. A removed one leaves its place until a good part of them is empty.
     struct Slot
     {
+        QString name;
         Value value;
-        quint64 place = 0;
+        bool isThere = true;
     };
     // Own writes of one slot. A refusal looks like somebody else's change back to the same value, so what
     // seems refused is kept until the next answer.
@@ -34,13 +37,14 @@ private:
         std::deque<Value> waiting; // oldest first
         std::optional<Value> refused;
     };
-    void set(const QString& slot, const Value& value);
+    void set(const QString& slot, Value value);
+    void remove(const QString& slot);
     bool refuse(const QString& slot);
     std::optional<Value> takeWritten(const QString& slot);
     bool isRemoving(const QString& slot) const;
 
-    QHash<QString, Slot> m_content;
-    quint64 m_lastPlace = 0;
+    std::vector<Slot> m_content;
+    QHash<QStringView, size_t> m_places; // the names are those of the slots
     QHash<QString, Written> m_written;
 };
 

@@ -154,7 +154,7 @@ void RemoteObjects::send(const Room& room, ObjectEvent event)
 
 void RemoteObjects::take(const Message& bytes)
 {
-    const auto message = readObjectMessage(bytes);
+    auto message = readObjectMessage(bytes);
     const auto room = message ? m_rooms.value(message->object) : nullptr;
     if (!room)
         return;
@@ -175,21 +175,24 @@ void RemoteObjects::take(const Message& bytes)
     forgetUnused(*room);
 }
 
-void RemoteObjects::begin(Room& room, const ObjectMessage& message)
+void RemoteObjects::begin(Room& room, ObjectMessage& message)
 {
     room.isOpen = true;
     room.content.clear();
+    room.content.reserve(message.events.size());
     std::vector<SlotChange> changes;
-    for (const auto& event : message.events)
-        room.content.apply(event, changes);
+    for (auto& event : message.events)
+        room.content.apply(std::move(event), changes);
     tell(room, [](Handle& handle) { handle.begin(); });
 }
 
-void RemoteObjects::change(Room& room, const ObjectMessage& message)
+void RemoteObjects::change(Room& room, ObjectMessage& message)
 {
     Sync sync;
-    for (const auto& event : message.events)
-        room.content.apply(event, sync.changes);
+    for (auto& event : message.events) {
+        if (event.kind != ObjectEvent::Message)
+            room.content.apply(std::move(event), sync.changes);
+    }
     if (!sync.changes.empty())
         tell(room, [&](Handle& handle) { handle.report(sync); });
     for (const auto& event : message.events) {

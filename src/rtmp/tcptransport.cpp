@@ -1,10 +1,13 @@
 #include "rtmp/tcptransport.h"
 
+#include <QPointer>
 #include <QTcpSocket>
 
 namespace rtmp {
 
 namespace {
+
+constexpr qsizetype readSize = 256 * 1024;
 
 class TcpTransport final : public QObject, public Transport
 {
@@ -26,10 +29,12 @@ public:
 
     void write(const QByteArray& bytes) override
     {
-        if (m_socket && m_socket->state() == QTcpSocket::ConnectedState)
-            m_socket->write(bytes);
-        else
+        if (!m_socket || m_socket->state() != QTcpSocket::ConnectedState)
             m_early += bytes;
+        else if (m_socket->write(bytes) < 0) {
+            m_socket->abort();
+            QMetaObject::invokeMethod(this, &TcpTransport::fail, Qt::QueuedConnection);
+        }
     }
 
     // The socket stays behind until it has sent what was written.
@@ -59,15 +64,28 @@ private:
         if (const auto report = onOpen)
             report();
     }
+    // Reads without the socket's own buffer into one that stays warm. Whoever keeps the bytes has them
+    // shared.
     void read()
     {
-        const QByteArray bytes = m_socket->read(m_socket->bytesAvailable());
-        const auto report = onBytes;
-        if (!bytes.isEmpty() && report)
-            report(bytes);
+        const QPointer<TcpTransport> self(this);
+        for (bool hasMore = true; hasMore && self && m_socket;) {
+            m_buffer.resize(readSize);
+            const qint64 count = m_socket->read(m_buffer.data(), readSize);
+            hasMore = count == readSize;
+            m_buffer.resize(std::max<qint64>(count, 0));
+            const QByteArray bytes = m_buffer;
+            const auto report = onBytes;
+            if (count < 0)
+                fail(); // without its buffer the socket doesn't say so itself
+            else if (count > 0 && report)
+                report(bytes);
+        }
     }
     void fail()
     {
+        if (!m_socket)
+            return;
         const QString reason = m_socket->errorString();
         close();
         if (const auto report = onClosed)
@@ -75,6 +93,7 @@ private:
     }
 
     QTcpSocket* m_socket;
+    QByteArray m_buffer;
     QByteArray m_early; // written before the socket was open
 };
 
@@ -86,7 +105,8 @@ Connector tcpConnector()
         if (address.protocol != QLatin1String("rtmp"))
             return nullptr;
         auto socket = std::make_unique<QTcpSocket>();
-        socket->connectToHost(address.host, quint16(address.port));
+        socket->connectToHost(address.host, quint16(address.port),
+                              QIODevice::ReadWrite | QIODevice::Unbuffered);
         return tcpTransport(std::move(socket));
     };
 }
