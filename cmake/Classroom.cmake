@@ -13,12 +13,25 @@ if(CLASSROOM_FUZZ)
     target_compile_options(project_options INTERFACE -fsanitize=fuzzer-no-link)
 endif()
 
+# Qt's and the standard library's common headers, read once for all targets: a build takes a third of the time.
+file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/common.cpp CONTENT "")
+add_library(common_headers OBJECT ${CMAKE_BINARY_DIR}/common.cpp)
+set_target_properties(common_headers PROPERTIES AUTOMOC OFF)
+target_link_libraries(common_headers PRIVATE project_options Qt6::Core)
+target_precompile_headers(common_headers PRIVATE
+    <QAbstractListModel> <QDateTime> <QHash> <QList> <QObject> <QPointer> <QString> <QStringList> <QUrl>
+    <algorithm> <chrono> <functional> <map> <memory> <optional> <variant> <vector>)
+function(use_common_headers name)
+    target_precompile_headers(${name} REUSE_FROM common_headers)
+endfunction()
+
 # classroom_library(name SOURCES a.cpp b.h … LINK other libraries)
 # A folder of src/ as a static library. Includes are written from src/: "base/scheduler.h".
 function(classroom_library name)
     cmake_parse_arguments(ARG "" "" "SOURCES;LINK" ${ARGN})
     qt_add_library(${name} STATIC ${ARG_SOURCES})
     target_link_libraries(${name} PUBLIC project_options ${ARG_LINK})
+    use_common_headers(${name})
 endfunction()
 
 # classroom_qml(name URI Classroom.Something QML a.qml … [SINGLETONS Theme.qml] [RESOURCES x.svg …] [IMPORTS …])
@@ -52,6 +65,7 @@ function(classroom_test name)
     cmake_parse_arguments(ARG "" "TIMEOUT" "SOURCES;LINK;LABELS" ${ARGN})
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE project_options testsupport ${ARG_LINK})
+    use_common_headers(${name})
     add_test(NAME ${name} COMMAND ${name})
     if(NOT ARG_TIMEOUT)
         set(ARG_TIMEOUT 120)
