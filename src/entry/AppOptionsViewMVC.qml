@@ -16,13 +16,13 @@ EntryScreen {
         onClicked: home.component.signIn()
     }
     SecondaryButton {
-        text: Texts.enterClass
+        text: Texts.DVEnterClsLnk
         icon.name: "link"
         Layout.fillWidth: true
         onClicked: home.component.enterLink()
     }
     SecondaryButton {
-        text: qsTr("Continue with your social account")
+        text: Texts.socialAccountLabel
         icon.name: "group"
         busy: home.component.socialBusy
         Layout.fillWidth: true
@@ -44,7 +44,7 @@ EntryScreen {
             Layout.preferredHeight: 28
         }
         QuietButton {
-            text: qsTr("Continue as a guest")
+            text: Texts.guestLabel
             onClicked: home.component.enterAsGuest()
         }
     }

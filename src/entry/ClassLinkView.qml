@@ -9,7 +9,7 @@ EntryScreen {
     readonly property bool nameStep: component.nameStep
 
     title: nameStep ? Texts.enterName : Texts.DVClsLnk
-    hint: nameStep ? qsTr("The others in the class will see it.") : qsTr("It came with your invitation.")
+    hint: nameStep ? Texts.nameHint : Texts.linkHint
     canGoBack: true
     onBack: component.back()
 

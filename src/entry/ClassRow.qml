@@ -80,24 +80,25 @@ Item {
                         Layout.maximumWidth: row.width * 0.45
                     }
                     Mark {
-                        text: row.live ? qsTr("Live now") : ""
+                        text: row.live ? Texts.liveNow : ""
                         color: Theme.successSoft
                         ink: Theme.success
                     }
                     Mark { text: row.marker }
                     Mark {
-                        text: row.payment ? qsTr("Invitation · to be paid") : ""
+                        text: row.payment ? Texts.invitationToPay : ""
                         color: Theme.warningSoft
                         ink: Theme.warning
                     }
                 }
                 PlainText {
                     text: [row.startTime, row.duration, row.timeLeft].filter(part => part !== "").join("  ·  ")
+                    visible: text !== ""
                     color: Theme.inkSoft
                     Layout.fillWidth: true
                 }
                 PlainText {
-                    text: [row.presenter, row.registrations, row.nextTime !== "" ? qsTr("Next: %1").arg(row.nextTime) : "", row.recording]
+                    text: [row.presenter, row.registrations, row.nextTime !== "" ? Texts.nextClass.arg(row.nextTime) : "", row.recording]
                         .filter(part => part !== "").join("  ·  ")
                     visible: text !== ""
                     font: Theme.small
@@ -106,7 +107,7 @@ Item {
                 }
             }
             ActionButton {
-                readonly property var labels: ({join: qsTr("Join"), launch: qsTr("Launch"), view: qsTr("View recording")})
+                readonly property var labels: ({join: Texts.joinLabel, launch: Texts.launchLabel, view: Texts.viewRecordingLabel})
                 readonly property bool main: row.action === "launch"
                 visible: row.action !== ""
                 text: labels[row.action] ?? ""

@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import Classroom.Notices
+import Classroom.Shell
 import Classroom.Skins
 
 // What the small screens before a class share: one card in the middle, a way back, and their messages on top.
@@ -40,7 +41,7 @@ FocusScope {
     IconButton {
         visible: screen.canGoBack
         icon.name: Theme.rightToLeft ? "arrow_forward" : "arrow_back"
-        text: qsTr("Back")
+        text: Texts.backLabel
         onStage: true
         anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }
         onClicked: screen.back()

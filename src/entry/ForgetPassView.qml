@@ -7,7 +7,7 @@ EntryScreen {
     id: screen
 
     title: Texts.DVForgotPwd + "?"
-    hint: qsTr("Tell us your email address, and we will send your password there.")
+    hint: Texts.forgotPasswordHint
     canGoBack: true
     onBack: component.back()
 
@@ -19,7 +19,7 @@ EntryScreen {
 
     TextEntry {
         id: field
-        label: qsTr("Email Address")
+        label: Texts.emailLabel
         text: screen.component.email
         inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         Layout.fillWidth: true
@@ -27,7 +27,7 @@ EntryScreen {
         onAccepted: screen.component.submit()
     }
     PrimaryButton {
-        text: qsTr("Send")
+        text: Texts.sendLabel
         busy: screen.component.busy
         Layout.fillWidth: true
         onClicked: screen.component.submit()

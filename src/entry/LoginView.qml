@@ -18,7 +18,7 @@ EntryScreen {
 
     TextEntry {
         id: userField
-        label: qsTr("Email Address")
+        label: Texts.emailLabel
         text: login.component.userName
         maximumLength: 75
         inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
@@ -29,7 +29,7 @@ EntryScreen {
     }
     TextEntry {
         id: passwordField
-        label: qsTr("Password")
+        label: Texts.passwordLabel
         secret: true
         text: login.component.password
         maximumLength: 15
@@ -40,7 +40,7 @@ EntryScreen {
     }
     RowLayout {
         Tick {
-            text: qsTr("Remember?")
+            text: Texts.rememberLabel
             checked: login.component.rememberMe
             onToggled: login.component.rememberMe = checked
         }
@@ -52,7 +52,7 @@ EntryScreen {
         }
     }
     PrimaryButton {
-        text: qsTr("Sign In")
+        text: Texts.signInLabel
         busy: login.component.busy
         Layout.fillWidth: true
         onClicked: login.component.signIn()

@@ -1,5 +1,6 @@
 import QtQuick
 import Classroom.Notices
+import Classroom.Shell
 import Classroom.Skins
 
 // Waits until a class of a permanent link begins.
@@ -25,7 +26,7 @@ FocusScope {
         color: Theme.stage
 
         QuietButton {
-            text: qsTr("Back")
+            text: Texts.backLabel
             icon.name: Theme.rightToLeft ? "arrow_forward" : "arrow_back"
             ink: Theme.inkOnStage
             fillPressed: Theme.stageLine
@@ -48,7 +49,7 @@ FocusScope {
             visible: running
         }
         PlainText {
-            text: screen.component.trying ? qsTr("Looking whether the class has begun …") : screen.component.problem
+            text: screen.component.trying ? Texts.lookingForClass : screen.component.problem
             color: screen.component.trying ? Theme.inkSoft : Theme.danger
         }
     }

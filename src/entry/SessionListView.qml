@@ -44,12 +44,12 @@ FocusScope {
                 }
                 SecondaryButton {
                     visible: screen.component.selectedTab === 0
-                    text: Texts.enterClass
+                    text: Texts.DVEnterClsLnk
                     icon.name: "link"
                     onClicked: screen.component.openClassLink()
                 }
                 QuietButton {
-                    text: qsTr("Sign out")
+                    text: Texts.signOutLabel
                     icon.name: "exit_to_app"
                     onClicked: screen.component.signOut()
                 }
@@ -125,7 +125,7 @@ FocusScope {
                     visible: screen.component.loadingMore
                 }
                 PlainText {
-                    text: screen.component.loadingMore ? qsTr("Loading more classes …") : Texts.DVRelSwipeToLoadCls
+                    text: screen.component.loadingMore ? Texts.loadingMoreClasses : Texts.DVRelSwipeToLoadCls
                     font: Theme.label
                     color: Theme.accent
                 }

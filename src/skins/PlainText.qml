@@ -6,5 +6,6 @@ Text {
     textFormat: Text.PlainText
     font: Theme.body
     color: Theme.ink
+    horizontalAlignment: Text.AlignLeft // else a foreign name would stand at the other side of its list
     elide: wrapMode === Text.NoWrap ? Text.ElideRight : Text.ElideNone
 }

@@ -1,0 +1,10 @@
+import QtQuick
+import Classroom.Entry
+import Classroom.Samples
+
+AppOptionsViewMVC {
+    component: QtObject {
+        property bool socialBusy: false
+        property SampleStrip strip: SampleStrip {}
+    }
+}
