@@ -23,9 +23,20 @@ DialogFrame {
         signal picked(int index)
 
         enabled: entries.length > 0
-        icon.name: "expand_more"
         Layout.fillWidth: true
         onClicked: popUp.open = this
+
+        contentItem: RowLayout {
+            PlainText {
+                text: parent.parent.text
+                color: parent.enabled ? Theme.ink : Theme.inkFaint
+                Layout.fillWidth: true
+            }
+            Icon {
+                name: "chevron_right"
+                color: parent.enabled ? Theme.accent : Theme.inkFaint
+            }
+        }
     }
 
     PlainText {

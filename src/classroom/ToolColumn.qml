@@ -12,11 +12,14 @@ Rectangle {
     required property VirtualClassView component
     readonly property ControlBar bar: component.bar
     readonly property QtObject clock: component.clock
+    readonly property bool mayUse: bar.userControlsEnabled && bar.connected
 
     color: Theme.stage
 
     component Tool: IconButton {
+        property bool closesList: true
         onStage: true
+        onPressed: if (closesList) column.bar.tapBeside()
         size: 40
         implicitHeight: Theme.touch
     }
@@ -27,7 +30,7 @@ Rectangle {
 
         Tool {
             visible: column.bar.audio.shown
-            enabled: column.bar.audio.enabled && column.bar.userControlsEnabled
+            enabled: column.bar.audio.enabled && column.mayUse
             icon.name: column.bar.audio.selected ? "mic_off" : "mic"
             text: Texts.AVaudControls
             ink: column.bar.audio.selected ? "#FF8A8A" : Theme.inkOnStage
@@ -35,7 +38,7 @@ Rectangle {
         }
         Tool {
             visible: column.bar.video.shown
-            enabled: column.bar.video.enabled && column.bar.userControlsEnabled
+            enabled: column.bar.video.enabled && column.mayUse
             icon.name: column.bar.video.selected ? "videocam_off" : "videocam"
             text: Texts.AVvidControls
             ink: column.bar.video.selected ? "#FF8A8A" : Theme.inkOnStage
@@ -43,12 +46,13 @@ Rectangle {
         }
         Tool {
             visible: column.bar.raiseHand.shown
-            enabled: column.bar.raiseHand.enabled && column.bar.userControlsEnabled
+            enabled: column.bar.raiseHand.enabled && column.mayUse
             icon.name: "pan_tool"
             text: Texts.toolRaiseHand
             onClicked: column.bar.tapRaiseHand()
         }
         Tool {
+            closesList: false
             icon.name: "group"
             text: Texts.LMTTAttList
             checked: column.bar.attendeesShown

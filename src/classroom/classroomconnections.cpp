@@ -177,7 +177,6 @@ void ClassroomConnections::confirmed()
 {
     m_streaming = Confirmed;
     m_streamingUp = true;
-    m_redirects = 0;
     if (m_sfms)
         m_services.info.SFMSConnection = &m_sfms->link();
 }
@@ -186,9 +185,6 @@ void ClassroomConnections::redirected()
 {
     if (!m_sfms)
         return;
-    // A server that keeps sending us back to itself under another address is taken as it is.
-    if (++m_redirects >= mostRedirects)
-        m_services.info.setStrmSChnge(false);
     m_sfms->closeConncOnNewConnection();
     createSFMSConnection(m_services.info.SFMSIP);
 }

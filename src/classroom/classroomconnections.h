@@ -15,8 +15,6 @@ struct MainConnectionLost // before anybody else is told
 class ClassroomConnections : public EventTarget
 {
 public:
-    static constexpr int mostRedirects = 3;
-
     struct Route
     {
         QString streaming; // the assigned streaming server
@@ -62,6 +60,5 @@ private:
     bool m_streamingUp = false;
     bool m_firstEntry = true; // until the first loss
     bool m_isPakUser = false;
-    int m_redirects = 0;
     Lifetime m_life;
 };

@@ -1,52 +1,25 @@
 #pragma once
 
-#include "base/singleinstance.h"
-#include "classroom/virtualclassview.h"
-#include "session/classlogsource.h"
-#include "session/controlslayer.h"
-#include "session/scontrolslayer.h"
-#include "shell/application.h"
-#include "shell/checkdeviceconfig.h"
-#include "shell/getpublicip.h"
-#include "shell/notices/alert.h"
-#include "shell/notices/notificatormanager.h"
-#include "shell/pathutilty.h"
-#include "shell/resourceutils.h"
-#include "shell/texts.h"
-#include "shell/userinformation.h"
+#include "session/events.h"
+#include "tests/classroom/liveprogram.h"
 #include "tests/support/fakeplatform.h"
 
 #include <gtest/gtest.h>
 
-using namespace Qt::StringLiterals;
-
-// A program in which a user enters a live class, while the test plays the web service and the media servers:
-// Ann, user 7. The classroom around her is the real one.
-struct PlayedClass : FakePlatform
+// A live class whose web service and media servers are played by the test. Ann, user 7, is in it.
+struct PlayedClass : FakePlatform, LiveProgram
 {
     explicit PlayedClass(const QString& userType = u"p"_s, const ClassroomWindows& makers = {})
-        : record{{u"sessionId"_s, "c1"},    {u"sessionTitle"_s, "Algebra, lesson 7"},
-                 {u"userType"_s, userType}, {u"ip"_s, "main.test"},
-                 {u"pool"_s, "CPool1"},     {u"name"_s, "Ann"},
-                 {u"staticId"_s, "70"},     {u"p2p"_s, "1"},
-                 {u"accountNo"_s, "a1"},    {u"userCode"_s, "u1"},
-                 {u"isUpdated"_s, "0"}},
+        : LiveProgram(platform), record{{u"sessionId"_s, "c1"},    {u"sessionTitle"_s, "Algebra, lesson 7"},
+                                        {u"userType"_s, userType}, {u"ip"_s, "main.test"},
+                                        {u"pool"_s, "CPool1"},     {u"name"_s, "Ann"},
+                                        {u"staticId"_s, "70"},     {u"p2p"_s, "1"}},
           windows(makers)
     {
         http.answer = [this](const HttpRequest& request) { return answer(request); };
-        device.os = u""_s;
     }
 
-    void enter()
-    {
-        view = std::make_unique<VirtualClassView>(record, services, windows);
-        QObject::connect(view.get(), &VirtualClassView::left, [this] {
-            ++timesLeft;
-            time.post([old = std::shared_ptr<VirtualClassView>(std::move(view))] {});
-        });
-        view->resize(1024, 768);
-        view->opened();
-    }
+    void enter() { LiveProgram::enter(record, windows); }
     // Up to the moment when both servers have let the user in.
     void connect()
     {
@@ -55,21 +28,24 @@ struct PlayedClass : FakePlatform
         streamingServer().accept();
         streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
     }
-    void join(double sessionTimeMs, double classSeconds = 3600)
+    void join(double sessionTimeMs)
     {
+        const auto right = [this](const char* ifHeld, const char* otherwise) {
+            return held ? ifHeld : otherwise;
+        };
         const Record own{{u"userID"_s, 7},
                          {u"userServerID"_s, "srv7"},
                          {u"userName"_s, "Ann"},
                          {u"userType"_s, record.text(u"userType")},
-                         {u"userAudio"_s, held ? "true" : "false"},
-                         {u"userVideo"_s, held ? "true" : "false"},
-                         {u"userWriting"_s, held ? "true" : "false"},
-                         {u"audioStatus"_s, held ? "audioUnMuted" : ""},
-                         {u"videoStatus"_s, held ? "videoStarted" : ""},
+                         {u"userAudio"_s, right("true", "false")},
+                         {u"userVideo"_s, right("true", "false")},
+                         {u"userWriting"_s, right("true", "false")},
+                         {u"audioStatus"_s, right("audioUnMuted", "")},
+                         {u"videoStatus"_s, right("videoStarted", "")},
                          {u"userSettings"_s, "allow"},
                          {u"userBlocked"_s, "0"},
                          {u"groupID"_s, "-1"},
-                         {u"sessionDuration"_s, classSeconds},
+                         {u"sessionDuration"_s, 3600},
                          {u"sessionExtendTime"_s, 60}};
         Record users{{u"0"_s, Record{{u"user"_s, own}}}};
         for (const auto& name : classmates) {
@@ -93,7 +69,7 @@ struct PlayedClass : FakePlatform
         time.advance(1s);
     }
 
-    FakeServer::Connection& mainServer() { return *media.connections.at(0); }
+    FakeServer::Connection& mainServer() { return *media.connections.front(); }
     FakeServer::Connection& streamingServer() { return *media.connections.back(); }
 
     int asked(const QString& method) const
@@ -105,70 +81,19 @@ struct PlayedClass : FakePlatform
 
     Record record;
     ClassroomWindows windows;
-    QByteArray configuration =
-        "<c><api><s2Server>stream.test</s2Server><d2Server>second.test</d2Server></api></c>";
+    QByteArray configuration = "<c><api><s2Server>stream.test</s2Server></api></c>"; // empty: nobody answers
     QByteArray beginsession = "<r st='ok'><beginsession st='true'/></r>";
     bool held = true; // the server has given this user all controls
     QStringList classmates;
-    int timesLeft = 0;
 
 private:
-    std::optional<HttpReply> answer(const HttpRequest& request)
+    std::optional<HttpReply> answer(const HttpRequest& request) const
     {
         const QString address = request.url.toString();
         if (address.contains("DevVCconfigssl"_L1))
             return configuration.isEmpty() ? HttpReply{} : FakeHttp::page(configuration);
         if (address.contains("CamSettings"_L1))
             return FakeHttp::page("<c/>");
-        if (address.contains("beginsession"_L1))
-            return beginsession.isEmpty() ? HttpReply{} : FakeHttp::page(beginsession);
-        return FakeHttp::page("<r st='ok'/>");
+        return FakeHttp::page(address.contains("beginsession"_L1) ? beginsession : "<r st='ok'/>");
     }
-
-    // The single instances are the program's; each test brings its own.
-    struct Instances
-    {
-        explicit Instances(FakePlatform& outside)
-        {
-            SingleInstance<GlobalInfo>::use(outside.time, [&outside] {
-                return std::make_unique<GlobalInfo>(outside.time, outside.settings);
-            });
-        }
-        ~Instances()
-        {
-            SingleInstance<SControlsLayer>::reset();
-            SingleInstance<ControlsLayer>::reset();
-            SingleInstance<GlobalInfo>::reset();
-        }
-    } m_instances{*this};
-    struct Session final : AlertSession
-    {
-        bool isKnown() const override { return !GlobalInfo::getInstance().GetDataObj().isEmpty(); }
-        bool isOn() const override { return GlobalInfo::getInstance().IsSessionOn; }
-        void setIsAlertOpen(bool open) override { GlobalInfo::getInstance().SetIsAlertOpen(open); }
-        void writeLogs(const QString&, bool) override {}
-    } m_alertSession;
-    struct Program final : Application
-    {
-        using Application::Application;
-        void launchSession(const Record&) override {}
-    };
-
-public:
-    Program application{time};
-    CheckDeviceConfig config{device};
-    PathUtilty paths{settings};
-    GetPublicIP addresses{http, paths, time, stores};
-    ResourceUtils languages{Texts::bundle(), device};
-    UserInformation user{device, config};
-    ClassTime classTime{time};
-    UserExpData figures;
-    ClassLogSource logSource{classTime, figures};
-    VCLogger logger{time, logSource};
-    IpadAlert alert{time, application.dispatcher, m_alertSession,
-                    [](const QString& key) { return Texts::bundle().text(key); }};
-    NotificatorManager notices{[this] { application.tryReconnect(); }};
-    LiveClassServices services{platform, application, config, addresses, languages, paths,  Texts::bundle(),
-                               alert,    notices,     logger, user,      classTime, figures};
-    std::unique_ptr<VirtualClassView> view;
 };

@@ -6,6 +6,7 @@
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickView>
+#include <QTest>
 
 namespace {
 
@@ -30,6 +31,17 @@ void findCutTexts(const QQuickItem& item, const QRectF& window, QStringList& fou
         findCutTexts(*child, window, found);
 }
 
+QQuickItem* findItem(QQuickItem* item, const char* property)
+{
+    if (item->property(property).isValid())
+        return item;
+    for (auto* child : item->childItems()) {
+        if (auto* found = findItem(child, property))
+            return found;
+    }
+    return nullptr;
+}
+
 // Every state of the live class, painted in the sizes of the tablets that it has to look well on. With
 // CLASSROOM_PICTURES set to a folder the pictures stay there.
 class Screens : public testing::TestWithParam<QSize>
@@ -43,7 +55,8 @@ protected:
     }
     ~Screens() override { qInstallMessageHandler(m_before); }
 
-    void paint(PlayedClass& played, const QString& name)
+    using Act = std::function<void(QQuickView&)>;
+    void paint(PlayedClass& played, const QString& name, const Act& act = {})
     {
         QQuickView window;
         window.engine()->addImportPath(u"qrc:/"_s);
@@ -62,6 +75,8 @@ protected:
         ASSERT_EQ(window.status(), QQuickView::Ready) << complaints.join(u'\n').toStdString();
         window.show();
         QCoreApplication::processEvents();
+        if (act)
+            act(window);
         played.time.advance(500ms);
         QCoreApplication::processEvents();
 
@@ -121,7 +136,11 @@ TEST_P(Screens, showEachStateWhole)
     presenter.time.advance(1s);
 
     presenter.view->bar()->tapSessionTime();
-    paint(presenter, u"extend-time"_s);
+    paint(presenter, u"extend-time"_s, [](QQuickView& window) {
+        auto* picker = findItem(window.rootObject(), "entries");
+        ASSERT_TRUE(picker);
+        QTest::mouseClick(&window, Qt::LeftButton, {}, picker->mapToScene({20, 20}).toPoint());
+    });
     presenter.view->extendTime()->cancel();
 
     presenter.view->btnEndSession_clickHandler();

@@ -1,0 +1,323 @@
+#include "session/connectionmonitor.h"
+#include "tests/classroom/fakewindows.h"
+#include "tests/classroom/playedclass.h"
+
+namespace {
+
+// A class that is on, with Ann in it.
+struct Classroom : testing::Test, FakeWindows, PlayedClass
+{
+    explicit Classroom(const QString& userType = u"p"_s) : PlayedClass(userType, makers())
+    {
+        held = userType == "p"_L1;
+        enterClass();
+        take();
+        bar().okEchoAdvice();
+        bar().removeMsgStrip();
+    }
+    ControlBar& bar() { return *view->bar(); }
+    WindowLayout& layout() { return view->container()->layout; }
+    ClassroomPanels& panels() { return view->container()->panels; }
+    LiteWindowBox& board() { return panels().wbContainer; }
+    LiteWindowBox& chatWindow() { return panels().chatContainer; }
+    LiteWindowBox& videoWindow() { return panels().videoContainer; }
+    void tapToggle(LiteWindowBox& window)
+    {
+        window.pressToggle();
+        window.clickToggle();
+        time.advance(1s);
+    }
+    QString shown()
+    {
+        QStringList names;
+        for (const auto& [window, name] :
+             {std::pair{&board(), u"board"_s}, {&videoWindow(), u"video"_s}, {&chatWindow(), u"chat"_s}}) {
+            if (window->isShown())
+                names.append(name);
+        }
+        return names.join(u' ');
+    }
+    // The server hands a control over, or confirms what the user switched himself.
+    void control(const Record& change, const QString& type)
+    {
+        Record& record = ControlsLayer::getInstance().audioVideoGlobalObj;
+        for (const auto& key : change.keys())
+            record.set(key, change.value(key));
+        ControlsLayer::getInstance().ctrlTypeAsign = type;
+        ControlsLayer::getInstance().raise<session::UpdateIconsOfControlBar>();
+    }
+    QString said()
+    {
+        const QString message = shownIn(*bar().property("strip").value<MsgStrip*>());
+        bar().removeMsgStrip();
+        return message;
+    }
+    static QString shownIn(const MsgStrip& strip)
+    {
+        return strip.form() == MsgStrip::None ? QString() : strip.text();
+    }
+    static QString text(const char* key) { return Texts::bundle().text(QString::fromLatin1(key)); }
+};
+
+struct ClassroomOfAnAttendee : Classroom
+{
+    ClassroomOfAnAttendee() : Classroom(u"a"_s) {}
+};
+
+} // namespace
+
+// 984 x 768: the screen without its tool column.
+TEST_F(Classroom, putsItsWindowsSideBySide)
+{
+    EXPECT_EQ(shown(), "board chat") << "no camera, no window";
+    EXPECT_EQ(board().rectangle(), QRectF(0, 4, 734, 760));
+    EXPECT_EQ(chatWindow().rectangle(), QRectF(740, 4, 244, 760));
+    video->show(2);
+    EXPECT_EQ(shown(), "board video chat");
+    EXPECT_EQ(videoWindow().rectangle(), QRectF(740, 4, 244, 180));
+    EXPECT_EQ(chatWindow().rectangle(), QRectF(740, 184, 244, 580));
+}
+
+TEST_F(Classroom, givesOneWindowAllTheRoomAndBringsTheOthersBack)
+{
+    video->show(1);
+    for (LiteWindowBox* window : {&board(), &chatWindow()}) {
+        const QRectF before = window->rectangle();
+        tapToggle(*window);
+        EXPECT_EQ(shown(), window == &board() ? "board" : "chat");
+        EXPECT_EQ(window->rectangle(), QRectF(4, 4, 974, 764));
+        tapToggle(*window);
+        EXPECT_EQ(shown(), "board video chat");
+        EXPECT_EQ(window->rectangle(), before);
+    }
+    videoWindow().maximizeWindow();
+    time.advance(1s);
+    EXPECT_EQ(shown(), "video");
+    video->show(0);
+    EXPECT_EQ(shown(), "video") << "stays while it is maximized";
+    videoWindow().restoreWindow();
+    time.advance(1s);
+    EXPECT_EQ(shown(), "board chat");
+}
+
+TEST_F(Classroom, fillsTheScreenThatItGets)
+{
+    tapToggle(board());
+    view->resize(1366, 1024);
+    EXPECT_EQ(board().rectangle(), QRectF(0, 0, 1326, 1023));
+    time.advance(2s);
+    tapToggle(board());
+    EXPECT_EQ(board().rectangle(), QRectF(0, 4, 1076, 1016));
+    EXPECT_EQ(chatWindow().rectangle(), QRectF(1082, 4, 244, 1016));
+}
+
+TEST_F(Classroom, countsMessagesThatNobodySees)
+{
+    chat->raise<ChatMessageRecieved>();
+    EXPECT_EQ(layout().chatMessageCount, 0);
+    tapToggle(board());
+    chat->raise<ChatMessageRecieved>();
+    EXPECT_EQ(shownIn(view->container()->msgObj), "You have received 1 message.");
+    chat->raise<ChatMessageRecieved>();
+    EXPECT_EQ(shownIn(view->container()->msgObj), "You have received 2 messages.");
+    EXPECT_EQ(bar().property("messageCount"), "2");
+    time.advance(3s);
+    EXPECT_EQ(shownIn(view->container()->msgObj), "");
+
+    bar().tapMessages();
+    EXPECT_FALSE(board().isMaximized());
+    EXPECT_EQ(bar().property("messageCount"), "");
+}
+
+TEST_F(Classroom, opensTheChatOverTheBigVideoAndClosesItAgain)
+{
+    video->show(1);
+    videoWindow().maximizeWindow();
+    chat->raise<ChatMessageRecieved>();
+    bar().tapMessages();
+    EXPECT_TRUE(chatWindow().isMaximized());
+    bar().tapMessages();
+    EXPECT_FALSE(chatWindow().isMaximized());
+}
+
+TEST_F(Classroom, remembersThatTheBoardChangedUnderTheChat)
+{
+    whiteboard->raise<BoardChanged>();
+    EXPECT_FALSE(layout().isChatMax);
+    tapToggle(chatWindow());
+    whiteboard->raise<BoardChanged>();
+    EXPECT_TRUE(layout().isChatMax);
+    bar().tapBoardActivity();
+    EXPECT_FALSE(layout().isChatMax);
+    EXPECT_FALSE(chatWindow().isMaximized());
+}
+
+TEST_F(ClassroomOfAnAttendee, showsWhatThePresenterGivesAndTakes)
+{
+    EXPECT_FALSE(bar().togBttnAudio.shown || bar().togBttnVideo.shown);
+    control({{u"audioControl"_s, "true"}}, u"audio"_s);
+    EXPECT_TRUE(bar().togBttnAudio.shown && bar().togBttnAudio.enabled);
+    EXPECT_FALSE(bar().togBttnVideo.shown);
+    EXPECT_TRUE(bar().property("echoAdviceShown").toBool());
+    bar().okEchoAdvice();
+
+    control({{u"audioControl"_s, "false"}}, u"audio"_s);
+    EXPECT_EQ(said(), text("DVNoAudioControls"));
+    EXPECT_FALSE(bar().togBttnAudio.shown);
+
+    control({{u"videoControl"_s, "true"}, {u"audioControl"_s, "true"}}, u"video"_s);
+    EXPECT_TRUE(bar().togBttnAudio.shown && bar().togBttnVideo.shown);
+    EXPECT_FALSE(bar().property("echoAdviceShown").toBool()) << "given once";
+    control({{u"videoControl"_s, ""}}, u"video"_s);
+    EXPECT_EQ(said(), text("DVNoVideoControls"));
+
+    GlobalInfo::getInstance().setHasWrittingControl(true);
+    control({}, u"writing"_s);
+    EXPECT_EQ(said(), text("DVWritingControls"));
+    EXPECT_TRUE(whiteboard->writing && board().HasWritingControl && board().isTabListEnabled);
+}
+
+TEST_F(Classroom, showsWhatTheUserSwitched)
+{
+    const struct
+    {
+        Record change;
+        const char* message;
+        bool muted, stopped;
+    } rows[] = {
+        {{{u"isAudioStatusSet"_s, true}, {u"audioStatus"_s, "audioMuted"}}, "DVAudioOff", true, false},
+        {{{u"audioStatus"_s, "audioUnMuted"}}, "DVAudioOn", false, false},
+        {{{u"isVideoStatusSet"_s, true}, {u"videoStatus"_s, "videoStopped"}}, "DVVideoOff", false, true},
+        {{{u"audioStatus"_s, "audioMuted"}, {u"videoStatus"_s, "videoStarted"}}, "DVVideoOn", false, false},
+    };
+    for (const auto& row : rows) {
+        control(row.change, u"video"_s);
+        EXPECT_EQ(said(), text(row.message));
+        EXPECT_EQ(bar().togBttnAudio.selected, row.muted) << row.message;
+        EXPECT_EQ(bar().togBttnVideo.selected, row.stopped) << row.message;
+    }
+    bar().tapAudio();
+    bar().tapVideo();
+    EXPECT_EQ(take(), "publisher.playPauseAudio publisher.playPauseVideo");
+}
+
+TEST_F(Classroom, saysThatThereIsNoCameraInsteadOfDoingNothing)
+{
+    publisher->devices = false;
+    bar().tapVideo();
+    EXPECT_EQ(take(), "");
+    EXPECT_EQ(said(), text("noDevices"));
+}
+
+TEST_F(ClassroomOfAnAttendee, raisesAHandOnceInTenSeconds)
+{
+    bar().tapRaiseHand();
+    bar().tapRaiseHand();
+    EXPECT_EQ(take(), "hands.raise(7)");
+    EXPECT_EQ(said(), text("rhTeacher"));
+    time.advance(10s);
+    bar().tapRaiseHand();
+    EXPECT_EQ(take(), "hands.raise(7)");
+
+    screenShare->turn(true);
+    EXPECT_FALSE(bar().cbRaisehandTopBarBtn.enabled);
+    time.advance(10s);
+    EXPECT_FALSE(bar().cbRaisehandTopBarBtn.enabled) << "not while a screen is shared";
+    screenShare->turn(false);
+    EXPECT_TRUE(bar().cbRaisehandTopBarBtn.enabled);
+
+    hands->raise(RaiseHandAcknowledged{u"7"_s});
+    EXPECT_EQ(shownIn(view->container()->msgObj), text("rhTeacherAck"));
+}
+
+TEST_F(ClassroomOfAnAttendee, losesItsControlsWhileBlocked)
+{
+    tapToggle(board());
+    mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, 7, "blocked"});
+    EXPECT_EQ(said(), text("DVBlockedByPres"));
+    EXPECT_FALSE(bar().vGrpUserControls || whiteboard->toolbarEnabled || board().isMaximized());
+    EXPECT_TRUE(chat->blocked);
+    mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, 7, "unblock"});
+    EXPECT_EQ(said(), text("DVUnblockedByPres"));
+    EXPECT_TRUE(bar().vGrpUserControls && whiteboard->toolbarEnabled);
+    EXPECT_FALSE(chat->blocked);
+}
+
+TEST_F(Classroom, followsTheBackKeyOfTheSystemOnlyWhereThereIsOne)
+{
+    EXPECT_FALSE(view->backPressed());
+    device.os = u"android"_s;
+    config.getDeviceOS();
+    tapToggle(board());
+    EXPECT_TRUE(view->backPressed());
+    EXPECT_FALSE(board().isMaximized());
+    EXPECT_FALSE(alert.isOpen());
+    EXPECT_TRUE(view->backPressed());
+    EXPECT_TRUE(alert.isOpen());
+}
+
+TEST_F(Classroom, showsHowGoodTheConnectionIs)
+{
+    GlobalInfo& info = GlobalInfo::getInstance();
+    const std::pair<double, int> rows[] = {{0, 4},    {499, 4},  {500, 3},  {2999, 3},
+                                           {3000, 2}, {7000, 1}, {9999, 1}, {10000, 0}};
+    for (const auto& [latency, bars] : rows) {
+        info.LatencyValue = latency;
+        EXPECT_EQ(view->quality()->bars(), bars) << latency;
+    }
+    const std::pair<double, QString> delays[] = {{500, u"500 ms"_s},  {501, u"501ms"_s}, {1000, u"1000ms"_s},
+                                                 {1001, u"1.001s"_s}, {2000, u"2s"_s},   {5335, u"> 5s"_s}};
+    for (const auto& [latency, shownAs] : delays) {
+        ControlsLayer::getInstance().streamingMonitor =
+            std::make_shared<ConnectionMonitor>(ConnectionMonitor{latency, 10, 20});
+        SControlsLayer::getInstance().raise<session::FillSelfUserDetails>();
+        EXPECT_EQ(view->quality()->property("latency"), shownAs);
+        EXPECT_TRUE(view->quality()->property("upload").toString().startsWith(u"80.0 / "_s));
+    }
+}
+
+TEST_F(Classroom, asksTwiceAboutASlowCamera)
+{
+    video->show(2);
+    ControlsLayer::getInstance().raise<session::LowBandwidthAlert>();
+    EXPECT_NE(view->notices()->property("publisherAlert").toInt(), InClassNotices::Closed);
+    view->notices()->stopVideo();
+    EXPECT_EQ(take(), "publisher.playPauseVideo");
+    EXPECT_EQ(view->notices()->property("publisherAlert").toInt(), InClassNotices::Closed);
+}
+
+TEST_F(Classroom, offersMoreTimeBeforeItEnds)
+{
+    EXPECT_FALSE(view->extendTime());
+    time.advance(54min);
+    ASSERT_TRUE(view->extendTime()) << "five minutes before the end";
+    auto& popUp = *view->extendTime();
+    EXPECT_EQ(popUp.property("alerts").toStringList(), QStringList());
+    EXPECT_EQ(popUp.property("alertLabel"), text("TmrLimitEnd"));
+    popUp.pickExtension(2); // 10 minutes
+    EXPECT_EQ(popUp.property("alerts").toStringList(),
+              (QStringList{u"Do Not Alert"_s, u"Before 5 Mins"_s, u"Before 10 Mins"_s}));
+    EXPECT_EQ(popUp.property("alertLabel"), text("DVBef5Min"));
+    popUp.save();
+    EXPECT_EQ(mainServer().lastCall(u"UpdateTimer"_s)->arguments, (ValueList{7, "600"}));
+    EXPECT_FALSE(view->extendTime());
+}
+
+TEST(ExtensionLists, followWhatIsLeft)
+{
+    const auto labels = [](const std::vector<TimeEntry>& entries) {
+        QStringList all;
+        for (const auto& entry : entries)
+            all.append(entry.label);
+        return all.join(u", "_s);
+    };
+    using namespace extensionlists;
+    EXPECT_EQ(labels(extensions(0)), "");
+    EXPECT_EQ(labels(extensions(3)), "Select..., By 3 mins");
+    EXPECT_EQ(labels(extensions(12)), "Select..., By 5 mins, By 10 mins, By 12 mins");
+    EXPECT_EQ(labels(extensions(30)).section(u", "_s, -1), "By 30 mins");
+    EXPECT_EQ(labels(extensions(60)).section(u", "_s, -2), "By 30 mins, By 60 mins");
+    EXPECT_EQ(labels(alerts(4)), "");
+    EXPECT_EQ(labels(alerts(12)), "Do Not Alert, Before 5 Mins, Before 10 Mins");
+    EXPECT_EQ(labels(alerts(45)).section(u", "_s, -1), "Before 30 Mins");
+}

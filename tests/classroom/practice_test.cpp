@@ -1,0 +1,151 @@
+#include "practice/classmate/classmate.h"
+#include "practice/server/practiceroom.h"
+#include "tests/classroom/liveprogram.h"
+#include "tests/support/fakeplatform.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The live class against a real media server and web service, all in memory and on one clock.
+struct AtThePracticeClassroom : testing::Test
+{
+    // What the entry screens make of a link.
+    Record resolve(const QString& link)
+    {
+        XmlNode answer;
+        room.http().sendDetached({.method = HttpRequest::Post,
+                                  .url = QUrl(u"http://127.0.0.1/RestService.ashx?method=resolveurl"_s),
+                                  .form = {{u"cu"_s, link}, {u"rr"_s, u"1"_s}}},
+                                 [&](const HttpReply& reply) { answer = XmlNode::read(reply.body).value(); });
+        outside.time.settle();
+        const XmlNode found = answer.child("resolveurl").child("rl").child("rc");
+        Record record;
+        for (const auto& [field, name] : {std::pair{"sc", u"sessionId"},
+                                          {"tl", u"sessionTitle"},
+                                          {"ut", u"userType"},
+                                          {"ip", u"ip"},
+                                          {"p2p", u"p2p"},
+                                          {"pn", u"pool"},
+                                          {"a", u"accountNo"},
+                                          {"uc", u"userCode"},
+                                          {"sd", u"staticId"},
+                                          {"u", u"isUpdated"},
+                                          {"nm", u"name"}})
+            record.set(name, found.child(field).text());
+        return record;
+    }
+    void enter(const QString& link)
+    {
+        program.enter(resolve(link));
+        outside.time.advance(3s);
+    }
+    VirtualClassView& view() { return *program.view; }
+    practice::Lesson& addLesson(std::chrono::seconds toStart)
+    {
+        auto& lesson = room.school().addLesson({.title = u"Geometry"_s,
+                                                .presenter = u"Petra Stone"_s,
+                                                .start = outside.time.wallClock().addSecs(toStart.count())});
+        room.use(lesson);
+        return lesson;
+    }
+
+    FakePlatform outside;
+    practice::PracticeRoom room{outside.time};
+    Platform platform{
+        outside.time, room.http(), outside.stores, outside.device, outside.system, outside.settings, [this] {
+            return rtmp::makeConnection(outside.time, room.connector());
+        }};
+    LiveProgram program{platform};
+    practice::Classmate ben{outside.time, {room.http(), room.connector()}};
+};
+
+} // namespace
+
+TEST_F(AtThePracticeClassroom, twoPeopleMeet)
+{
+    enter(room.presenterLink());
+    ASSERT_EQ(view().state(), VirtualClassView::Running);
+    EXPECT_EQ(room.lesson().state(), practice::Lesson::State::Live);
+    ben.join(room.attendeeLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    const auto& others = *ControlsLayer::getInstance().participantColl;
+    ASSERT_EQ(others.count(), 1);
+    EXPECT_EQ(others.at(0).record(u"userInfo").text(u"userName"), "Ben");
+}
+
+TEST_F(AtThePracticeClassroom, anEarlyAttendeeEntersAtTheStart)
+{
+    addLesson(5min);
+    enter(room.attendeeLink());
+    EXPECT_EQ(view().state(), VirtualClassView::Waiting);
+    outside.time.advance(5min);
+    EXPECT_EQ(view().state(), VirtualClassView::Running);
+}
+
+TEST_F(AtThePracticeClassroom, thePresenterTakesMoreTime)
+{
+    enter(room.presenterLink());
+    const auto length = room.lesson().length();
+    view().bar()->tapSessionTime();
+    ASSERT_TRUE(view().extendTime());
+    view().extendTime()->pickExtension(2);
+    view().extendTime()->save();
+    EXPECT_FALSE(view().extendTime());
+    outside.time.advance(1s);
+    EXPECT_EQ(room.lesson().length(), length + 10min);
+    EXPECT_EQ(GlobalInfo::getInstance().sessionExtensionLimit, 50);
+}
+
+TEST_F(AtThePracticeClassroom, aLostConnectionComesBack)
+{
+    enter(room.presenterLink());
+    const int listeners = ControlsLayer::getInstance().listenerCount();
+    for (int time = 0; time < 3; ++time) {
+        room.dropConnections(room.lesson().plan().presenter);
+        outside.time.advance(1s);
+        EXPECT_TRUE(program.notices.isShown());
+        EXPECT_FALSE(view().container()->isEnabled());
+        outside.time.advance(10s);
+        EXPECT_FALSE(program.notices.isShown());
+        EXPECT_TRUE(view().container()->isEnabled());
+        EXPECT_EQ(view().state(), VirtualClassView::Running);
+        EXPECT_EQ(ControlsLayer::getInstance().listenerCount(), listeners);
+    }
+}
+
+TEST_F(AtThePracticeClassroom, thePresenterEndsTheClassForEverybody)
+{
+    enter(room.presenterLink());
+    QStringList heard;
+    ben.onCall = [&](const QString& method, const ValueList&) { heard.append(method); };
+    ben.join(room.attendeeLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    view().btnEndSession_clickHandler();
+    program.alert.pressSecond();
+    outside.time.advance(1s);
+    EXPECT_EQ(program.timesLeft, 1);
+    EXPECT_EQ(room.lesson().state(), practice::Lesson::State::Over);
+    EXPECT_TRUE(heard.contains(u"SessionEnd"_s));
+}
+
+TEST_F(AtThePracticeClassroom, anAttendeeLeavesWhenTheClassRunsOut)
+{
+    enter(room.attendeeLink());
+    outside.time.advance(room.lesson().length() + 5s);
+    EXPECT_EQ(program.timesLeft, 1);
+    EXPECT_FALSE(program.alert.isOpen());
+}
+
+TEST_F(AtThePracticeClassroom, aHundredVisitsLeaveNothingBehind)
+{
+    for (int visit = 0; visit < 100; ++visit) {
+        enter(visit % 2 ? room.attendeeLink() : room.presenterLink());
+        ASSERT_EQ(view().state(), VirtualClassView::Running) << visit;
+        view().exitClassHandler();
+        outside.time.advance(1s);
+        ASSERT_EQ(program.application.dispatcher.listenerCount(), 0);
+        ASSERT_EQ(program.application.listenerCount(), 0);
+    }
+    EXPECT_EQ(program.timesLeft, 100);
+}
