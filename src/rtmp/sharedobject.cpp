@@ -12,7 +12,7 @@ struct MemoryObjects::Room
     QHash<QString, Value> content;
     std::vector<Handle*> handles;
 
-    void change(const QString& slot, const Value& value, const Handle* writer);
+    void change(const std::vector<Write>& writes, const Handle* writer);
     template <class Function>
     void tell(Function function); // each handle that is open now and still open at its turn
 };
@@ -42,11 +42,11 @@ public:
     QStringList slotNames() const override { return m_order; }
     void set(const QString& slot, const Value& value) override
     {
-        write([room = m_room, slot, value, this] { room->change(slot, value, this); }); // only compared
+        write([room = m_room, slot, value, this] { room->change({{slot, value}}, this); }); // only compared
     }
     void remove(const QString& slot) override
     {
-        write([room = m_room, slot] { room->change(slot, {}, nullptr); });
+        write([room = m_room, slot] { room->change({{slot, {}}}, nullptr); });
     }
     void send(const QString& method, const ValueList& arguments) override
     {
@@ -58,18 +58,26 @@ public:
         });
     }
 
-    void take(const QString& slot, const Value& value, bool own)
+    void take(const std::vector<Write>& writes, bool own)
     {
-        if (value.isUndefined()) {
-            m_seen.remove(slot);
-            m_order.removeAll(slot);
-            report({false, {{slot, SlotChange::Removed}}});
-            return;
+        Sync sync;
+        for (const auto& [slot, value, isTold] : writes) {
+            if (!isTold)
+                continue;
+            const bool isGone = value.isUndefined();
+            if (isGone) {
+                m_seen.remove(slot);
+                m_order.removeAll(slot);
+            } else {
+                if (!m_seen.contains(slot))
+                    m_order.append(slot);
+                m_seen.insert(slot, value);
+            }
+            sync.changes.push_back({slot, isGone ? SlotChange::Removed
+                                          : own  ? SlotChange::Accepted
+                                                 : SlotChange::Changed});
         }
-        if (!m_seen.contains(slot))
-            m_order.append(slot);
-        m_seen.insert(slot, value);
-        report({false, {{slot, own ? SlotChange::Accepted : SlotChange::Changed}}});
+        report(sync);
     }
 
 private:
@@ -103,17 +111,19 @@ void MemoryObjects::Room::tell(Function function)
     }
 }
 
-void MemoryObjects::Room::change(const QString& slot, const Value& value, const Handle* writer)
+void MemoryObjects::Room::change(const std::vector<Write>& writes, const Handle* writer)
 {
-    if (value.isUndefined()) {
-        content.remove(slot);
-        order.removeAll(slot);
-    } else {
-        if (!content.contains(slot))
-            order.append(slot);
-        content.insert(slot, value);
+    for (const auto& [slot, value, isTold] : writes) {
+        if (value.isUndefined()) {
+            content.remove(slot);
+            order.removeAll(slot);
+        } else {
+            if (!content.contains(slot))
+                order.append(slot);
+            content.insert(slot, value);
+        }
     }
-    tell([&](Handle& handle) { handle.take(slot, value, &handle == writer); });
+    tell([&](Handle& handle) { handle.take(writes, &handle == writer); });
 }
 
 MemoryObjects::MemoryObjects(Scheduler& scheduler) : m_scheduler(scheduler) {}
@@ -135,10 +145,10 @@ Value MemoryObjects::value(const QString& name, const QString& slot) const
     return room ? room->content.value(slot) : Value();
 }
 
-void MemoryObjects::set(const QString& name, const QString& slot, const Value& value)
+void MemoryObjects::set(const QString& name, const std::vector<Write>& writes)
 {
     open(name);
-    m_rooms.value(name)->change(slot, value, nullptr);
+    m_rooms.value(name)->change(writes, nullptr);
 }
 
 } // namespace rtmp

@@ -59,7 +59,15 @@ public:
     ~MemoryObjects();
     std::unique_ptr<SharedObject> open(const QString& name);
     Value value(const QString& name, const QString& slot) const;
-    void set(const QString& name, const QString& slot, const Value& value); // as the server does it
+    // As the server does it: one event for all the slots.
+    struct Write
+    {
+        QString slot;
+        Value value;        // undefined: the slot goes
+        bool isTold = true; // otherwise only who opens the object later finds it
+    };
+    void set(const QString& name, const std::vector<Write>& writes);
+    void set(const QString& name, const QString& slot, const Value& value) { set(name, {{slot, value}}); }
 
     struct Room;
 

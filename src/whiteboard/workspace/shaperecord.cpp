@@ -85,6 +85,13 @@ std::optional<StoredRecord> readStoredRecord(const QString& text)
     return record;
 }
 
+size_t contentHash(const ShapeRecord& record)
+{
+    return qHashMulti(0, record.userId, record.type, record.start, record.end, record.rotation,
+                      record.lineSize, record.lineColor, record.fillColor, record.groupName, record.deleted,
+                      isStroke(record.type) ? QString() : record.shapeRatios);
+}
+
 bool isStroke(const QString& type) { return type == "freehand"_L1 || type == "hl"_L1 || type == "eraser"_L1; }
 
 quint32 readUnsigned(const QString& text)

@@ -1,0 +1,45 @@
+#include "whiteboard/workspace/autoscroll.h"
+
+#include <algorithm>
+
+int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type)
+{
+    struct Direction
+    {
+        double from, to, position, shown, whole, before, behind;
+    };
+    const QPointF scale = m_canvas.scale();
+    const bool isText = type == QLatin1StringView("text");
+    const Direction across{start.x() * scale.x(),
+                           end.x() * scale.x(),
+                           m_view.scrollPosition.x(),
+                           m_view.size.width(),
+                           m_view.contentSize.width(),
+                           100,
+                           400};
+    const Direction down{start.y() * scale.y(), end.y() * scale.y(),         m_view.scrollPosition.y(),
+                         m_view.size.height(),  m_view.contentSize.height(), isText ? 50.0 : 100,
+                         isText ? 50.0 : 300};
+    const auto target = [](const Direction& way) {
+        std::optional<double> found;
+        if (way.from < way.position)
+            found = way.from - way.before;
+        else if (way.to > way.position + way.shown)
+            found = way.from - way.behind;
+        return found ? std::optional(std::max(0.0, std::min(*found, way.whole - way.shown))) : found;
+    };
+    const auto x = target(across);
+    const auto y = target(down);
+    if (x || y)
+        m_view.scrollTo({x.value_or(m_view.scrollPosition.x()), y.value_or(m_view.scrollPosition.y())});
+    return int(x.has_value()) + int(y.has_value());
+}
+
+void AutoScroll::giveSpaceToWrite(QPointF start, QPointF end)
+{
+    constexpr double room = 70;
+    const double edge = m_view.scrollPosition.y() + m_view.size.height() - room;
+    const double last = std::max(0.0, m_view.contentSize.height() - m_view.size.height());
+    if (std::max(start.y(), end.y()) >= edge)
+        m_view.scrollTo({m_view.scrollPosition.x(), std::min(m_view.scrollPosition.y() + room, last)});
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "display/node.h"
+#include "whiteboard/workspace/boardview.h"
+
+// Brings what others draw into view, and makes room below what this user writes.
+class AutoScroll
+{
+public:
+    AutoScroll(const display::Node& canvas, BoardView& view) : m_canvas(canvas), m_view(view) {}
+
+    // Gives the number of directions in which it scrolled.
+    int bringShapeToView(QPointF start, QPointF end, const QString& type);
+    void giveSpaceToWrite(QPointF start, QPointF end);
+
+private:
+    const display::Node& m_canvas;
+    BoardView& m_view;
+};

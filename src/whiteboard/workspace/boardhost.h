@@ -1,0 +1,21 @@
+#pragma once
+
+#include "rtmp/sharedobject.h"
+
+// What a board needs of the class that it belongs to: the way to the others, and who this user is there.
+class BoardHost
+{
+public:
+    virtual ~BoardHost() = default;
+
+    virtual bool isConnected() const = 0;
+    virtual void call(const QString& method, const ValueList& arguments) = 0; // dropped without connection
+    virtual std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) = 0; // persistent
+
+    virtual QString userId() const = 0;
+    virtual bool HasWrittingControl() const = 0;
+    virtual QString nameOf(const QString& userId) const = 0; // null for who is not in the class
+
+    virtual void recordSent(qsizetype /*characters*/) {} // counted while the connection is slow
+    virtual void recordReceived(qsizetype /*characters*/) {}
+};

@@ -1,0 +1,192 @@
+#include "whiteboard/workspace/boardshapes.h"
+
+#include "base/numbers.h"
+#include "whiteboard/shapes/shapegroup.h"
+#include "whiteboard/workspace/ratios.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double unconfirmed = std::numeric_limits<double>::infinity();
+
+// What the others have emptied is no box any more; while this user writes it may be empty.
+bool isEmptyTextBox(const ShapeRecord& record)
+{
+    return record.type == "textLanguage"_L1 &&
+           ratios::field(record.shapeRatios, 4).section(u"~#~"_s, 0, 0).isEmpty();
+}
+
+quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quint32(value) : 0; }
+
+} // namespace
+
+ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp)
+{
+    const ShapePtr old = find(record.uniqueName, record.groupName);
+    const int oldPlace = old && old->parent() == &m_canvas ? m_canvas.indexOf(*old) : -1;
+    const double oldStamp = old ? m_known.value(record.uniqueName).timeStamp : unconfirmed;
+    if (old)
+        remove(old);
+
+    const QPointF start = convertToPoint(record.start);
+    const QPointF end = convertToPoint(record.end);
+    if (record.deleted != "false"_L1 || !isFinite(start) || !isFinite(end) ||
+        (m_context->addingFromFso && isEmptyTextBox(record)))
+        return nullptr;
+    const ShapePtr shape = createShape(record.type, m_context);
+    if (!shape)
+        return nullptr;
+
+    const double stamp = timeStamp.value_or(oldStamp);
+    m_known.insert(record.uniqueName, {stamp, content});
+    shape->setName(record.uniqueName);
+    ShapePtr group;
+    double index = std::min(record.index, quint32(m_canvas.childCount()));
+    if (isInGroup(record.groupName)) {
+        group = find(record.groupName);
+        index = record.index;
+        if (group)
+            group->insert(placeInGroup(*group, index), shape);
+    } else {
+        const bool wasHeld = m_held == record.uniqueName;
+        if (wasHeld)
+            m_held.clear(); // the finger is on a shape that lies here no more
+        const bool staysThere = oldPlace >= 0 && stamp == oldStamp && !wasHeld;
+        m_canvas.insert(staysThere ? oldPlace : placeFor(stamp), shape);
+    }
+    shape->PrepareShape(record.parentId, index, record.uniqueName, sharedPoint(start.x(), start.y()),
+                        sharedPoint(end.x(), end.y()), record.shapeRatios, record.rotation, record.lineSize,
+                        record.lineColor, record.fillColor, 1, record.groupName);
+    if (onBuilt)
+        onBuilt(*shape);
+    if (const auto holder = std::dynamic_pointer_cast<ShapeGroup>(group))
+        holder->dicShapeInfo.insert(record.uniqueName, shape->shapeInfo->copy());
+    return shape;
+}
+
+void BoardShapes::remove(const ShapePtr& shape)
+{
+    for (const ShapePtr& member : membersOf(*shape))
+        m_known.remove(member->name());
+    m_known.remove(shape->name());
+    shape->parent()->remove(*shape);
+}
+
+void BoardShapes::clear()
+{
+    m_known.clear();
+    m_held.clear();
+}
+
+ShapePtr BoardShapes::find(const QString& uniqueName) const
+{
+    return std::dynamic_pointer_cast<ShapesOutterContainer>(m_canvas.child(uniqueName));
+}
+
+ShapePtr BoardShapes::find(const QString& uniqueName, const QString& groupName) const
+{
+    if (const ShapePtr shape = find(uniqueName))
+        return shape;
+    const ShapePtr group = isInGroup(groupName) ? find(groupName) : nullptr;
+    return group ? std::dynamic_pointer_cast<ShapesOutterContainer>(group->child(uniqueName)) : nullptr;
+}
+
+std::vector<ShapePtr> BoardShapes::onCanvas() const { return membersOf(m_canvas); }
+
+std::vector<ShapePtr> BoardShapes::membersOf(const display::Node& group)
+{
+    std::vector<ShapePtr> members;
+    for (const display::NodePtr& child : group.children()) {
+        if (const auto member = std::dynamic_pointer_cast<ShapesOutterContainer>(child))
+            members.push_back(member);
+    }
+    return members;
+}
+
+bool BoardShapes::shows(const ShapeRecord& record) const
+{
+    const auto known = m_known.constFind(record.uniqueName);
+    if (record.deleted != "false"_L1)
+        return known == m_known.cend();
+    return known != m_known.cend() && known->content == contentHash(record);
+}
+
+void BoardShapes::confirm(const QString& uniqueName, double timeStamp)
+{
+    const auto known = m_known.find(uniqueName);
+    if (known == m_known.end() || known->timeStamp == timeStamp)
+        return;
+    known->timeStamp = timeStamp;
+    if (uniqueName != m_held)
+        settle(uniqueName);
+}
+
+void BoardShapes::letGo()
+{
+    if (const QString held = std::exchange(m_held, {}); !held.isEmpty())
+        settle(held);
+}
+
+void BoardShapes::settle(const QString& uniqueName)
+{
+    const ShapePtr shape = find(uniqueName);
+    if (!shape)
+        return;
+    const QString held = std::exchange(m_held, uniqueName); // its own place must not count
+    const int place = placeFor(m_known.value(uniqueName).timeStamp);
+    m_held = held;
+    shape->moveTo(place > m_canvas.indexOf(*shape) ? place - 1 : place);
+}
+
+// Above everything older, below the strokes and pointers that are no shapes yet.
+int BoardShapes::placeFor(double timeStamp) const
+{
+    int place = m_canvas.childCount();
+    for (int i = place - 1; i >= 0; --i) {
+        const display::Node& child = *m_canvas.children()[size_t(i)];
+        const auto known = m_known.constFind(child.name());
+        if (known == m_known.cend() || child.name() == m_held)
+            continue;
+        if (known->timeStamp <= timeStamp)
+            return i + 1;
+        place = i;
+    }
+    return place;
+}
+
+// Members tell their rank. The group's frame and handles are no members.
+int BoardShapes::placeInGroup(const display::Node& group, double index)
+{
+    int place = 0;
+    for (int i = 0; i < group.childCount(); ++i) {
+        const auto member = std::dynamic_pointer_cast<ShapesOutterContainer>(group.childAt(i));
+        if (member && member->shapeInfo->currentIndex <= index)
+            place = i + 1;
+    }
+    return place;
+}
+
+ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId)
+{
+    ShapeRecord record;
+    record.userId = userId;
+    record.parentId = info.parentId;
+    record.index = unsignedOf(info.currentIndex);
+    record.type = info.shapeType;
+    record.uniqueName = info.shapeUniqueName;
+    record.start = pointText(*info.startPoint);
+    record.end = pointText(*info.endPoint);
+    record.shapeRatios = info.shapeRatios;
+    record.rotation = info.rotationAngle;
+    record.lineSize = unsignedOf(info.shapeLineSize);
+    record.lineColor = info.shapeLineColor;
+    record.fillColor = info.shapeFillColor;
+    record.groupName = isInGroup(info.groupName) ? info.groupName : u"noGroup"_s;
+    return record;
+}
+
+bool isInGroup(const QString& groupName) { return !groupName.isEmpty() && groupName != "noGroup"_L1; }

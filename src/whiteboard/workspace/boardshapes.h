@@ -1,0 +1,62 @@
+#pragma once
+
+#include "whiteboard/shapes/shapesouttercontainer.h"
+#include "whiteboard/workspace/shaperecord.h"
+
+#include <QHash>
+
+class ShapeGroup;
+
+// The shapes that lie on the canvas, each built from its record. A changed record replaces its shape.
+//
+// They are stacked by the server's time stamps, as somebody who joins later finds them: two users who draw at
+// the same moment would otherwise see different things on top. What the server has not confirmed yet lies
+// above the rest.
+class BoardShapes
+{
+public:
+    BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context)
+        : m_canvas(canvas), m_context(std::move(context))
+    {}
+
+    // Without a time stamp the record is this user's own: its shape keeps its place, a new one comes on top.
+    // Gives nothing for a record that only takes its shape away. `content` is the hash of the record as it
+    // came.
+    ShapePtr replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp);
+    void clear();
+
+    ShapePtr find(const QString& uniqueName) const; // on the canvas itself
+    ShapePtr find(const QString& uniqueName, const QString& groupName) const;
+    std::vector<ShapePtr> onCanvas() const;
+    static std::vector<ShapePtr> membersOf(const display::Node& group); // in their order
+
+    bool shows(const ShapeRecord& record) const;               // exactly this, and nothing newer
+    void confirm(const QString& uniqueName, double timeStamp); // of an own record
+
+    // A shape lies on top while it is pressed.
+    void hold(const QString& uniqueName) { m_held = uniqueName; }
+    void letGo();
+
+    std::function<void(ShapesOutterContainer&)> onBuilt; // to be listened to
+
+private:
+    struct Known
+    {
+        double timeStamp;
+        size_t content;
+    };
+    void remove(const ShapePtr& shape);
+    void settle(const QString& uniqueName);
+    int placeFor(double timeStamp) const;
+    static int placeInGroup(const display::Node& group, double index);
+
+    display::Node& m_canvas;
+    std::shared_ptr<ShapeContext> m_context;
+    QHash<QString, Known> m_known; // members of groups too
+    QString m_held;
+};
+
+// The record of a shape as it lies there, written by this user.
+ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId);
+
+bool isInGroup(const QString& groupName); // "noGroup" and nothing mean the canvas

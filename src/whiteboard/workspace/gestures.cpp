@@ -1,0 +1,228 @@
+#include "whiteboard/workspace/gestures.h"
+
+#include "whiteboard/workspace/ratios.h"
+#include "whiteboard/workspace/workspace.h"
+
+#include <QRandomGenerator>
+
+using namespace Qt::StringLiterals;
+
+Gestures::Gestures(WorkSpace& canvas) : m_canvas(canvas), m_stroke(canvas)
+{
+    canvas.on<display::PointerPressed>(
+        m_life, [this](const display::PointerPressed& event) { mouseDownWorkSpace(event); });
+    canvas.on<display::PointerMoved>(
+        m_life, [this](const display::PointerMoved& event) { mouseMoveWorkSpace(event); });
+    canvas.on<display::PointerReleased>(m_life, [this](const display::PointerReleased& event) {
+        m_now = m_canvas.fromRoot(event.point);
+        mouseUpWorkSpace();
+    });
+    canvas.on<display::RolledOver>(m_life, [this] { mouseRollOverWorkSpace(); });
+    canvas.on<display::RolledOut>(m_life, [this] { mouseRollOutWorkSpace(); });
+    canvas.on<display::KeyPressed>(m_life,
+                                   [this](const display::KeyPressed& event) { keyDownWorkSpace(event); });
+    canvas.on<display::KeyReleased>(m_life,
+                                    [this](const display::KeyReleased& event) { keyUpWorkSpace(event); });
+}
+
+bool Gestures::uses(QLatin1StringView tool) const { return m_canvas.shapeContext().ShapeToDraw == tool; }
+
+void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
+{
+    m_canvas.raise<MouseDownEvt>();
+    const bool tookShape = std::exchange(m_canvas.selection().shapeClicked, false);
+    if (uses("handstop"_L1))
+        return;
+    event.stop();
+    if (!m_canvas.host().HasWrittingControl())
+        return;
+    finish(); // a release that never came
+    m_press = m_now = m_canvas.fromRoot(event.point);
+    m_canvas.shapeContext().iAmDoingSomething = true;
+    if (uses("freehand"_L1)) {
+        m_canvas.selection().unSelectCluster();
+        m_stroke.press(m_press);
+    } else if (uses("pointer"_L1)) {
+        m_canvas.selection().unSelectCluster();
+        m_canvas.remotePointers().showPointerPosition(m_press);
+        sendPointer(m_press, m_press + QPointF(10, 10), QRandomGenerator::global()->bounded(101));
+    } else if (!tookShape) {
+        m_canvas.selection().clear();
+        beginMarquee();
+    } else if (uses("select"_L1) && !m_controlPressed) {
+        const Selection& selection = m_canvas.selection();
+        if (!selection.arrSelectedShapeNames.contains(selection.selectedShapeName))
+            m_canvas.selection().unSelectCluster();
+    }
+}
+
+void Gestures::mouseMoveWorkSpace(const display::PointerMoved& event)
+{
+    m_now = m_canvas.fromRoot(event.point);
+    if (m_stroke.isDrawing()) {
+        m_stroke.move(m_now);
+    } else if (m_marquee) {
+        drawMarquee();
+    } else if (uses("pointer"_L1)) {
+        if (m_pointerMoves++ >= 8) {
+            m_pointerMoves = 1;
+            if (AllowAutoScroll && m_canvas.host().HasWrittingControl())
+                sendPointer(m_now, m_now + QPointF(10, 10), 0);
+        }
+    } else {
+        return;
+    }
+    event.stop();
+}
+
+void Gestures::mouseUpWorkSpace()
+{
+    m_pointerMoves = 0;
+    m_canvas.shapeContext().iAmDoingSomething = false;
+    m_canvas.shapes().letGo();
+    if (m_stroke.isDrawing())
+        m_stroke.release(m_now);
+    else if (m_marquee)
+        endMarquee();
+}
+
+void Gestures::finish()
+{
+    if (m_stroke.isDrawing() || m_marquee)
+        mouseUpWorkSpace();
+}
+
+void Gestures::end()
+{
+    finish();
+    m_stroke.forget();
+    m_controlPressed = false;
+}
+
+void Gestures::beginMarquee()
+{
+    m_marquee = std::make_shared<display::Node>(u"dummyShape_"_s + m_canvas.newUniqueName());
+    m_marquee->takesInput = false;
+    m_canvas.add(m_marquee);
+}
+
+void Gestures::drawMarquee()
+{
+    const bool deletes = uses("del"_L1);
+    QPainterPath frame;
+    frame.addRect(QRectF(m_press, m_now).normalized());
+    m_marquee->clearDrawing();
+    m_marquee->draw(display::Figure{
+        frame,
+        display::Line{2, display::colour(deletes ? 0xFF0000 : 0x0000FF, 0.4), Qt::FlatCap, Qt::MiterJoin},
+        display::colour(deletes ? 0xFF9999 : 0x9999FF, 0.3)});
+}
+
+// A tap catches what lies within a small square from there.
+void Gestures::endMarquee()
+{
+    constexpr double defaultShapeSize = 50;
+    constexpr double smallest = 10;
+    const display::NodePtr marquee = std::exchange(m_marquee, nullptr);
+    if (marquee->parent())
+        m_canvas.remove(*marquee);
+    QRectF frame = QRectF(m_press, m_now).normalized();
+    if (frame.width() == 0 || frame.height() == 0)
+        frame = {m_press, QSizeF(defaultShapeSize, defaultShapeSize)};
+    if (frame.width() <= smallest || frame.height() <= smallest)
+        return;
+    const std::vector<ShapePtr> caught = shapesIn(frame);
+    m_canvas.selection().selectAll(caught);
+    if (!caught.empty() && uses("del"_L1))
+        m_canvas.edits().removeShape();
+}
+
+std::vector<ShapePtr> Gestures::shapesIn(const QRectF& frame) const
+{
+    std::vector<ShapePtr> caught;
+    const auto holds = [&](const SharedPoint& point) {
+        return point->x() >= frame.left() && point->x() <= frame.right() && point->y() >= frame.top() &&
+               point->y() <= frame.bottom();
+    };
+    for (const ShapePtr& shape : m_canvas.shapes().onCanvas()) {
+        const ShapeObjectInfo& info = *shape->shapeInfo;
+        const bool isMark = info.shapeType == "hl"_L1 || info.shapeType == "eraser"_L1;
+        if (shape->isVisible() && !(m_canvas.showsSlides() && isMark) && holds(info.startPoint) &&
+            holds(info.endPoint))
+            caught.push_back(shape);
+    }
+    return caught;
+}
+
+void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
+{
+    ShapeRecord record;
+    record.userId = m_canvas.host().userId();
+    record.parentId = m_canvas.view().name;
+    record.index = index;
+    record.type = record.uniqueName = u"pointer"_s;
+    record.start = pointText(start);
+    record.end = pointText(end);
+    if (m_canvas.showsSlides() && start.x() >= 0) {
+        record.shapeRatios = ratios::chop(start.x() / m_canvas.size().width()) + u':' +
+                             ratios::chop(start.y() / m_canvas.size().height());
+    }
+    record.lineSize = m_canvas.ShapeLineSize;
+    record.lineColor = m_canvas.ShapeLineColor;
+    record.fillColor = m_canvas.shapeContext().cursors.defaultUserColor;
+    m_canvas.sender().createShapeFso(u"pmove"_s, record);
+}
+
+void Gestures::mouseRollOverWorkSpace()
+{
+    const ShapeContext& context = m_canvas.shapeContext();
+    if (context.showCursor)
+        context.showCursor(uses("select"_L1) ? nullptr : context.cursors.picture());
+}
+
+void Gestures::mouseRollOutWorkSpace()
+{
+    finish();
+    const ShapeContext& context = m_canvas.shapeContext();
+    if (context.showCursor)
+        context.showCursor(nullptr);
+    if (uses("pointer"_L1) && m_canvas.host().HasWrittingControl())
+        sendPointer({-1, -1}, {10, 10}, 0);
+}
+
+void Gestures::keyDownWorkSpace(const display::KeyPressed& event)
+{
+    if (!m_canvas.host().HasWrittingControl())
+        return;
+    event.stop();
+    const bool control = event.modifiers & Qt::ControlModifier;
+    if (event.key == Qt::Key_Control) {
+        if (!std::exchange(m_controlPressed, true))
+            m_canvas.selection().beginCluster();
+    } else if (event.key == Qt::Key_Escape) {
+        escape();
+    } else if (event.key == Qt::Key_Delete || (control && event.key == Qt::Key_D)) {
+        m_canvas.edits().removeShape();
+    } else if (control && event.key == Qt::Key_Z) {
+        m_canvas.history().undoOperation();
+    } else if (control && event.key == Qt::Key_Y) {
+        m_canvas.history().redoOperation();
+    }
+}
+
+void Gestures::keyUpWorkSpace(const display::KeyReleased& event)
+{
+    if (event.key == Qt::Key_Control)
+        m_controlPressed = false;
+}
+
+void Gestures::escape()
+{
+    if (const display::NodePtr marquee = std::exchange(m_marquee, nullptr); marquee && marquee->parent())
+        m_canvas.remove(*marquee);
+    m_canvas.edits().restoreState();
+    m_canvas.selection().clear();
+    m_canvas.shapeContext().ShapeToDraw = u"select"_s;
+    m_canvas.toolChange();
+    m_canvas.raise<WbToolChange>();
+}

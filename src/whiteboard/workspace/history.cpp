@@ -1,0 +1,67 @@
+#include "whiteboard/workspace/history.h"
+
+#include "whiteboard/workspace/workspace.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+EditEntry::Action inverse(EditEntry::Action action)
+{
+    if (action == EditEntry::added)
+        return EditEntry::deleted;
+    return action == EditEntry::deleted ? EditEntry::added : action;
+}
+
+} // namespace
+
+void History::undoOperation() { step(Undo); }
+void History::redoOperation() { step(Redo); }
+
+void History::step(Direction direction)
+{
+    auto& from = direction == Undo ? stacks.undoCollection : stacks.redoCollection;
+    auto& to = direction == Undo ? stacks.redoCollection : stacks.undoCollection;
+    m_canvas.selection().unSelectCluster();
+    if (!from.empty()) {
+        const EditEntry entry = std::move(from.back());
+        from.pop_back();
+        to.push_back({entry.shapeName, inverse(entry.action), entry.newValue, entry.oldValue});
+        apply(entry, direction);
+    }
+    m_canvas.raiseRedoUndoEvents();
+}
+
+void History::apply(const EditEntry& entry, Direction direction)
+{
+    const bool isOneGroup = entry.action == EditEntry::groupShapeUpdated;
+    m_canvas.selection().selectNames(isOneGroup ? QStringList() : entry.shapeName);
+    if (entry.action == EditEntry::added) {
+        for (const QString& name : entry.shapeName) {
+            if (const ShapePtr shape = m_canvas.shapes().find(name))
+                m_canvas.edits().deleteFromBoard(*shape->shapeInfo);
+        }
+        return;
+    }
+    const bool keepsPlace = direction == Undo && entry.action != EditEntry::deleted;
+    for (size_t i = 0; i < entry.oldValue.size(); ++i) {
+        const ShapeObjectInfo& info = entry.oldValue[i];
+        QString members = u"Empty"_s;
+        if (info.shapeType == "group"_L1) {
+            members.clear();
+            for (const QString& name : entry.shapeName.mid(qsizetype(i) + 1))
+                members += name + u',';
+        }
+        const QString again = info.shapeType == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
+        recreate(info, keepsPlace ? u"update"_s : again, members);
+    }
+}
+
+void History::recreate(const ShapeObjectInfo& info, const QString& action, const QString& members)
+{
+    ShapeRecord record = recordOf(info, m_canvas.host().userId());
+    record.members = members;
+    m_canvas.sender().updateAction = action;
+    m_canvas.sender().updateValue = record.uniqueName;
+    m_canvas.publish(record, action);
+}

@@ -1,0 +1,123 @@
+#include "whiteboard/workspace/localstroke.h"
+
+#include "whiteboard/workspace/ratios.h"
+#include "whiteboard/workspace/workspace.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+void LocalStroke::press(QPointF point)
+{
+    m_giveSpace.cancel();
+    m_name = m_canvas.newUniqueName();
+    m_press = m_low = m_high = underPen(point);
+    arrPointCollection = {m_press};
+    m_surface = std::make_shared<display::Node>(u"dummyShape_"_s + m_name);
+    m_surface->takesInput = false;
+    m_surface->draw(
+        display::Ink{{m_press}, {double(m_canvas.ShapeLineSize), display::colour(m_canvas.ShapeLineColor)}});
+    m_canvas.add(m_surface);
+
+    m_canvas.sender().updateAction = u"draw"_s;
+    m_canvas.sender().updateValue = m_name.section(u'_', 0, 1);
+    send(u"draw"_s, m_press);
+}
+
+// The first move repeats the press point: peers count on two points of a stroke that has just begun.
+void LocalStroke::move(QPointF point)
+{
+    const QPointF next = arrPointCollection.size() == 1 ? m_press : underPen(point);
+    widen(next);
+    add(next);
+}
+
+void LocalStroke::add(QPointF point)
+{
+    m_surface->lineTo(point);
+    arrPointCollection.push_back(point);
+    send(u"move"_s, point);
+}
+
+void LocalStroke::widen(QPointF point)
+{
+    m_low = {std::min(m_low.x(), point.x()), std::min(m_low.y(), point.y())};
+    m_high = {std::max(m_high.x(), point.x()), std::max(m_high.y(), point.y())};
+}
+
+void LocalStroke::release(QPointF point)
+{
+    const QPointF last = underPen(point);
+    const bool isTap = last == m_press && std::all_of(arrPointCollection.begin(), arrPointCollection.end(),
+                                                      [this](QPointF other) { return other == m_press; });
+    if (isTap) {
+        const QPointF dot = m_press + QPointF(1, 1);
+        widen(dot);
+        add(dot);
+    } else if (last != arrPointCollection.back()) {
+        add(last); // the others have to get it too, or their strokes end earlier
+    }
+    finish();
+}
+
+void LocalStroke::finish()
+{
+    const QSizeF size(m_high.x() - m_low.x(), m_high.y() - m_low.y());
+    const QPointF centre = QRectF(m_low, size).center();
+    if (!m_canvas.showsSlides()) {
+        m_giveSpace = m_canvas.scheduler().after(
+            800ms, [this, low = m_low, high = m_high] { m_canvas.autoScroll().giveSpaceToWrite(low, high); });
+    }
+    ShapeRecord done = record();
+    done.start = pointText(m_low);
+    done.end = pointText(m_high);
+    const QString corners = ratios::generate(done.type, m_low, m_high, {m_canvas.size()}) + ratios::mark;
+    done.shapeRatios =
+        corners + u':' + pointText(centre) + u':' + pointText({size.width(), size.height()}) + u':';
+    m_canvas.sender().createShapeFso(u"done"_s, done);
+    ++WorkSpace::uniqueNameIncrementer;
+
+    m_canvas.remove(*m_surface);
+    m_surface.reset();
+    done.shapeRatios = corners + strokePoints(arrPointCollection, centre, size);
+    m_canvas.RecognizeShape(done);
+    if (const ShapePtr shape = m_canvas.shapes().find(m_name)) {
+        const ShapeObjectInfo info = shape->shapeInfo->copy();
+        m_canvas.history().push({{m_name}, EditEntry::added, {info}, {info}});
+        m_canvas.history().stacks.redoCollection.clear();
+        m_canvas.raiseRedoUndoEvents();
+    }
+}
+
+void LocalStroke::send(const QString& action, QPointF point)
+{
+    ShapeRecord growing = record();
+    growing.start = pointText(point);
+    if (m_canvas.showsSlides()) {
+        const QPointF part(point.x() / m_canvas.size().width(), point.y() / m_canvas.size().height());
+        growing.shapeRatios =
+            action == "draw"_L1 ? pointText(part) : ratios::chop(part.x()) + u':' + ratios::chop(part.y());
+    }
+    m_canvas.sender().createShapeFso(action, growing, growing.start);
+}
+
+ShapeRecord LocalStroke::record() const
+{
+    ShapeRecord record;
+    record.userId = m_canvas.host().userId();
+    record.parentId = m_canvas.view().name;
+    record.index = quint32(m_canvas.childCount() - 1);
+    record.type = u"freehand"_s;
+    record.uniqueName = m_name;
+    record.lineSize = m_canvas.ShapeLineSize;
+    record.lineColor = m_canvas.ShapeLineColor;
+    record.fillColor = m_canvas.ShapeFillColor;
+    return record;
+}
+
+// The middle of the pen's tip.
+QPointF LocalStroke::underPen(QPointF point) const
+{
+    const double half = m_canvas.ShapeLineSize / 2.0;
+    return point + QPointF(half, half);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "base/scheduler.h"
+#include "display/node.h"
+
+#include <QRectF>
+
+class WorkSpace;
+struct ShapeRecord;
+
+// The stroke that this user is drawing. Its ink shows within the event that brings the point; the others get
+// one record for each point, and the finished stroke becomes a shape.
+class LocalStroke
+{
+public:
+    explicit LocalStroke(WorkSpace& canvas) : m_canvas(canvas) {}
+
+    void press(QPointF point);
+    void move(QPointF point);
+    void release(QPointF point);
+    bool isDrawing() const { return m_surface != nullptr; }
+    void forget() { m_giveSpace.cancel(); } // the tab is left
+
+private:
+    void send(const QString& action, QPointF point);
+    void add(QPointF point);
+    void widen(QPointF point);
+    void finish();
+    ShapeRecord record() const;
+    QPointF underPen(QPointF point) const;
+
+    WorkSpace& m_canvas;
+    QString m_name; // kept from the press on: the slide may change meanwhile
+    display::NodePtr m_surface;
+    std::vector<QPointF> arrPointCollection;
+    QPointF m_press, m_low, m_high; // the box of the stroke
+    Timer m_giveSpace;
+};

@@ -1,0 +1,32 @@
+#include "whiteboard/workspace/recordsender.h"
+
+using namespace Qt::StringLiterals;
+
+void RecordSender::createShapeFso(const QString& action, const ShapeRecord& record, const QString& point)
+{
+    const QString text = writeRecord(record);
+    m_sent.insert(record.uniqueName, contentHash(record));
+    if (action == "move"_L1)
+        updateAction = u""_s;
+    ValueList arguments = {text,          record.uniqueName, action,      record.type, point,
+                           record.userId, record.parentId,   updateValue, updateAction};
+    if (action == "move"_L1) { // one for each point: as short as can be
+        arguments[2] = u"m"_s;
+        arguments[3] = record.type.left(1);
+        arguments[6] = u""_s;
+    }
+    if (isStroke(record.type)) {
+        arguments.push_back(action == "move"_L1 ? record.shapeRatios : u""_s);
+        m_host.call(u"TabCreation.vantel7_0.PlotFreehandFso"_s, arguments);
+    } else {
+        m_host.call(u"TabCreation.vantel7_0.PlotShapesFso"_s, arguments);
+    }
+    const bool tellsRatios = !isStroke(record.type) || action == "move"_L1;
+    m_host.recordSent(text.size() + (tellsRatios ? record.shapeRatios.size() : 0));
+}
+
+bool RecordSender::isLatest(const ShapeRecord& echo) const
+{
+    const auto sent = m_sent.constFind(echo.uniqueName);
+    return sent == m_sent.cend() || *sent == contentHash(echo);
+}

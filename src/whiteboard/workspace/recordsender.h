@@ -1,0 +1,28 @@
+#pragma once
+
+#include "whiteboard/workspace/boardhost.h"
+#include "whiteboard/workspace/shaperecord.h"
+
+#include <QHash>
+
+// Sends shapes to the others. The server stores each record and announces it to everybody, this user
+// included.
+class RecordSender
+{
+public:
+    explicit RecordSender(BoardHost& host) : m_host(host) {}
+
+    // Without a connection the record is dropped. `point` is that of a growing stroke, x:y.
+    void createShapeFso(const QString& action, const ShapeRecord& record, const QString& point = {});
+
+    // Whether nothing newer of this user is on its way for the shape.
+    bool isLatest(const ShapeRecord& echo) const;
+
+    // Travel behind every record and tell what was done; each send leaves them to the next.
+    QString updateAction;
+    QString updateValue;
+
+private:
+    BoardHost& m_host;
+    QHash<QString, size_t> m_sent; // by unique name
+};

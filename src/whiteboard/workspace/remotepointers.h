@@ -1,0 +1,33 @@
+#pragma once
+
+#include "base/scheduler.h"
+#include "display/node.h"
+
+#include <QHash>
+#include <array>
+
+class BoardHost;
+struct ShapeRecord;
+
+// The arrows with which others point at the board, and the rings where somebody tapped.
+class RemotePointers
+{
+public:
+    RemotePointers(display::Node& canvas, BoardHost& host, Scheduler& scheduler)
+        : m_canvas(canvas), m_host(host), m_scheduler(scheduler)
+    {}
+
+    void CallThePointer(const ShapeRecord& record);
+    void showPointerPosition(QPointF point);
+    void clear();
+
+private:
+    void drawRings(double inner, double width);
+
+    display::Node& m_canvas;
+    BoardHost& m_host;
+    Scheduler& m_scheduler;
+    QHash<QString, display::NodePtr> m_arrows; // by user id
+    display::NodePtr m_rings;
+    std::array<Timer, 4> m_steps;
+};

@@ -1,0 +1,93 @@
+#include "whiteboard/workspace/remotestrokes.h"
+
+#include "whiteboard/workspace/ratios.h"
+#include "whiteboard/workspace/workspace.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+display::Line inkOf(const StoredRecord& record)
+{
+    const double width = std::min(record.lineSize, 1000u);
+    if (record.type == "hl"_L1)
+        return {width, display::colour(record.lineColor, 0.1), Qt::FlatCap, Qt::BevelJoin};
+    return {width, display::colour(record.lineColor)};
+}
+
+bool isOnPaper(QPointF point)
+{
+    constexpr double farAway = 100000;
+    return std::abs(point.x()) < farAway && std::abs(point.y()) < farAway; // false for what is no number
+}
+
+} // namespace
+
+void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
+{
+    if (record.action == "draw"_L1 || record.action == "move"_L1) {
+        const QPointF point = pointOf(record);
+        if (!isOnPaper(point))
+            return;
+        if (record.action == "draw"_L1)
+            begin(record, point);
+        else if (const auto surface = m_surfaces.value(record.uniqueName))
+            surface->lineTo(point);
+        return;
+    }
+    const QStringList endings = {u"update"_s, u"add"_s, u"delete"_s, u"done"_s, u"addTimeStamp"_s};
+    if (!endings.contains(record.action))
+        return;
+    if (const auto surface = m_surfaces.take(record.uniqueName))
+        remove(*surface);
+    m_canvas.RecognizeShape(record, record.timeStamp);
+}
+
+void RemoteStrokes::drawStored(const StoredRecord& record, const QString& points)
+{
+    display::NodePtr surface;
+    for (const QString& text : points.split(u';')) {
+        const QPointF point = convertToPoint(text);
+        if (!isOnPaper(point))
+            continue;
+        if (surface)
+            surface->lineTo(point);
+        else
+            surface = begin(record, point);
+    }
+}
+
+display::NodePtr RemoteStrokes::begin(const StoredRecord& record, QPointF point)
+{
+    if (const auto old = m_surfaces.take(record.uniqueName))
+        remove(*old);
+    const auto surface = std::make_shared<display::Node>(u"dummyFreehand_"_s + record.uniqueName);
+    surface->takesInput = false;
+    surface->draw(display::Ink{{point}, inkOf(record)});
+    m_canvas.add(surface);
+    m_surfaces.insert(record.uniqueName, surface);
+    return surface;
+}
+
+void RemoteStrokes::remove(display::Node& surface)
+{
+    if (surface.parent())
+        surface.parent()->remove(surface);
+}
+
+void RemoteStrokes::clear()
+{
+    for (const auto& surface : std::exchange(m_surfaces, {}))
+        remove(*surface);
+}
+
+// Slides have another size on each client, so their strokes tell each point as a part of the slide.
+QPointF RemoteStrokes::pointOf(const StoredRecord& record) const
+{
+    if (!m_canvas.showsSlides())
+        return convertToPoint(record.start);
+    const QPointF part = convertToPoint(record.shapeRatios.isEmpty() ? u"none"_s : record.shapeRatios);
+    return {part.x() * m_canvas.size().width(), part.y() * m_canvas.size().height()};
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "display/node.h"
+#include "whiteboard/workspace/shaperecord.h"
+
+class WorkSpace;
+
+// Strokes that others are drawing. Each of their points makes one more segment; the shape is built when the
+// stroke is finished.
+class RemoteStrokes
+{
+public:
+    explicit RemoteStrokes(WorkSpace& canvas) : m_canvas(canvas) {}
+
+    void drawFreehandFromFso(const StoredRecord& record);
+    void drawStored(const StoredRecord& record, const QString& points); // as it stands for who comes later
+    void clear();
+
+private:
+    display::NodePtr begin(const StoredRecord& record, QPointF point);
+    static void remove(display::Node& surface);
+    QPointF pointOf(const StoredRecord& record) const; // not finite when there is none
+
+    WorkSpace& m_canvas;
+    QHash<QString, display::NodePtr> m_surfaces; // by the stroke's unique name
+};

@@ -1,0 +1,228 @@
+#include "whiteboard/workspace/shapeedits.h"
+
+#include "base/numbers.h"
+#include "whiteboard/workspace/ratios.h"
+#include "whiteboard/workspace/workspace.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QPointF centreOf(const ShapeObjectInfo& info) { return (*info.startPoint + *info.endPoint) / 2; }
+
+ShapeObjectInfo moved(const ShapeObjectInfo& info, QPointF distance)
+{
+    ShapeObjectInfo copy = info.copy();
+    *copy.startPoint += distance;
+    *copy.endPoint += distance;
+    return copy;
+}
+
+// Around all members, with a margin. Lines have no box of their own and count only where there is nothing
+// else.
+QRectF boxAround(const std::vector<ShapeObjectInfo>& members)
+{
+    constexpr double margin = 10;
+    QRectF boxes, lines;
+    for (const ShapeObjectInfo& member : members) {
+        const QRectF box = QRectF(*member.startPoint, *member.endPoint).normalized();
+        if (box.isEmpty())
+            lines |= box.adjusted(0, 0, 1, 1);
+        else
+            boxes |= box;
+    }
+    return (boxes.isEmpty() ? lines : boxes).adjusted(-margin, -margin, margin, margin);
+}
+
+QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + numberText(point.y(), 4); }
+
+} // namespace
+
+void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
+{
+    const ShapeObjectInfo& info = *shape.shapeInfo;
+    m_canvas.selection().tempShapeInfo = shape.shapeInfo;
+    if (shape.RemoveShape()) {
+        removeShape();
+    } else if (m_canvas.shapeContext().clusterSelected) {
+        moveCluster(shape);
+    } else if (isInGroup(info.groupName)) {
+        if (const ShapePtr group = m_canvas.shapes().find(info.groupName))
+            moveGroup(group);
+    } else {
+        moveShape(*shape.oldInfo, info);
+    }
+    m_canvas.selection().hideShapeProperties();
+    m_canvas.shapeContext().iAmDoingSomething = false;
+    m_canvas.raiseRedoUndoEvents();
+}
+
+void ShapeEdits::moveShape(const ShapeObjectInfo& before, const ShapeObjectInfo& after)
+{
+    const ShapeObjectInfo old = before.copy();
+    const ShapeObjectInfo now = publishMove(after.copy());
+    m_canvas.history().push({{now.shapeUniqueName}, EditEntry::updated, {old}, {now}});
+}
+
+void ShapeEdits::moveCluster(ShapesOutterContainer& pressed)
+{
+    const QPointF distance = pressed.changeInXY.value_or(QPointF());
+    EditEntry entry{.action = EditEntry::updated};
+    for (const QString& name : QStringList(m_canvas.selection().arrSelectedShapeNames)) {
+        const ShapePtr shape = m_canvas.shapes().find(name);
+        if (!shape)
+            continue;
+        const bool isPressed = shape.get() == &pressed;
+        entry.shapeName.append(name);
+        entry.oldValue.push_back((isPressed ? shape->oldInfo : shape->shapeInfo)->copy());
+        entry.newValue.push_back(publishMove(moved(*shape->shapeInfo, isPressed ? QPointF() : distance)));
+    }
+    m_canvas.history().push(std::move(entry));
+}
+
+ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info)
+{
+    info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
+                                        info.shapeRatios);
+    m_canvas.sender().updateAction = u"update"_s;
+    m_canvas.sender().updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) +
+                                    u';' + numberText(info.endPoint->y());
+    m_canvas.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
+    return info;
+}
+
+// The user dragged the whole group by one of its members. The box is fitted around the members anew.
+void ShapeEdits::moveGroup(const ShapePtr& group)
+{
+    const QPointF centre = centreOf(*group->shapeInfo);
+    EditEntry entry{
+        {group->name()}, EditEntry::groupShapeUpdated, {m_canvas.selection().selectedGroupInfo}, {}};
+    std::vector<ShapeObjectInfo> members;
+    for (const ShapePtr& member : BoardShapes::membersOf(*group)) {
+        entry.shapeName.append(member->name());
+        entry.oldValue.push_back(member->shapeInfo->copy());
+        members.push_back(moved(*member->shapeInfo, centre));
+    }
+    const QRectF box = boxAround(members);
+    ShapeObjectInfo info = group->shapeInfo->copy();
+    *info.startPoint = box.topLeft();
+    *info.endPoint = box.bottomRight();
+    info.shapeRatios = ratios::generate(info.shapeType, box.topLeft(), box.bottomRight(), {m_canvas.size()});
+    entry.newValue.push_back(info);
+    for (ShapeObjectInfo& member : members) {
+        member = moved(member, -box.center());
+        member.shapeRatios = ratios::generate(member.shapeType, *member.startPoint, *member.endPoint,
+                                              {box.size(), true}, member.shapeRatios);
+        entry.newValue.push_back(member);
+    }
+    publishGroup(info, members);
+    m_canvas.history().push(std::move(entry));
+}
+
+// A group's record builds it empty, on every board. Its members follow one by one.
+void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members)
+{
+    RecordSender& sender = m_canvas.sender();
+    const QString userId = m_canvas.host().userId();
+    ShapeRecord record = recordOf(group, userId);
+    record.members.clear();
+    for (const ShapeObjectInfo& member : members)
+        record.members += member.shapeUniqueName + u',';
+    sender.updateAction = u"update"_s;
+    sender.updateValue = record.start + u';' + record.end;
+    m_canvas.publish(record, u"update"_s);
+
+    m_canvas.shapeContext().grouping = true;
+    quint32 rank = 0;
+    for (const ShapeObjectInfo& info : members) {
+        ShapeRecord member = recordOf(info, userId);
+        member.index = rank++;
+        member.start = fourDecimals(*info.startPoint);
+        member.end = fourDecimals(*info.endPoint);
+        member.groupName = record.uniqueName;
+        sender.updateAction = u"addTimeStamp"_s;
+        sender.updateValue = member.uniqueName;
+        m_canvas.publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
+    }
+    m_canvas.shapeContext().grouping = false;
+    m_canvas.selection().showGroup(record.uniqueName);
+}
+
+void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
+{
+    if (!m_canvas.shapeContext().clusterSelected || !shape.changeInXY)
+        return;
+    for (const QString& name : std::as_const(m_canvas.selection().arrSelectedShapeNames)) {
+        const ShapePtr other = m_canvas.shapes().find(name);
+        if (other && other.get() != &shape)
+            other->setPosition(centreOf(*other->shapeInfo) + *shape.changeInXY);
+    }
+}
+
+void ShapeEdits::removeShape()
+{
+    Selection& selection = m_canvas.selection();
+    const bool deletes = m_canvas.shapeContext().ShapeToDraw == "del"_L1;
+    const auto mayGo = [&](const ShapePtr& shape) {
+        return shape && (shape->shapeInFocus || deletes || shape->shapeInfo->shapeType == "text"_L1);
+    };
+    selection.hideShapeProperties();
+    std::vector<ShapePtr> shapes;
+    if (std::exchange(m_canvas.shapeContext().clusterSelected, false)) {
+        for (const QString& name : std::exchange(selection.arrSelectedShapeNames, {})) {
+            if (const ShapePtr shape = m_canvas.shapes().find(name))
+                shapes.push_back(shape);
+        }
+    } else if (const ShapePtr shape = m_canvas.shapes().find(selection.selectedShapeName)) {
+        if (mayGo(shape))
+            shapes.push_back(shape);
+    } else if (const ShapePtr group = selection.selectedGroup(); mayGo(group)) {
+        shapes.push_back(group);
+    }
+    if (!shapes.empty())
+        removeAll(shapes);
+    m_canvas.raiseRedoUndoEvents();
+}
+
+// The members of a group go on record too: they come back with it when the user takes this back.
+void ShapeEdits::removeAll(const std::vector<ShapePtr>& shapes)
+{
+    EditEntry entry{.action = EditEntry::deleted};
+    const auto remove = [&](const ShapePtr& shape) {
+        entry.shapeName.append(shape->name());
+        entry.oldValue.push_back(shape->shapeInfo->copy());
+        deleteFromBoard(*shape->shapeInfo);
+    };
+    for (const ShapePtr& shape : shapes) {
+        const std::vector<ShapePtr> members = BoardShapes::membersOf(*shape);
+        remove(shape);
+        for (const ShapePtr& member : members)
+            remove(member);
+    }
+    entry.newValue = entry.oldValue;
+    m_canvas.history().push(std::move(entry));
+}
+
+void ShapeEdits::deleteFromBoard(const ShapeObjectInfo& info)
+{
+    ShapeRecord record = recordOf(info, m_canvas.host().userId());
+    record.deleted = u"true"_s;
+    m_canvas.sender().updateAction = u"delete"_s;
+    m_canvas.sender().updateValue = record.uniqueName;
+    m_canvas.publish(record, u"delete"_s);
+}
+
+void ShapeEdits::restoreState()
+{
+    if (!std::exchange(m_canvas.shapeContext().iAmDoingSomething, false))
+        return;
+    const ShapePtr group =
+        m_canvas.selection().groupSelected ? m_canvas.selection().selectedGroup() : nullptr;
+    const ShapePtr shape = group ? group : m_canvas.selection().selectedShape();
+    if (!shape)
+        return;
+    // Nothing was sent yet, and the record still tells the place from before.
+    shape->setPosition(centreOf(*shape->shapeInfo));
+    shape->setOpacity(1);
+    m_canvas.shapes().letGo();
+}

@@ -1,0 +1,223 @@
+#include "tests/whiteboard/support/boardclass.h"
+
+#include "practice/board/sampler.h"
+#include "whiteboard/workspace/ratios.h"
+
+#include <gtest/gtest.h>
+#include <random>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class TwoBoards : public testing::Test
+{
+protected:
+    void settle() { all.time.advance(1s); }
+    BoardClass all;
+    Board ann{all, u"1"_s};
+    Board ben{all, u"2"_s};
+    void SetUp() override { settle(); }
+};
+
+} // namespace
+
+TEST_F(TwoBoards, showAStrokeWhileItGrows)
+{
+    ann.take(u"freehand"_s);
+    ann.finger.press({100, 100}, true);
+    ann.finger.move({101, 101}, true);
+    ann.finger.move({200, 150}, true);
+    const auto ink = [](const Board& board, const QString& name) {
+        const auto surface = board.canvas->child(name);
+        return surface ? std::get<display::Ink>(surface->drawing()[0]).points.back() : QPointF();
+    };
+    const QString name = u"1_"_s + QString::number(WorkSpace::uniqueNameIncrementer);
+    EXPECT_EQ(ink(ann, u"dummyShape_"_s + name), QPointF(201, 151)) << "before anything was sent";
+    all.time.settle();
+    EXPECT_EQ(ink(ben, u"dummyFreehand_"_s + name), QPointF(201, 151));
+
+    Board cleo(all, u"3"_s); // joins in the middle
+    all.time.settle();
+    EXPECT_EQ(ink(cleo, u"dummyFreehand_"_s + name), QPointF(201, 151));
+
+    ann.finger.move({300, 100}, true);
+    ann.finger.release({300, 100}, true);
+    settle();
+    EXPECT_NE(ann.shapes(), QString());
+    EXPECT_EQ(ann.shapes(), ben.shapes());
+    EXPECT_EQ(ann.shapes(), cleo.shapes());
+    EXPECT_FALSE(ben.canvas->child(u"dummyFreehand_"_s + name));
+}
+
+TEST_F(TwoBoards, finishTheStrokeOfWhoVanishes)
+{
+    ann.take(u"freehand"_s);
+    ann.finger.press({100, 100}, true);
+    ann.finger.move({100, 100}, true);
+    ann.finger.move({200, 150}, true);
+    all.time.settle();
+    ann.host.connected = false;
+    all.write(all.storage.leave(u"1"_s));
+    settle();
+    Board late(all, u"3"_s);
+    settle();
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 1u);
+    EXPECT_EQ(ben.shapes(), late.shapes());
+}
+
+TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
+{
+    ann.draw({{100, 100}, {150, 150}, {200, 100}});
+    const QString first = ann.shapes();
+    ann.take(u"select"_s);
+    ann.drag({{101, 101}, {301, 251}}); // by its beginning
+    settle();
+    ann.take(u"select"_s);
+    const QString moved = ann.shapes();
+    EXPECT_NE(moved, first);
+    EXPECT_EQ(ben.shapes(), moved);
+
+    ben.take(u"del"_s);
+    ben.tap({301, 251});
+    settle();
+    EXPECT_EQ(ann.shapes(), QString());
+    ben.canvas->history().undoOperation();
+    settle();
+    EXPECT_EQ(ann.shapes(), moved);
+
+    ann.canvas->history().undoOperation();
+    settle();
+    ann.take(u"select"_s);
+    EXPECT_EQ(ann.shapes(), first);
+    EXPECT_EQ(ben.shapes(), first);
+    EXPECT_TRUE(ann.canvas->RedoPossible());
+    ann.draw({{500, 500}, {550, 500}});
+    EXPECT_FALSE(ann.canvas->RedoPossible());
+}
+
+TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
+{
+    all.write(practice::sampler(all.storage, 3, {}));
+    settle();
+    const auto centreOfGroup = [](const Board& board) {
+        const auto shapes = board.canvas->shapes().onCanvas();
+        const auto group = std::find_if(shapes.begin(), shapes.end(), [](const ShapePtr& shape) {
+            return shape->shapeInfo->shapeType == "group"_L1;
+        });
+        EXPECT_EQ(BoardShapes::membersOf(**group).size(), 2u);
+        return (*group)->position();
+    };
+    const QPointF before = centreOfGroup(ben);
+    ann.drag({{825, 585}, {900, 600}, {925, 685}});
+    settle();
+    EXPECT_EQ(ann.canvas->selection().SelectedShapeType, u"group"_s);
+    EXPECT_NEAR(centreOfGroup(ben).x(), before.x() + 100, 1);
+    EXPECT_NEAR(centreOfGroup(ben).y(), before.y() + 100, 1);
+    ann.take(u"select"_s);
+    EXPECT_EQ(ann.shapes(), ben.shapes());
+    ann.canvas->history().undoOperation();
+    settle();
+    EXPECT_EQ(centreOfGroup(ben), before);
+}
+
+TEST_F(TwoBoards, moveWhatIsFramedTogether)
+{
+    ann.draw({{100, 100}, {150, 150}});
+    ann.draw({{200, 100}, {250, 150}});
+    ann.take(u"select"_s);
+    ann.drag({{90, 90}, {300, 200}});
+    EXPECT_EQ(ann.canvas->selection().SelectedShapeType, u"many"_s);
+    const auto shapes = ann.canvas->shapes().onCanvas();
+    const QPointF first = shapes[0]->position(), second = shapes[1]->position();
+    ann.drag({{101, 101}, {111, 101}, {121, 131}});
+    settle();
+    const auto moved = ben.canvas->shapes().onCanvas();
+    EXPECT_EQ(moved[0]->position(), first + QPointF(20, 30));
+    EXPECT_EQ(moved[1]->position(), second + QPointF(20, 30));
+}
+
+TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
+{
+    ann.draw({{100, 100}, {150, 150}});
+    settle();
+    const int before = all.calls;
+    ben.host.mayWrite = false;
+    ben.draw({{0, 0}, {50, 50}});
+    ben.take(u"select"_s);
+    ben.drag({{101, 101}, {300, 300}});
+    ben.take(u"del"_s);
+    ben.tap({101, 101});
+    settle();
+    EXPECT_EQ(all.calls, before);
+    EXPECT_EQ(ben.shapes(), ann.shapes());
+}
+
+// The program starts anew, but the user keeps his id and the tab his shapes.
+TEST_F(TwoBoards, neverGiveANameAgain)
+{
+    ann.draw({{100, 100}, {150, 150}});
+    ann.draw({{100, 200}, {150, 250}});
+    ann.take(u"del"_s);
+    ann.tap({101, 101});
+    settle();
+    const quint32 used = std::exchange(WorkSpace::uniqueNameIncrementer, 1);
+    ann.open(3);
+    settle();
+    EXPECT_GE(WorkSpace::uniqueNameIncrementer, used);
+}
+
+// Three people draw, move, frame, delete, undo and redo at the same time, over all kinds of shapes.
+TEST(Boards, endAlikeWhateverTheirUsersDo)
+{
+    for (unsigned seed = 1; seed <= 3; ++seed) {
+        BoardClass all;
+        all.write(practice::sampler(all.storage, 3, {}));
+        Board ann(all, u"1"_s), ben(all, u"2"_s), cleo(all, u"3"_s);
+        all.time.advance(1s);
+        std::mt19937 chance(seed);
+        const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
+        const auto somewhere = [&] { return QPointF(upTo(1200), upTo(900)); };
+        Board* const boards[] = {&ann, &ben, &cleo};
+        for (int edit = 0; edit < 500; ++edit) {
+            Board& board = *boards[upTo(3)];
+            const QPointF from = somewhere();
+            const QPointF to = from + QPointF(upTo(200) - 100, upTo(200) - 100);
+            switch (upTo(10)) {
+            case 0:
+            case 1:
+            case 2:
+                board.canvas->ShapeLineColor = upTo(0xFFFFFF);
+                board.canvas->ShapeLineSize = quint32(2 + upTo(28));
+                board.draw({from, somewhere(), somewhere(), to});
+                break;
+            case 3:
+                board.take(u"del"_s);
+                board.tap(from);
+                break;
+            case 4:
+                board.canvas->history().undoOperation();
+                break;
+            case 5:
+                board.canvas->history().redoOperation();
+                break;
+            default:
+                board.take(u"select"_s);
+                board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
+                board.drag({to, to + QPointF(30, 20)});
+            }
+            if (upTo(3) == 0)
+                all.time.advance(std::chrono::milliseconds(upTo(100)));
+        }
+        all.time.advance(1s);
+        Board late(all, u"4"_s);
+        all.time.advance(1s);
+        const QImage picture = ann.picture();
+        for (Board* board : {&ben, &cleo, &late}) {
+            ASSERT_EQ(board->picture(), picture)
+                << "seed " << seed << ", user " << board->host.userId().toStdString();
+            ASSERT_EQ(board->shapes(), ann.shapes());
+        }
+        EXPECT_GT(ann.canvas->shapes().onCanvas().size(), 20u);
+    }
+}
