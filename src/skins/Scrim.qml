@@ -8,7 +8,9 @@ FocusScope {
     id: scrim
 
     property bool shown: false
-    property Item beneath // what the keyboard must not reach either, when that is more than the focus
+    // Switched off meanwhile, so that the keyboard can't wander there. Left to a binding of the owner, it would
+    // still be off when the focus goes back.
+    property Item beneath
     property Item keyboardWas
     signal pressedBeside
 

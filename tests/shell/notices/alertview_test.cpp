@@ -30,15 +30,21 @@ constexpr auto screen = R"(
         property int presses: 0
         width: 800
         height: 600
-        TextInput {
-            id: field
-            focus: true
+        Item {
+            id: stage
+            TextInput {
+                id: field
+                focus: true
+            }
         }
         MouseArea {
             anchors.fill: parent
             onClicked: ++parent.presses
         }
-        AlertView { id: view }
+        AlertView {
+            id: view
+            beneath: stage
+        }
     })";
 
 } // namespace
