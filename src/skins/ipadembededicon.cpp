@@ -1,34 +1,19 @@
 #include "skins/ipadembededicon.h"
 
-#include <QStringList>
+#include <QHash>
+#include <QImageReader>
 
 using namespace Qt::StringLiterals;
 
-QString IPadEmbededIcon::file(const QString& name) { return u":/pictures/%1.svg"_s.arg(name); }
-
-QString IPadEmbededIcon::meterFor(double latency)
+QImage IPadEmbededIcon::image(const QString& name)
 {
-    if (latency < 500)
-        return u"btnFourGreen"_s;
-    if (latency < 3000)
-        return u"btnThreeGreen"_s;
-    if (latency < 7000)
-        return u"btnTwoGreen"_s;
-    return latency < 10000 ? u"btnOneGreen"_s : u"btnNoGreen"_s;
-}
-
-QString IPadEmbededIcon::tabIconFor(const QString& contentType)
-{
-    const QString type = contentType.toLower();
-    if (type == "wb"_L1)
-        return u"iconWb"_s;
-    if (type == ".doc"_L1 || type == ".docx"_L1 || type == ".rtf"_L1)
-        return u"iconDoc"_s;
-    if (type == ".xls"_L1 || type == ".xlsx"_L1)
-        return u"iconXls"_s;
-    if (type == ".pdf"_L1)
-        return u"iconPdf"_s;
-    return type.contains("pp"_L1) ? u"iconPpt"_s : QString();
+    static QHash<QString, QImage> drawn;
+    const auto known = drawn.constFind(name);
+    if (known != drawn.cend())
+        return *known;
+    QImageReader reader(u":/pictures/%1.svg"_s.arg(name));
+    reader.setScaledSize(reader.size().scaled(256, 256, Qt::KeepAspectRatio));
+    return *drawn.insert(name, reader.read());
 }
 
 QString IPadEmbededIcon::smileyFor(const QString& shapeType)

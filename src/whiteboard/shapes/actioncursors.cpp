@@ -1,3 +1,4 @@
+#include "skins/ipadembededicon.h"
 #include "whiteboard/shapes/shapecontext.h"
 
 #include <algorithm>
@@ -74,7 +75,7 @@ display::NodePtr ActionCursors::picture() const
         cursor->setScale(1.2, 1.2);
         cursor->draw(pointerArrow(defaultUserColor));
     } else if (cursorName == "handstop"_L1) {
-        cursor->draw(display::Picture{QImage(u":/stamps/hand.png"_s), {0, 0, 26, 24}});
+        cursor->draw(display::Picture{IPadEmbededIcon::image(u"handCursorClass"_s), {0, 0, 26, 26}});
     }
     return cursor;
 }

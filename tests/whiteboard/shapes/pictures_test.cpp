@@ -1,4 +1,5 @@
 #include "samples.h"
+#include "skins/ipadembededicon.h"
 #include "whiteboard/shapes/bmp.h"
 #include "whiteboard/shapes/picturecache.h"
 
@@ -116,7 +117,7 @@ TEST_F(Pictures, areAskedForAgainAfterAFailure)
 TEST_F(Pictures, onlyWebAddressesAreFollowed)
 {
     for (const char* address :
-         {"file:///etc/passwd", "qrc:/stamps/hand.png", "ftp://a.example/p.png", "http:///p.png",
+         {"file:///etc/passwd", "qrc:/pictures/logoClass1.svg", "ftp://a.example/p.png", "http:///p.png",
           "data:image/png;base64,AAAA", "", "https://a.example/show.swf"})
         place(address);
     EXPECT_EQ(web.asked, QStringList());
@@ -161,13 +162,13 @@ TEST(Bmp, isReadOnlyWhenTheFileHoldsWhatItSays)
 
 TEST_F(Pictures, stampsGoByTheirRatioField)
 {
-    const ShapePtr stamp = add({"winkSmiley", {0, 0}, {100, 90}, "sadSmiley"});
+    const ShapePtr stamp = add({"winkSmiley", {0, 0}, {150, 140}, "sadSmiley"});
     EXPECT_EQ(stamp->shapeInfo->shapeType, "sadSmiley");
     ASSERT_EQ(stamp->children().back()->name(), "picture") << "it covers the frame";
     const auto& picture = std::get<display::Picture>(stamp->children().back()->drawing()[0]);
-    EXPECT_EQ(picture.image, QImage(":/stamps/sadSmiley.png"));
+    EXPECT_EQ(picture.image, IPadEmbededIcon::image("logoClass7"));
     EXPECT_FALSE(picture.image.isNull());
-    EXPECT_EQ(picture.box, QRectF(-50, -45, 100, 90));
+    EXPECT_EQ(picture.box, QRectF(-75, -70, 150, 140));
     EXPECT_TRUE(add({"oddSmiley", {0, 0}, {9, 9}, "../x"})->drawing().empty());
 }
 

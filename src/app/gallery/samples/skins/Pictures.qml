@@ -9,16 +9,15 @@ Rectangle {
         spacing: 14
 
         Repeater {
-            model: ["btnNoGreen", "btnOneGreen", "btnTwoGreen", "btnThreeGreen", "btnFourGreen", "mcBigCamDisable",
-                "mcSmallCamDisable", "mcBigPerson", "btnErrorIcon", "btnSuccessIcon", "btnAlertIcon", "blueInfoIcon",
-                "iconWb", "iconDoc", "iconXls", "iconPdf", "iconPpt", "rightArrow", "leftArrow", "handCursorClass",
-                "screenArrowIcon", "imgSmallTavloLogo", "imgGuestLgn", "mc_AvoidHearingEcho"]
+            model: ["btnNoGreen", "btnOneGreen", "btnTwoGreen", "btnThreeGreen", "btnFourGreen", "btnErrorIcon",
+                "btnSuccessIcon", "btnAlertIcon", "blueInfoIcon", "imgSmallTavloLogo", "imgGuestLgn",
+                "mc_AvoidHearingEcho", "handCursorClass"]
             Rectangle {
                 required property string modelData
                 width: 110
                 height: 110
                 radius: Theme.radius
-                color: modelData.startsWith("btn") && modelData.endsWith("Green") || modelData.startsWith("mc") ? Theme.stage : Theme.surface
+                color: modelData.endsWith("Green") ? Theme.stage : Theme.surface
                 Picture { anchors.centerIn: parent; width: 84; height: 84; name: parent.modelData }
             }
         }
