@@ -42,7 +42,7 @@ const Account& School::addAccount(const QString& firstName, const QString& lastN
     // Services know people by this number alone, so it can't be a running one.
     const QString id = QString::number(QRandomGenerator::system()->bounded(100'000'000, 2'000'000'000));
     return *m_accounts.emplace_back(
-        std::make_unique<Account>(Account{id, login, password.isEmpty() ? secretText() : password, firstName,
+        std::make_unique<Account>(Account{id, login, password.isEmpty() ? secretText().left(15) : password, firstName,
                                           lastName, secretText(), secretText()}));
 }
 

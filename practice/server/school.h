@@ -33,7 +33,7 @@ public:
     Lesson* lesson(const QString& code) const;
     const std::vector<std::unique_ptr<Lesson>>& lessons() const { return m_lessons; }
 
-    // Empty password: one that nobody can guess.
+    // Empty password: one that nobody can guess, as long as the sign-in form takes it.
     const Account& addAccount(const QString& firstName, const QString& lastName,
                               const QString& password = {});
     const std::vector<std::unique_ptr<Account>>& accounts() const { return m_accounts; }

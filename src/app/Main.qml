@@ -1,0 +1,80 @@
+import QtQuick
+import QtQuick.Window
+import Classroom.Notices
+import Classroom.Skins
+
+// The window: the screen that the navigator holds, and over it the notices of the whole program.
+Window {
+    id: window
+
+    required property var program
+    readonly property var view: program.navigator.activeView
+
+    readonly property var screens: ({
+        AppOptionsViewMVC: "qrc:/Classroom/Entry/AppOptionsViewMVC.qml",
+        LoginView: "qrc:/Classroom/Entry/LoginView.qml",
+        ForgetPassView: "qrc:/Classroom/Entry/ForgetPassView.qml",
+        ClassLinkView: "qrc:/Classroom/Entry/ClassLinkView.qml",
+        SessionListView: "qrc:/Classroom/Entry/SessionListView.qml",
+        ParmaMsgView: "qrc:/Classroom/Entry/ParmaMsgView.qml",
+        VirtualClassView: "qrc:/Classroom/LiveClass/LiveClassScreen.qml",
+        RecordingView: "qrc:/Classroom/App/RecordingView.qml"
+    })
+
+    width: 1024
+    height: 768
+    minimumWidth: 640
+    minimumHeight: 480
+    visible: true
+    title: qsTr("Classroom")
+    color: Theme.window
+
+    Item {
+        id: stage
+        anchors.fill: parent
+        enabled: !window.program.alert.open
+
+        property Item shown: null
+
+        // A screen goes with its view: what it binds to is freed right after.
+        function show() {
+            const old = shown;
+            shown = null;
+            if (old)
+                old.destroy();
+            const view = window.view;
+            if (!view || !screens[view.id])
+                return;
+            const made = Qt.createComponent(window.screens[view.id]);
+            if (made.status !== Component.Ready) {
+                console.error(made.errorString());
+                return;
+            }
+            shown = made.createObject(stage, {component: view.component ?? window.program});
+            shown.anchors.fill = stage;
+            shown.forceActiveFocus();
+        }
+        readonly property var screens: window.screens
+
+        Component.onCompleted: show()
+        Connections {
+            target: window.program.navigator
+            function onActiveViewChanged() { stage.show(); }
+        }
+    }
+
+    Notificator {
+        manager: window.program.notices
+    }
+    AlertView {
+        alert: window.program.alert
+    }
+    AppUpdateView {
+        update: window.program.update
+    }
+    Loader {
+        readonly property var tracer: window.program.tracer
+        active: tracer !== null
+        sourceComponent: CustomDebuggerView { tracer: window.program.tracer }
+    }
+}

@@ -1,0 +1,130 @@
+#include "app/program.h"
+#include "app/screenshots.h"
+#include "base/eventloopscheduler.h"
+#include "device/filestores.h"
+#include "device/localdevice.h"
+#include "device/localsystem.h"
+#include "entry/classlinkviewmediator.h"
+#include "net/networkhttpclient.h"
+#include "rtmp/tcptransport.h"
+#include "shell/guardedapplication.h"
+#include "skins/typefaces.h"
+
+#include <QCommandLineParser>
+#include <QQmlApplicationEngine>
+#include <QQuickWindow>
+#include <QStandardPaths>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void read(QCommandLineParser& options, const QStringList& arguments)
+{
+    options.setApplicationDescription(u"Joins a live class."_s);
+    options.addHelpOption();
+    options.addVersionOption();
+    options.addPositionalArgument(u"link"_s, u"A class link to open."_s, u"[link]"_s);
+    options.addOptions({
+        {u"settings"_s, u"A file of settings, name=value."_s, u"file"_s},
+        {u"set"_s, u"One setting; may be repeated."_s, u"name=value"_s},
+        {u"store"_s, u"Where this client keeps its data."_s, u"folder"_s},
+        {u"practice"_s, u"The web address of a practice classroom; everything is asked there."_s,
+         u"address"_s},
+        {u"media"_s, u"Host and port of its media server."_s, u"host:port"_s},
+        {u"link"_s, u"A class to enter at once."_s, u"link"_s},
+        {u"name"_s, u"The name to enter it with."_s, u"name"_s},
+        {u"screenshots"_s, u"Leave a picture of every screen in this folder, then end."_s, u"folder"_s},
+    });
+    options.process(arguments);
+}
+
+void fill(Settings& settings, const QCommandLineParser& options)
+{
+    if (options.isSet(u"settings"_s) && !settings.load(options.value(u"settings"_s)))
+        qWarning("cannot read %s", qPrintable(options.value(u"settings"_s)));
+    if (options.isSet(u"practice"_s)) {
+        const QString web = options.value(u"practice"_s);
+        const QStringList media = options.value(u"media"_s).split(u':');
+        settings.set(u"webService"_s, web);
+        settings.set(u"socialDialog"_s, web);
+        settings.set(u"socialProfile"_s, web);
+        settings.set(u"mediaServer"_s, media.value(0));
+        settings.set(u"mediaPorts"_s, media.value(1));
+        settings.set(u"trial"_s, u"1"_s);
+    }
+    for (const auto& one : options.values(u"set"_s))
+        settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
+}
+
+// Types the name into the name step, for people who came by a command.
+void enterWithName(Program& program, Scheduler& scheduler, const QString& name)
+{
+    auto* screen = program.application().facade.retrieveMediator<ClassLinkViewMediator>(
+        QString::fromLatin1(ClassLinkViewMediator::NAME));
+    if (!screen || name.isEmpty())
+        return;
+    QObject::connect(screen, &ClassLinkViewMediator::changed, screen, [screen, &scheduler, name] {
+        if (!screen->property("nameStep").toBool() || !screen->property("userName").toString().isEmpty())
+            return;
+        screen->setProperty("userName", name);
+        scheduler.post([guarded = QPointer(screen)] {
+            if (guarded)
+                guarded->submit();
+        });
+    });
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    GuardedApplication app(argc, argv);
+    QCoreApplication::setApplicationName(u"classroom"_s);
+    QCoreApplication::setApplicationVersion(QString::fromLatin1(IpadVC::version));
+    QCommandLineParser options;
+    read(options, QCoreApplication::arguments());
+
+    EventLoopScheduler scheduler;
+    Settings settings;
+    fill(settings, options);
+    const QString folder = options.isSet(u"store"_s)
+                               ? options.value(u"store"_s)
+                               : QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation);
+    const QString link =
+        options.isSet(u"link"_s) ? options.value(u"link"_s) : options.positionalArguments().value(0);
+    LocalSystem system(folder);
+    if (system.handOver(link))
+        return 0;
+    system.listen();
+
+    FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
+    NetworkHttpClient http(scheduler);
+    LocalDevice device(scheduler, settings);
+    Platform platform{scheduler, http, stores, device, system, settings, [&scheduler] {
+                          return rtmp::makeConnection(scheduler, rtmp::tcpConnector());
+                      }};
+
+    Typefaces::load();
+    Program program(platform);
+    program.start(link);
+    enterWithName(program, scheduler, options.value(u"name"_s));
+
+    QQmlApplicationEngine engine;
+    engine.addImportPath(u"qrc:/"_s);
+    engine.setInitialProperties({{u"program"_s, QVariant::fromValue(&program)}});
+    engine.load(QUrl(u"qrc:/Classroom/App/Main.qml"_s));
+    if (engine.rootObjects().isEmpty())
+        return 1;
+
+    std::unique_ptr<Screenshots> screenshots;
+    if (options.isSet(u"screenshots"_s)) {
+        auto* window = qobject_cast<QQuickWindow*>(engine.rootObjects().first());
+        screenshots =
+            std::make_unique<Screenshots>(program, platform, *window, options.value(u"screenshots"_s));
+    }
+    const int result = QGuiApplication::exec();
+    if (screenshots && !link.isEmpty() && !screenshots->reachedClass())
+        return 3;
+    return result;
+}

@@ -1,0 +1,107 @@
+#include "app/program.h"
+
+#include "base/singleinstance.h"
+#include "session/controlslayer.h"
+
+using namespace Qt::StringLiterals;
+
+bool Program::ClassOfAlert::isKnown() const { return !GlobalInfo::getInstance().GetDataObj().isEmpty(); }
+bool Program::ClassOfAlert::isOn() const { return GlobalInfo::getInstance().IsSessionOn; }
+void Program::ClassOfAlert::setIsAlertOpen(bool open) { GlobalInfo::getInstance().SetIsAlertOpen(open); }
+void Program::ClassOfAlert::writeLogs(const QString& line, bool important)
+{
+    if (SingleInstance<ControlsLayer>::exists())
+        ControlsLayer::getInstance().writeLogs(line, important);
+}
+
+const GlobalInfo& Program::ClassOfLog::info() const { return GlobalInfo::getInstance(); }
+QString Program::ClassOfLog::currentServerTime() const { return {}; }
+void Program::ClassOfLog::writetxtLogs(const QString& entry)
+{
+    if (auto* connection = GlobalInfo::getInstance().FMSConnection; connection && connection->isConnected())
+        connection->call(u"writeTxtLogs"_s, {entry});
+}
+
+Program::Program(Platform& platform, MakeWindows makeWindows)
+    : m_platform(platform), m_makeWindows(std::move(makeWindows)), m_texts(Texts::bundle()),
+      m_device(platform.device), m_paths(platform.settings),
+      m_addresses(platform.http, m_paths, platform.scheduler, platform.stores),
+      m_languages(m_texts, platform.device),
+      m_application(platform, {m_device, m_paths, m_addresses, m_speaker,
+                               [this](const QString& key) { return m_texts.text(key); }}),
+      m_alert(platform.scheduler, m_application.dispatcher, m_classOfAlert,
+              [this](const QString& key) { return m_texts.text(key); }),
+      m_notices([this] { m_application.tryReconnect(); }), m_entry{platform,
+                                                                   m_application,
+                                                                   m_alert,
+                                                                   m_addresses,
+                                                                   m_paths,
+                                                                   m_device,
+                                                                   []() -> GlobalInfo& {
+                                                                       return GlobalInfo::getInstance();
+                                                                   },
+                                                                   [this](const QString& key) {
+                                                                       return m_texts.text(key);
+                                                                   }},
+      m_user(platform.device, m_device), m_time(platform.scheduler), m_classOfLog(m_time),
+      m_logger(platform.scheduler, m_classOfLog), m_classServices{platform,    m_application, m_device,
+                                                                  m_addresses, m_languages,   m_paths,
+                                                                  m_texts,     m_alert,       m_notices,
+                                                                  m_logger,    m_user,        m_time,
+                                                                  m_figures}
+{
+    m_speaker.alert = &m_alert;
+    SingleInstance<GlobalInfo>::use(platform.scheduler, [this] { return makeState(); });
+    registerEntry(m_entry);
+    connect(navigator(), &ViewNavigator::viewAdded, this, [this](NavigatorView* view) {
+        if (view->id == u"VirtualClassView")
+            enterClass(*view);
+    });
+}
+
+Program::~Program()
+{
+    m_liveClass.reset();
+    SingleInstance<GlobalInfo>::reset();
+}
+
+std::unique_ptr<GlobalInfo> Program::makeState()
+{
+    return std::make_unique<GlobalInfo>(m_platform.scheduler, m_platform.settings, [this] {
+        auto panel = std::make_unique<CustomDebugger>();
+        m_tracer = panel.get();
+        connect(m_tracer, &QObject::destroyed, this, &Program::tracerChanged);
+        emit tracerChanged();
+        return panel;
+    });
+}
+
+void Program::start(const QString& link)
+{
+    m_application.preInitialize();
+    m_application.initialize();
+    m_application.showFirstScreen(link);
+    m_application.creationComplete();
+}
+
+void Program::enterClass(NavigatorView& view)
+{
+    const auto windows = m_makeWindows ? m_makeWindows(m_classServices) : ClassroomWindows{};
+    m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices, windows);
+    connect(m_liveClass.get(), &VirtualClassView::left, this, &Program::leaveClass);
+    view.setComponent(m_liveClass.get());
+}
+
+void Program::leaveClass()
+{
+    navigator()->popView();
+    // The class still runs its own last event.
+    m_platform.scheduler.post([old = std::shared_ptr<VirtualClassView>(std::move(m_liveClass))] {});
+    navigator()->pushView(u"ClassLinkView"_s);
+}
+
+void Program::leaveRecording()
+{
+    navigator()->popView();
+    navigator()->pushView(u"ClassLinkView"_s);
+}

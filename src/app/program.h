@@ -1,0 +1,98 @@
+#pragma once
+
+#include "classroom/virtualclassview.h"
+#include "entry/entryhost.h"
+#include "session/classtime.h"
+#include "session/userexpdata.h"
+#include "shell/alertspeaker.h"
+#include "shell/ipadvc.h"
+#include "shell/notices/customdebugger.h"
+#include "shell/notices/notificatormanager.h"
+#include "shell/resourceutils.h"
+#include "shell/texts.h"
+#include "shell/userinformation.h"
+#include "shell/vclogger.h"
+
+// The whole client without its window: puts the subsystems together once, and a live class each time one is
+// entered.
+class Program : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(ViewNavigator* navigator READ navigator CONSTANT)
+    Q_PROPERTY(IpadAlert* alert READ alert CONSTANT)
+    Q_PROPERTY(NotificatorManager* notices READ notices CONSTANT)
+    Q_PROPERTY(QObject* update READ update CONSTANT)
+    Q_PROPERTY(
+        CustomDebugger* tracer READ tracer NOTIFY tracerChanged) // comes and goes with the session state
+public:
+    // Makes the windows of a class that are built already; the others stand empty.
+    using MakeWindows = std::function<ClassroomWindows(const LiveClassServices&)>;
+
+    Program(Platform& platform, MakeWindows makeWindows = {});
+    ~Program() override;
+
+    void start(const QString& link = {}); // with a class link to open, or at the home screen
+    Q_INVOKABLE void leaveRecording();
+
+    ViewNavigator* navigator() { return &m_application.vwAppOptions; }
+    IpadAlert* alert() { return &m_alert; }
+    NotificatorManager* notices() { return &m_notices; }
+    QObject* update() { return &m_application.update; }
+    IpadVC& application() { return m_application; }
+    CustomDebugger* tracer() const { return m_tracer; }
+    VirtualClassView* liveClass() const { return m_liveClass.get(); }
+
+signals:
+    void tracerChanged();
+
+private:
+    // The alert needs the application's dispatcher, and the application the alert.
+    struct Speaker final : AlertSpeaker
+    {
+        void showNotice(const QString& message) override { alert->show(message); }
+        void setCurrView(const QString& view) override { alert->CurrView = view; }
+        IpadAlert* alert = nullptr;
+    };
+    struct ClassOfAlert final : AlertSession
+    {
+        bool isKnown() const override;
+        bool isOn() const override;
+        void setIsAlertOpen(bool open) override;
+        void writeLogs(const QString& line, bool important) override;
+    };
+    struct ClassOfLog final : LogSource
+    {
+        explicit ClassOfLog(const ClassTime& classTime) : time(classTime) {}
+        const GlobalInfo& info() const override;
+        double timeElapsedInSeconds() const override { return time.timeElapsedInSeconds(); }
+        QString currentServerTime() const override;
+        void writetxtLogs(const QString& entry) override;
+        const ClassTime& time;
+    };
+
+    std::unique_ptr<GlobalInfo> makeState();
+    void enterClass(NavigatorView& view);
+    void leaveClass();
+
+    Platform& m_platform;
+    MakeWindows m_makeWindows;
+    Texts& m_texts;
+    CheckDeviceConfig m_device;
+    PathUtilty m_paths;
+    GetPublicIP m_addresses;
+    ResourceUtils m_languages;
+    Speaker m_speaker;
+    IpadVC m_application;
+    ClassOfAlert m_classOfAlert;
+    IpadAlert m_alert;
+    NotificatorManager m_notices;
+    EntryHost m_entry;
+    UserInformation m_user;
+    ClassTime m_time;
+    UserExpData m_figures;
+    ClassOfLog m_classOfLog;
+    VCLogger m_logger;
+    LiveClassServices m_classServices;
+    std::unique_ptr<VirtualClassView> m_liveClass;
+    QPointer<CustomDebugger> m_tracer;
+};
