@@ -86,8 +86,11 @@ struct ControlsLayer::Parts
 };
 
 ControlsLayer::ControlsLayer(const SessionServices& services)
-    : m_parts(std::make_unique<Parts>(*this, services))
-{}
+{
+    if (SingleInstance<ControlsLayer>::exists())
+        throw std::logic_error("Can't Instantiate this class");
+    m_parts = std::make_unique<Parts>(*this, services);
+}
 ControlsLayer::~ControlsLayer() = default;
 
 ControlsLayer& ControlsLayer::getInstance() { return SingleInstance<ControlsLayer>::get(); }

@@ -29,7 +29,7 @@ void Participants::startAnew()
 
 void Participants::clear()
 {
-    m_entries.clear();
+    m_places.clear();
     const auto old = std::exchange(m_context.fields.participantColl, nullptr);
     if (!old)
         return;
@@ -45,7 +45,7 @@ void Participants::add(const Record& user)
 
     RecordList& list = *m_context.fields.participantColl;
     const Record entry{{u"userInfo"_s, user}, {u"connectTime"_s, user.value(u"userConnectTime")}};
-    m_entries.insert(id.toInt(), entry);
+    m_places.insert(id.toInt(), {entry, list.count()});
     m_context.fields.dicIdToNames.insert(id.toInt(), user.text(u"userName"));
     list.append(entry);
     m_context.log(8013, {u"addParticipant"_s, QString::number(list.count()), user.text(u"userName"),
@@ -71,10 +71,9 @@ void Participants::announceStopped(const Record& user)
 void Participants::remove(const Value& userId)
 {
     RecordList& list = *m_context.fields.participantColl;
-    const auto entry = m_entries.constFind(userId.toInt());
-    if (entry != m_entries.constEnd()) {
-        const int row = rowOf(*entry);
-        m_entries.erase(entry);
+    const int row = rowOf(userId);
+    if (row >= 0) {
+        m_places.remove(userId.toInt());
         list.removeAt(row);
     }
     m_context.log(8012, {u"removeParticipant"_s, QString::number(list.count())});
@@ -82,21 +81,27 @@ void Participants::remove(const Value& userId)
 
 std::optional<Record> Participants::find(const Value& userId) const
 {
-    const auto entry = m_entries.constFind(userId.toInt());
-    return entry == m_entries.constEnd() ? std::nullopt : std::optional(*entry);
+    const auto place = m_places.constFind(userId.toInt());
+    return place == m_places.constEnd() ? std::nullopt : std::optional(place->entry);
 }
 
 void Participants::changed(const Record& entry)
 {
-    const int row = rowOf(entry);
+    const int row = rowOf(entry.record(u"userInfo").value(u"userID"));
     if (row >= 0)
         m_context.fields.participantColl->changed(row);
 }
 
-int Participants::rowOf(const Record& entry) const
+int Participants::rowOf(const Value& userId)
 {
-    return m_context.fields.participantColl->indexWhere(
-        [&](const Record& candidate) { return candidate.isSame(entry); });
+    const auto place = m_places.find(userId.toInt());
+    if (place == m_places.end())
+        return -1;
+    const RecordList& list = *m_context.fields.participantColl;
+    const auto isIt = [&](const Record& entry) { return entry.isSame(place->entry); };
+    if (place->row >= list.count() || !isIt(list.at(place->row)))
+        place->row = list.indexWhere(isIt); // somebody above has left
+    return place->row;
 }
 
 void Participants::UpdateUserNameUFS(const Value& userId, const QString& name)

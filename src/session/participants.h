@@ -21,9 +21,14 @@ public:
 private:
     void UpdateUserNameUFS(const Value& userId, const QString& name);
     void announceStopped(const Record& user);
-    int rowOf(const Record& entry) const;
+    int rowOf(const Value& userId); // -1: not in the class
 
     const LayerContext& m_context;
     PhoneViewers& m_phones;
-    QHash<int, Record> m_entries; // by user id, so that a class of 500 costs no more than one of 10
+    struct Place
+    {
+        Record entry;
+        int row = 0; // when it was seen last
+    };
+    QHash<int, Place> m_places; // by user id, so that a class of 500 costs no more than one of 10
 };

@@ -71,8 +71,11 @@ struct SControlsLayer::Parts
 };
 
 SControlsLayer::SControlsLayer(const SessionServices& services, ControlsLayer& controls)
-    : m_parts(std::make_unique<Parts>(*this, services, controls))
-{}
+{
+    if (SingleInstance<SControlsLayer>::exists())
+        throw std::logic_error("Can't Instantiate this class");
+    m_parts = std::make_unique<Parts>(*this, services, controls);
+}
 SControlsLayer::~SControlsLayer() = default;
 
 SControlsLayer& SControlsLayer::getInstance() { return SingleInstance<SControlsLayer>::get(); }

@@ -26,7 +26,7 @@ void failFor(TestClass& test, FakeServer::Connection& connection, int times)
 TEST(FMSConnection, walksTheLadderAndThenTheSecondServer)
 {
     TestClass test;
-    test.main.createNetConnection(u" main.test "_s);
+    test.openMain(u" main.test "_s);
     EXPECT_EQ(test.mainServer().attempts[0].name, "rtmp://main.test:1935/CPool1/c1");
     EXPECT_EQ(test.mainServer().attempts[0].arguments[0].toRecord().text(u"streamSer"), "0");
 
@@ -41,7 +41,7 @@ TEST(FMSConnection, walksTheLadderAndThenTheSecondServer)
 TEST(SFMSConnection, keepsItsServerAndSendsItsOwnSmallRecord)
 {
     TestClass test;
-    test.streaming.createNetConnection(u"stream.test"_s);
+    test.openStreaming();
     failFor(test, test.streamingServer(), 2);
     EXPECT_EQ(attempts(test.streamingServer()).last(), "rtmp 443 stream.test");
     const Record sent = test.streamingServer().attempts[0].arguments[0].toRecord();
@@ -62,7 +62,7 @@ TEST(FMSConnection, encryptsOnlyOnAndroidAndTakesItsPortsFromTheSettings)
         test.device.os = row.os;
         test.info.setRTMPE(true);
         test.settings.set(u"mediaPorts"_s, row.ports);
-        test.main.createNetConnection(u"main.test"_s);
+        test.openMain(u"main.test"_s);
         EXPECT_EQ(attempts(test.mainServer()).first(), row.expected);
     }
 }
@@ -70,12 +70,11 @@ TEST(FMSConnection, encryptsOnlyOnAndroidAndTakesItsPortsFromTheSettings)
 TEST(FMSConnection, comesBackAfterADropAndAsksTheUserInTheEnd)
 {
     TestClass test;
-    test.main.createNetConnection(u"main.test"_s);
+    test.openMain(u"main.test"_s);
     auto& connection = test.mainServer();
     connection.accept();
     connection.drop();
     EXPECT_EQ(test.mainReports, QStringList({"success", "reconnect"}));
-    test.notices.show(u"lost"_s, u"trying"_s);
 
     const size_t beforeDrop = connection.attempts.size();
     test.time.advance(3s);
@@ -88,13 +87,13 @@ TEST(FMSConnection, comesBackAfterADropAndAsksTheUserInTheEnd)
 
     // Each phase after "Try again" is two attempts longer; from the second one on the whole ladder is used.
     size_t before = connection.attempts.size();
-    test.main.tryReconnectHandler();
+    test.main->tryReconnectHandler();
     EXPECT_FALSE(test.notices.canTry());
     failFor(test, connection, 10);
     EXPECT_EQ(attempts(connection, before), QStringList(7, u"rtmp 1935 second.test"_s));
 
     before = connection.attempts.size();
-    test.main.tryReconnectHandler();
+    test.main->tryReconnectHandler();
     failFor(test, connection, 12);
     QStringList ports = attempts(connection, before).replaceInStrings(u" second.test"_s, QString());
     EXPECT_EQ(ports, QStringList({"rtmp 80", "rtmp 443", "rtmpt 1935", "rtmpt 80", "rtmpt 443", "rtmp 1935",
@@ -104,12 +103,12 @@ TEST(FMSConnection, comesBackAfterADropAndAsksTheUserInTheEnd)
 TEST(FMSConnection, tellsWhereItGotThroughAndStartsThereAnewFromTheFirstEntry)
 {
     TestClass test;
-    test.streaming.createNetConnection(u"stream.test"_s);
+    test.openStreaming();
     auto& connection = test.streamingServer();
     failFor(test, connection, 5);
     std::vector<NetConnectionInfo> reports;
-    test.streaming.on<SFMSConnectionEvent>(test.life,
-                                           [&](const auto& event) { reports.push_back(*event.ncInfo); });
+    test.streaming->on<SFMSConnectionEvent>(test.life,
+                                            [&](const auto& event) { reports.push_back(*event.ncInfo); });
     connection.accept();
     connection.drop();
     ASSERT_EQ(reports.size(), 2u);
@@ -130,11 +129,11 @@ TEST(FMSConnection, reportsARefusalOnceWithItsCode)
     for (const auto& row : rows) {
         TestClass test;
         QString code = u"unset"_s;
-        test.main.on<FMSConnectionEvent>(test.life, [&](const auto& event) {
+        test.openMain(u"main.test"_s);
+        test.main->on<FMSConnectionEvent>(test.life, [&](const auto& event) {
             EXPECT_EQ(event.ncInfo->type, "reject");
             code = event.ncInfo->errorCode;
         });
-        test.main.createNetConnection(u"main.test"_s);
         test.mainServer().refuse(row.application);
         EXPECT_EQ(code, row.code);
         test.time.advance(1min);
@@ -173,13 +172,13 @@ TEST(MediaConnections, takeEachOtherDownOnlyWhenBothAreConfirmed)
             test.streamingServer().drop();
             break;
         case CloseMain:
-            test.main.closeNetConnection();
+            test.main->closeNetConnection();
             break;
         case Redirect:
-            test.streaming.closeConncOnNewConnection();
+            test.streaming->closeConncOnNewConnection();
             break;
         case Teardown:
-            test.streaming.removeListener();
+            test.streaming->removeListener();
             break;
         }
         EXPECT_EQ(test.mainReports, row.mainReports);

@@ -120,3 +120,9 @@ TEST(Join, publishesItsH264VideoAnewForTheFirstIPhone)
     EXPECT_EQ(sent->arguments[0].toRecord().text(u"controlType"), "video");
     EXPECT_EQ(sent->arguments[1], Value("c1"));
 }
+
+TEST(ControlsLayer, existsOnce)
+{
+    TestClass test;
+    EXPECT_THROW(ControlsLayer second(test.services), std::logic_error);
+}

@@ -46,6 +46,26 @@ TEST(Presence, followsOthersAsTheyComeAndGo)
     EXPECT_EQ(test.logged(), QStringList({"8012", "8013", "8010", "8012", "8010", "8012"}));
 }
 
+TEST(Presence, changesTheRightRowAfterOthersHaveLeft)
+{
+    TestClass test;
+    test.connect();
+    test.join(
+        {TestClass::person(8, u"Ben"_s), TestClass::person(9, u"Cat"_s), TestClass::person(10, u"Dan"_s)});
+    int changed = -1;
+    QObject::connect(test.controls.participantColl.get(), &RecordList::dataChanged,
+                     [&](const QModelIndex& first) { changed = first.row(); });
+    const auto rename = [&](int id) { test.mainServer().callClient(u"UpdateUserNameUFS"_s, {id, "New"}); };
+    rename(10);
+    EXPECT_EQ(changed, 2);
+    test.mainServer().callClient(u"OFFLineMessage"_s, {about(TestClass::person(8, u"Ben"_s))});
+    rename(10);
+    EXPECT_EQ(changed, 1);
+    rename(9);
+    EXPECT_EQ(changed, 0);
+    EXPECT_EQ(test.names(), QStringList({"New", "New"}));
+}
+
 TEST(Presence, marksWhoComesWithoutRunningStreams)
 {
     const struct
@@ -144,7 +164,7 @@ TEST(ClassEnd, doesNothingWithoutAClassOnTheScreen)
 {
     TestClass test;
     test.connect();
-    test.dispatcher.off<ExitSessionAnswer>(test.life);
+    test.closeScreen();
     test.mainServer().callClient(u"SessionEnd"_s);
     test.time.advance(10s);
     EXPECT_FALSE(test.alert.isOpen());

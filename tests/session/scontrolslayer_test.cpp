@@ -14,7 +14,7 @@ TEST(SControlsLayer, confirmsTheServerOrSendsTheClientOn)
     for (const auto& row : rows) {
         SCOPED_TRACE(row.why);
         TestClass test;
-        test.streaming.createNetConnection(u"stream.test"_s);
+        test.openStreaming();
         test.streamingServer().accept();
         test.info.setStrmSChnge(row.mayChange);
         int confirmed = 0, redirected = 0;
@@ -33,8 +33,11 @@ TEST(SControlsLayer, takesWhatItGetsAfterThreeRedirects)
     int confirmed = 0, redirected = 0;
     test.streamingLayer.on<session::StreamingConcSuccess>(test.life, [&] { ++confirmed; });
     test.streamingLayer.on<session::NewSSConc>(test.life, [&] { ++redirected; });
-    for (int i = 0; i < 4; ++i)
+    test.openStreaming();
+    for (int i = 0; i < 4; ++i) {
+        test.streamingServer().accept(); // each redirect has led to a new connection
         test.streamingServer().callClient(u"ConnectedServerIP"_s, {"other.test"});
+    }
     EXPECT_EQ(redirected, 3);
     EXPECT_EQ(confirmed, 1);
 }

@@ -1,63 +1,30 @@
 #pragma once
 
-#include "base/singleinstance.h"
-#include "session/classlogsource.h"
-#include "session/controlslayer.h"
-#include "session/events.h"
-#include "session/fmsconnection.h"
-#include "session/scontrolslayer.h"
-#include "shell/checkdeviceconfig.h"
-#include "shell/notices/alert.h"
-#include "shell/notices/notificatormanager.h"
-#include "shell/pathutilty.h"
-#include "shell/texts.h"
-#include "shell/userinformation.h"
-#include "tests/support/fakeplatform.h"
-#include "tests/support/printing.h"
-
-#include <gtest/gtest.h>
-
-using namespace Qt::StringLiterals;
+#include "tests/session/classclient.h"
 
 // A client in a class whose media servers are played by the test: Ann, user 7, and the others that the test
-// lets in. It does with the connections what the classroom does.
-struct TestClass : FakePlatform
+// lets in.
+struct TestClass : ClassClient
 {
-    explicit TestClass(const QString& userType = u"p"_s)
+    explicit TestClass(const QString& userType = u"p"_s) : own(person(7, u"Ann"_s, userType))
     {
-        info.SessionID = u"c1"_s;
+        prepare({{u"sessionID"_s, "c1"}, {u"userName"_s, "Ann"}, {u"userType"_s, userType}});
         info.SFMSIP = u"stream.test"_s;
         info.D2FMSIP = u"second.test"_s;
-        user.getUserInfo({{u"sessionID"_s, "c1"}, {u"userName"_s, "Ann"}, {u"userType"_s, userType}}, info);
-        own = person(7, u"Ann"_s, userType);
-        dispatcher.on<ExitSessionAnswer>(life, [this] { ++timesLeft; });
-
-        main.setPoolName(u"CPool1"_s);
-        main.setSessionName(u"c1"_s);
-        main.on<FMSConnectionEvent>(life, [this](const FMSConnectionEvent& event) {
-            mainReports.append(event.ncInfo->type);
-            if (event.ncInfo->type == "success"_L1)
-                info.FMSConnection = &main.link();
-            else if (event.ncInfo->type == "reconnect"_L1)
-                info.DisconnectedSilently();
-        });
-        streaming.setPoolName(u"SPool1"_s);
-        streaming.setSessionName(u"c1"_s);
-        streaming.on<SFMSConnectionEvent>(
-            life, [this](const SFMSConnectionEvent& event) { streamingReports.append(event.ncInfo->type); });
-        streamingLayer.on<session::StreamingConcSuccess>(life,
-                                                         [this] { info.SFMSConnection = &streaming.link(); });
     }
 
     // The servers' ends.
-    FakeServer::Connection& mainServer() { return *media.connections.at(0); }
-    FakeServer::Connection& streamingServer() { return *media.connections.at(1); }
+    FakeServer::Connection& mainServer() { return static_cast<FakeServer::Connection&>(main->link()); }
+    FakeServer::Connection& streamingServer()
+    {
+        return static_cast<FakeServer::Connection&>(streaming->link());
+    }
 
     void connect()
     {
-        main.createNetConnection(u"main.test"_s);
+        openMain(u"main.test"_s);
         mainServer().accept();
-        streaming.createNetConnection(u"stream.test"_s);
+        openStreaming();
         streamingServer().accept();
         streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
     }
@@ -82,13 +49,6 @@ struct TestClass : FakePlatform
                 {u"userBlocked"_s, "0"},     {u"groupID"_s, "-1"},
                 {u"groupName"_s, "Group"},   {u"groupUserType"_s, type}};
     }
-    QStringList names() const
-    {
-        QStringList names;
-        for (const auto& entry : controls.participantColl->records())
-            names.append(entry.record(u"userInfo").text(u"userName"));
-        return names;
-    }
     // The codes of the usage log lines that reached the server.
     QStringList logged()
     {
@@ -100,50 +60,5 @@ struct TestClass : FakePlatform
         return codes;
     }
 
-private:
-    // The session state is one for the program.
-    struct State
-    {
-        explicit State(FakePlatform& outside)
-        {
-            SingleInstance<GlobalInfo>::use(outside.time, [&outside] {
-                return std::make_unique<GlobalInfo>(outside.time, outside.settings);
-            });
-        }
-        ~State() { SingleInstance<GlobalInfo>::reset(); }
-    } m_state{*this};
-    struct Session final : AlertSession
-    {
-        bool isKnown() const override { return true; }
-        bool isOn() const override { return true; }
-        void setIsAlertOpen(bool) override {}
-        void writeLogs(const QString&, bool) override {}
-    } m_alertSession;
-
-public:
-    GlobalInfo& info = GlobalInfo::getInstance();
-    CheckDeviceConfig config{device};
-    UserInformation user{device, config};
-    ClassTime classTime{time};
-    UserExpData figures;
-    ClassLogSource logSource{classTime, figures};
-    VCLogger logger{time, logSource};
-    PathUtilty paths{settings};
-    EventTarget dispatcher;
-    IpadAlert alert{time, dispatcher, m_alertSession, [](const QString& key) { return key; }};
-    NotificatorManager notices{[this] {
-        main.tryReconnectHandler();
-        streaming.tryReconnectHandler();
-    }};
-    SessionServices services{platform,   info,  user,    logger,    paths,  Texts::bundle(),
-                             dispatcher, alert, notices, classTime, figures};
-    ControlsLayer controls{services};
-    SControlsLayer streamingLayer{services, controls};
-    FMSConnection main{services, controls.serverCalls()};
-    SFMSConnection streaming{services, streamingLayer.serverCalls()};
-
-    Record own;                                // as the server keeps it
-    QStringList mainReports, streamingReports; // the types of the status events
-    int timesLeft = 0;                         // the class, through an alert
-    Lifetime life;
+    Record own; // as the server keeps it
 };

@@ -161,10 +161,11 @@ TEST(TimerContainer, keepsInStepWithTheServer)
 TEST(TimerContainer, showsALongWaitInItsOwnWay)
 {
     constexpr double wait = -(3 * 86400 + 4 * 3600 + 5 * 60 + 6) * 1000.0;
-    ClockTest presenter;
-    presenter.clock.startTimeDisplay(wait, 3600);
-    EXPECT_EQ(presenter.clock.strSessionTime(), "3 days / 04:05:06");
-
+    {
+        ClockTest presenter;
+        presenter.clock.startTimeDisplay(wait, 3600);
+        EXPECT_EQ(presenter.clock.strSessionTime(), "3 days / 04:05:06");
+    }
     ClockTest attendee(u"a"_s);
     attendee.clock.startTimeDisplay(wait, 3600);
     EXPECT_EQ(attendee.clock.strDays(), "3");

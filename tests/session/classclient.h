@@ -1,0 +1,163 @@
+#pragma once
+
+#include "base/singleinstance.h"
+#include "session/classlogsource.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/fmsconnection.h"
+#include "session/scontrolslayer.h"
+#include "shell/checkdeviceconfig.h"
+#include "shell/notices/alert.h"
+#include "shell/notices/notificatormanager.h"
+#include "shell/pathutilty.h"
+#include "shell/texts.h"
+#include "shell/userinformation.h"
+#include "tests/support/fakeplatform.h"
+#include "tests/support/printing.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+// A client of a class without its windows. It does with the connections what the classroom does.
+struct ClassClient : FakePlatform
+{
+    ClassClient()
+    {
+        dispatcher.on<ExitSessionAnswer>(m_life, [this] { ++timesLeft; });
+        streamingLayer.on<session::StreamingConcSuccess>(
+            m_life, [this] { info.SFMSConnection = &streaming->link(); });
+        streamingLayer.on<session::NewSSConc>(m_life, [this] {
+            streaming->closeConncOnNewConnection();
+            openStreaming();
+        });
+    }
+
+    // Who enters which class, as its link resolved to.
+    void prepare(const Record& entry)
+    {
+        info.SessionID = entry.text(u"sessionID");
+        info.poolName = entry.text(u"poolName", u"CPool1"_s);
+        info.setSPoolName(u'S' + info.poolName.mid(1));
+        user.getUserInfo(entry, info);
+    }
+    void openMain(const QString& address)
+    {
+        main = std::make_unique<FMSConnection>(services, controls.serverCalls());
+        main->setPoolName(info.poolName);
+        main->setSessionName(info.SessionID);
+        main->on<FMSConnectionEvent>(m_life, [this](const FMSConnectionEvent& event) {
+            mainReports.append(event.ncInfo->type);
+            if (event.ncInfo->type == "success"_L1) {
+                info.FMSConnection = &main->link();
+                notices.hide();
+            } else if (event.ncInfo->type == "reconnect"_L1) {
+                notices.show(u"Your internet connection is lost."_s, u"Trying to reconnect to server..."_s);
+                info.DisconnectedSilently();
+            }
+        });
+        main->createNetConnection(address);
+    }
+    void openStreaming()
+    {
+        streaming = std::make_unique<SFMSConnection>(services, streamingLayer.serverCalls());
+        streaming->setPoolName(info.getSPoolName());
+        streaming->setSessionName(info.SessionID);
+        streaming->on<SFMSConnectionEvent>(m_life, [this](const SFMSConnectionEvent& event) {
+            streamingReports.append(event.ncInfo->type);
+        });
+        streaming->createNetConnection(info.SFMSIP);
+    }
+
+    void closeScreen() { dispatcher.off(m_life); }
+    void leave() // no field of this client may be used afterwards
+    {
+        closeScreen();
+        controls.removeCLEventListenersSO();
+        main.reset();
+        streaming.reset();
+        ControlsLayer::destroyInstance();
+        SControlsLayer::destroyInstance();
+        info.removeGlInfoObjects();
+        GlobalInfo::destroyInstance();
+    }
+
+    QStringList names() const // of the others
+    {
+        QStringList names;
+        if (controls.participantColl) {
+            for (const auto& entry : controls.participantColl->records())
+                names.append(entry.record(u"userInfo").text(u"userName"));
+        }
+        return names;
+    }
+
+private:
+    // The session state and the two layers are one for the program.
+    struct State
+    {
+        explicit State(FakePlatform& outside)
+        {
+            SingleInstance<GlobalInfo>::use(outside.time, [&outside] {
+                return std::make_unique<GlobalInfo>(outside.time, outside.settings);
+            });
+        }
+        ~State() { SingleInstance<GlobalInfo>::reset(); }
+    } m_state{*this};
+    struct Session final : AlertSession
+    {
+        bool isKnown() const override { return true; }
+        bool isOn() const override { return true; }
+        void setIsAlertOpen(bool) override {}
+        void writeLogs(const QString&, bool) override {}
+    } m_alertSession;
+
+public:
+    GlobalInfo& info = GlobalInfo::getInstance();
+    CheckDeviceConfig config{device};
+    UserInformation user{device, config};
+    ClassTime classTime{time};
+    UserExpData figures;
+    ClassLogSource logSource{classTime, figures};
+    VCLogger logger{time, logSource};
+    PathUtilty paths{settings};
+    EventTarget dispatcher;
+    IpadAlert alert{time, dispatcher, m_alertSession, [](const QString& key) { return key; }};
+    NotificatorManager notices{[this] {
+        main->tryReconnectHandler();
+        streaming->tryReconnectHandler();
+    }};
+    SessionServices services{platform,   info,  user,    logger,    paths,  Texts::bundle(),
+                             dispatcher, alert, notices, classTime, figures};
+
+private:
+    struct Layers
+    {
+        explicit Layers(ClassClient& client)
+        {
+            SingleInstance<ControlsLayer>::use(
+                client.time, [&client] { return std::make_unique<ControlsLayer>(client.services); });
+            SingleInstance<SControlsLayer>::use(client.time, [&client] {
+                return std::make_unique<SControlsLayer>(client.services, ControlsLayer::getInstance());
+            });
+        }
+        ~Layers()
+        {
+            SingleInstance<SControlsLayer>::reset();
+            SingleInstance<ControlsLayer>::reset();
+        }
+    } m_layers{*this};
+
+public:
+    ControlsLayer& controls = ControlsLayer::getInstance();
+    SControlsLayer& streamingLayer = SControlsLayer::getInstance();
+    std::unique_ptr<FMSConnection> main;
+    std::unique_ptr<SFMSConnection> streaming;
+
+    QStringList mainReports, streamingReports; // the types of the status events
+    int timesLeft = 0;                         // the class, through an alert
+    Lifetime life;                             // of what a test listens to
+
+private:
+    Lifetime m_life;
+};

@@ -1,0 +1,145 @@
+#include "tests/session/practiceclass.h"
+
+namespace {
+
+struct Mate : practice::Classmate
+{
+    Mate(PracticeClass& test, const QString& name)
+        : Classmate(test.time, {test.room.http(), test.room.connector()})
+    {
+        join(test.room.attendeeLink(), name);
+        test.time.advance(1s);
+    }
+};
+
+} // namespace
+
+TEST(PracticeClass, isFollowedFromTheJoinToTheEnd)
+{
+    PracticeClass test;
+    test.enter(u"Petra"_s, true);
+    test.time.advance(2s);
+    ASSERT_TRUE(test.isInClass());
+    EXPECT_TRUE(test.info.IsSessionOn);
+    EXPECT_TRUE(test.info.HasVideoControl && test.info.HasAudioControl && test.info.HasWrittingControl());
+    EXPECT_EQ(test.info.SFMSVal, "S1");
+
+    Mate ann(test, u"Ann"_s), ben(test, u"Ben"_s);
+    EXPECT_EQ(test.names(), QStringList({"Ann", "Ben"}));
+    test.room.rename(u"Ben"_s, u"Benjamin"_s);
+    test.time.settle();
+    ann.leave();
+    test.time.advance(1s);
+    EXPECT_EQ(test.names(), QStringList("Benjamin"));
+
+    test.room.endClass();
+    test.time.advance(1s);
+    EXPECT_EQ(test.alert.parent_name, "SessionEnd");
+    test.time.advance(3s);
+    EXPECT_EQ(test.timesLeft, 1);
+}
+
+TEST(PracticeClass, signsOutWhenTheUserComesFromElsewhere)
+{
+    PracticeClass test;
+    test.enter(u"Ann"_s);
+    test.time.advance(2s);
+    int left = 0;
+    test.controls.on<session::SessionEndedFMS>(test.life, [&] {
+        ++left;
+        test.leave(); // inside the server's call
+    });
+    test.room.secondLogin(u"Ann"_s);
+    test.time.advance(1s);
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(test.alert.parent_name, "automaticSignOut");
+}
+
+TEST(PracticeClass, saysWhyItDoesNotLetIn)
+{
+    for (const auto& code : {u"0"_s, u"1"_s, u"2"_s, u"3"_s, u"4"_s, u"9"_s}) {
+        PracticeClass test;
+        test.room.refuseNext(code);
+        QString refused;
+        test.enter(u"Ann"_s);
+        test.main->on<FMSConnectionEvent>(test.life,
+                                          [&](const auto& event) { refused = event.ncInfo->errorCode; });
+        test.time.advance(1min);
+        EXPECT_EQ(refused, code);
+        EXPECT_FALSE(test.isInClass());
+    }
+}
+
+TEST(PracticeClass, goesToTheStreamingServerThatItIsSentTo)
+{
+    PracticeClass test;
+    test.room.redirectNext(u"elsewhere.test"_s);
+    test.enter(u"Ann"_s);
+    test.time.advance(2s);
+    EXPECT_TRUE(test.isInClass());
+    EXPECT_EQ(test.info.getFstStrmServerIP(), "elsewhere.test");
+    EXPECT_EQ(test.mainReports, QStringList("success"));
+}
+
+TEST(PracticeClass, asksTheUserWhenTheServerStaysAway)
+{
+    PracticeClass test;
+    test.enter(u"Ann"_s);
+    test.time.advance(5s);
+    const auto accept = test.mainWire.onAccept;
+    for (auto* wire : {&test.mainWire, &test.streamingWire}) {
+        wire->onAccept = {};
+        wire->drop();
+    }
+    test.time.advance(10min);
+    EXPECT_TRUE(test.notices.canTry());
+    EXPECT_FALSE(test.isInClass());
+
+    test.mainWire.onAccept = test.streamingWire.onAccept = accept;
+    test.time.advance(10min);
+    EXPECT_FALSE(test.isInClass());
+    test.notices.pressTry();
+    test.time.advance(5s);
+    EXPECT_TRUE(test.isInClass());
+    EXPECT_FALSE(test.notices.isShown());
+}
+
+// Whatever breaks and whenever: a while later the client is in the class as if nothing had been.
+TEST(PracticeClass, comesBackWheneverAConnectionBreaks)
+{
+    enum Broken { Main, Streaming, Both };
+    for (const Broken broken : {Main, Streaming, Both}) {
+        PracticeClass test;
+        test.enter(u"Ann"_s);
+        Mate ben(test, u"Ben"_s);
+        test.time.advance(5s);
+        ASSERT_TRUE(test.isInClass());
+        const int id = test.info.UserID;
+        const int listeners = test.controls.listenerCount(), stateListeners = test.info.listenerCount();
+
+        for (int round = 0; round < 50; ++round) {
+            SCOPED_TRACE(u"part %1, round %2"_s.arg(broken).arg(round).toStdString());
+            if (broken != Streaming)
+                test.mainWire.drop();
+            if (broken != Main)
+                test.streamingWire.drop();
+            // The next blow falls at another moment: before the retry, inside the handshake or the join,
+            // after it.
+            test.time.advance(2900ms + round * round * 2ms);
+            if (broken != Streaming)
+                test.mainWire.drop();
+            if (broken != Main)
+                test.streamingWire.drop();
+            test.time.advance(30s); // a handshake without an answer takes 20 seconds
+
+            ASSERT_TRUE(test.isInClass());
+            ASSERT_EQ(test.info.UserID, id);
+            ASSERT_EQ(test.names(), QStringList("Ben"));
+            ASSERT_EQ(test.controls.listenerCount(), listeners);
+            ASSERT_EQ(test.info.listenerCount(), stateListeners);
+        }
+        ben.leave();
+        test.time.advance(1s);
+        EXPECT_TRUE(test.names().isEmpty());
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "practice/classmate/classmate.h"
+#include "practice/server/practiceroom.h"
+#include "tests/session/classclient.h"
+
+// The client in a class of the practice classroom, all in memory. Its two connections have a wire each, so
+// that a test can cut them apart.
+struct PracticeClass : ClassClient
+{
+    PracticeClass()
+    {
+        for (auto* wire : {&mainWire, &streamingWire})
+            wire->onAccept = [this](auto transport) { room.accept(std::move(transport)); };
+        platform.connections = [this] {
+            return rtmp::makeConnection(time, (main ? streamingWire : mainWire).connector());
+        };
+    }
+    void enter(const QString& name, bool asPresenter = false)
+    {
+        const auto& plan = room.lesson().plan();
+        prepare({{u"sessionID"_s, plan.code},
+                 {u"userName"_s, name},
+                 {u"userType"_s, asPresenter ? "p" : "a"},
+                 {u"userStaticID"_s, asPresenter ? room.school().presenterId(room.lesson()) : u"none"_s},
+                 {u"poolName"_s, "CPool1"}});
+        info.SFMSIP = u"stream.test"_s;
+        openMain(u"main.test"_s);
+        openStreaming();
+    }
+    bool isInClass() const
+    {
+        return info.FMSConnection && info.FMSConnection->isConnected() && info.SFMSConnection &&
+               info.SFMSConnection->isConnected() && controls.participantColl;
+    }
+
+    practice::PracticeRoom room{time};
+    rtmp::MemoryWire mainWire{time, 20ms}, streamingWire{time, 20ms};
+};
