@@ -4,14 +4,14 @@
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size)
 {
     rtmp::ByteReader in({reinterpret_cast<const char*>(data), qsizetype(size)});
-    rtmp::AmfBudget budget;
+    rtmp::AmfBudget budget{qsizetype(size)};
     const Value value = rtmp::Amf3Reader(budget).read(in);
     if (in.failed())
         return 0;
     QByteArray bytes;
     rtmp::writeAmf3(bytes, value);
     rtmp::ByteReader again(bytes);
-    rtmp::AmfBudget secondBudget;
+    rtmp::AmfBudget secondBudget(bytes.size());
     const Value same = rtmp::Amf3Reader(secondBudget).read(again);
     if (again.left() > 0)
         __builtin_trap();

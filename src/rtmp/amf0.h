@@ -9,6 +9,8 @@ namespace rtmp {
 class AmfReader
 {
 public:
+    explicit AmfReader(qsizetype messageSize) : m_budget(messageSize) {}
+
     Value read(ByteReader& in);
     ValueList readAll(ByteReader& in); // up to the end, or to the first that can't be read
 

@@ -6,15 +6,17 @@
 
 namespace rtmp {
 
-// How much one message may unfold to. A reference costs as much as what it stands for, so that a few bytes
-// can't become a tree that fills the memory or that nobody can walk.
+// How much one message may unfold to, by its size. A reference costs as much as what it stands for, so that a
+// few bytes can't become a tree that fills the memory or that nobody can walk.
 class AmfBudget
 {
 public:
     static constexpr int maxDepth = 64;
-    static constexpr qsizetype maxValues = 2'000'000;
 
-    bool spend(qsizetype values) { return (m_spent += values) <= maxValues; }
+    explicit AmfBudget(qsizetype messageSize)
+        : m_limit(std::min<qsizetype>(10'000 + 30 * messageSize, 2'000'000))
+    {}
+    bool spend(qsizetype values) { return (m_spent += values) <= m_limit; }
     qsizetype spent() const { return m_spent; }
 
     // One level of nesting, for as long as it lives.
@@ -30,6 +32,7 @@ public:
     };
 
 private:
+    qsizetype m_limit;
     qsizetype m_spent = 0;
     int m_depth = 0;
 };

@@ -9,7 +9,7 @@ std::optional<Command> readCommand(const Message& message)
     ByteReader in(message.payload);
     if (message.type == Message::Command3)
         in.u8(); // says that AMF 0 follows
-    AmfReader amf;
+    AmfReader amf(message.payload.size());
     Command command;
     const Value name = amf.read(in);
     command.number = amf.read(in).toNumber();

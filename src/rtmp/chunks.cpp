@@ -1,7 +1,6 @@
 #include "rtmp/chunks.h"
 
 #include <algorithm>
-#include <cstring>
 
 namespace rtmp {
 
@@ -9,6 +8,7 @@ namespace {
 
 constexpr quint32 extended = 0xffffff; // in the place of a timestamp: four more bytes follow
 constexpr quint32 longestStep = 1000;
+constexpr qsizetype firstRoom = 1 << 16; // more only once so much has come
 
 constexpr quint32 lastChannel = 64 + 0xffff;
 
@@ -65,24 +65,21 @@ void ChunkReader::add(const QByteArray& bytes)
 
 std::optional<Message> ChunkReader::next()
 {
-    while (!m_failed && (m_current || readHeader())) {
+    while (!m_failed && (m_isInChunk || readHeader())) {
         Channel& channel = *m_current;
         const qsizetype count = std::min(m_chunkLeft, m_input.size() - m_at);
-        std::memcpy(channel.message.payload.data() + channel.filled, m_input.constData() + m_at,
-                    size_t(count));
-        channel.filled += count;
+        channel.message.payload.append(m_input.constData() + m_at, count);
         m_at += count;
         m_chunkLeft -= count;
         if (m_chunkLeft > 0)
             break;
-        m_current = nullptr;
-        if (channel.filled < channel.size)
+        m_isInChunk = false;
+        if (channel.message.payload.size() < channel.size)
             continue;
 
-        channel.isUnderWay = false;
-        m_unfinished -= channel.size;
         Message message = channel.message;
-        channel.message.payload = {};
+        drop(channel);
+        m_goOn = -1;
         if (message.type != Message::ChunkSize && message.type != Message::Abort)
             return message;
         obey(message);
@@ -109,6 +106,11 @@ size_t ChunkReader::headerSize(const uchar* header, size_t known)
 
 bool ChunkReader::readHeader()
 {
+    if (m_headerFilled == 0 && m_at < m_input.size() && uchar(m_input[m_at]) == m_goOn) {
+        ++m_at;
+        beginChunk();
+        return true;
+    }
     if (m_headerFilled == 0 && m_input.size() - m_at >= qsizetype(longestHeader)) {
         const auto* header = reinterpret_cast<const uchar*>(m_input.constData()) + m_at;
         m_at += qsizetype(headerSize(header, longestHeader));
@@ -151,8 +153,15 @@ bool ChunkReader::begin(const uchar* header)
             return false;
     }
     m_current = &channel;
-    m_chunkLeft = std::min(channel.size - channel.filled, m_chunkSize);
+    m_goOn = idSize(header[0]) == 1 && !channel.isExtended ? SameAll << 6 | header[0] : -1;
+    beginChunk();
     return true;
+}
+
+void ChunkReader::beginChunk()
+{
+    m_isInChunk = true;
+    m_chunkLeft = std::min(m_current->size - m_current->message.payload.size(), m_chunkSize);
 }
 
 bool ChunkReader::beginMessage(Channel& channel)
@@ -162,8 +171,7 @@ bool ChunkReader::beginMessage(Channel& channel)
         m_failed = true;
         return false;
     }
-    channel.message.payload = QByteArray(channel.size, Qt::Uninitialized);
-    channel.filled = 0;
+    channel.message.payload.reserve(std::min(channel.size, firstRoom));
     channel.isUnderWay = true;
     return true;
 }

@@ -50,7 +50,6 @@ private:
     {
         Message message; // the last header's; the payload of the message that is under way
         qsizetype size = 0;
-        qsizetype filled = 0;
         quint32 delta = 0;
         bool isUnderWay = false;
         bool isExtended = false;
@@ -59,6 +58,7 @@ private:
     bool readHeader(); // false when bytes are missing, or when it makes no sense
     size_t headerSize(const uchar* header, size_t known);
     bool begin(const uchar* header);
+    void beginChunk();
     bool beginMessage(Channel& channel);
     void drop(Channel& channel);
     void obey(const Message& message);
@@ -71,8 +71,10 @@ private:
 
     std::array<Channel, 64> m_channels; // nobody uses more, but all may
     std::unordered_map<quint32, Channel> m_farChannels;
-    Channel* m_current = nullptr; // whose chunk is being read
+    Channel* m_current = nullptr; // whose chunk is being read, or was last
+    bool m_isInChunk = false;
     qsizetype m_chunkLeft = 0;
+    int m_goOn = -1; // the header that continues the current channel's message, where it is one byte
     qsizetype m_chunkSize = 128;
     qsizetype m_unfinished = 0;
     bool m_failed = false;

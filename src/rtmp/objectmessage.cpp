@@ -90,7 +90,7 @@ std::optional<ObjectMessage> readObjectMessage(const Message& message)
     in.u32();
     if (in.failed())
         return {};
-    AmfReader amf;
+    AmfReader amf(message.payload.size());
     while (in.left() > 0) {
         const auto kind = ObjectEvent::Kind(in.u8());
         const auto content = in.take(in.u32());

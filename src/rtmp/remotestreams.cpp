@@ -106,7 +106,7 @@ private:
     void takeData(const QByteArray& payload)
     {
         ByteReader in(payload);
-        AmfReader amf;
+        AmfReader amf(payload.size());
         const QString handler = amf.read(in).toText();
         const ValueList arguments = amf.readAll(in);
         if (const auto report = onData; report && !in.failed())

@@ -11,7 +11,7 @@ std::string readHex(const QByteArray& hex)
 {
     const auto bytes = QByteArray::fromHex(hex);
     ByteReader in(bytes);
-    AmfReader amf;
+    AmfReader amf(bytes.size());
     const auto values = amf.readAll(in);
     return in.failed() ? "refused" : Value(values).describe().toStdString();
 }
@@ -21,7 +21,7 @@ Value throughBytes(const Value& value, Encoding encoding)
     QByteArray bytes;
     writeAmf(bytes, value, encoding);
     ByteReader in(bytes);
-    return AmfReader().read(in);
+    return AmfReader(bytes.size()).read(in);
 }
 
 } // namespace
