@@ -335,18 +335,20 @@ bool Node::covers(QPointF point) const
 
 NodePtr Node::hit(QPointF point)
 {
-    // Then it doesn't matter which child lies there, and a full board need not be searched.
-    if (!childrenTakeInput && takesInput && covers(point))
-        return shared_from_this();
     const Extent here({point, QSizeF()});
-    for (size_t i = m_children.size(); i-- > 0;) {
-        if (!showsIn(i, here))
-            continue;
-        const NodePtr& child = m_children[i];
-        if (const NodePtr found = child->hit(child->transform().inverted().map(point))) {
-            if (childrenTakeInput)
+    const auto hitChild = [&](size_t index) {
+        const NodePtr& child = m_children[index];
+        return showsIn(index, here) ? child->hit(child->transform().inverted().map(point)) : nullptr;
+    };
+    if (childrenTakeInput) {
+        for (size_t i = m_children.size(); i-- > 0;) {
+            if (const NodePtr found = hitChild(i))
                 return found;
-            if (takesInput)
+        }
+    } else if (takesInput) {
+        // Any of them will do. The lowest is the background, which spares a search through a full board.
+        for (size_t i = 0; i < m_children.size(); ++i) {
+            if (hitChild(i))
                 return shared_from_this();
         }
     }

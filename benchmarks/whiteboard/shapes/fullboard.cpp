@@ -26,7 +26,9 @@ struct Board
         context->HasWrittingControl = [] { return true; };
         QPainterPath paper;
         paper.addRect(0, 0, 1600, 1600);
-        canvas->draw(Figure{paper, {}, QColor(Qt::white)});
+        const auto background = std::make_shared<Node>(u"background"_s);
+        background->draw(Figure{paper, {}, QColor(Qt::white)});
+        canvas->add(background);
         QRandomGenerator random(5);
         const QStringList types = {u"rectangle"_s, u"ellipse"_s, u"rightarrow"_s, u"cube"_s, u"freehand"_s};
         for (int i = 0; i < shapes; ++i)
