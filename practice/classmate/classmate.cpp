@@ -1,5 +1,6 @@
 #include "practice/classmate/classmate.h"
 
+#include "base/delimited.h"
 #include "net/xml.h"
 
 using namespace Qt::StringLiterals;
@@ -132,6 +133,14 @@ void Classmate::tellIfIn()
     call(u"LoginIntoSession"_s, {id()});
     if (const auto report = onJoined)
         report();
+}
+
+void Classmate::say(const QString& words)
+{
+    const QString markup = "<p><span>"_L1 + words.toHtmlEscaped() + "</span></p>"_L1;
+    const QString record = delimited::frame({QString::number(id()), m_self.text(u"userName"), markup, u"-1"_s,
+                                             u"sent from PDA"_s, u"0"_s, u"m"_s, QString(), QString()});
+    call(u"ChatManager.vantel7_0.SendChat"_s, {record, u"m"_s});
 }
 
 void Classmate::leave()

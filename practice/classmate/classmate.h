@@ -34,6 +34,8 @@ public:
     rtmp::Connection& streaming() { return *m_streaming; }
     void call(const QString& method, const ValueList& arguments = {}) { m_main->call(method, arguments); }
 
+    void say(const QString& words); // to the whole class
+
     // Every call of the server on the main connection, after this object has looked at it.
     std::function<void(const QString& method, const ValueList& arguments)> onCall;
 

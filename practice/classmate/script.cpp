@@ -116,6 +116,12 @@ const QMap<QString, Verbs::Verb>& Verbs::all()
               to.m_pen.pointTo(step.points.empty() ? QPointF(-1, -1) : step.points[0]);
               return Scheduler::Duration(betweenSteps);
           }}},
+        {u"say"_s,
+         {"say WORDS", 1, 0,
+          [](ScriptRunner& to, Step step) {
+              to.m_mate.say(step.words.join(u' '));
+              return Scheduler::Duration(betweenSteps);
+          }}},
         {u"hand"_s,
          {"hand up|down", 1, 0,
           [](ScriptRunner& to, Step step) {

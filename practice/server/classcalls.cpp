@@ -56,6 +56,7 @@ void ClassCalls::announce(const User& user)
 void ClassCalls::end()
 {
     m_lesson.end();
+    m_hasEnded = true;
     m_audience.tellAll(u"SessionEnd"_s);
 }
 

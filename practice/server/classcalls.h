@@ -18,6 +18,7 @@ public:
 
     void announce(const User& user); // to all others
     void end();
+    bool hasEnded() const { return m_hasEnded; }
     void block(User& user, bool blocked);
     void rename(User& user, const QString& name);
     void setGroup(User& user, const QString& id, const QString& name);
@@ -48,6 +49,7 @@ private:
     std::optional<Poll> m_poll;
     int m_publisher = 0;
     bool m_sharesResults = false;
+    bool m_hasEnded = false;
 };
 
 } // namespace practice

@@ -28,14 +28,19 @@ bool isPhoneOrPad(const Record& user)
 
 Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson)
     : m_scheduler(scheduler), m_school(school), m_lesson(lesson),
-      m_objects([this](auto&... arguments) { return mayWrite(arguments...); }),
+      m_objects([this](auto&... arguments) { return mayWrite(arguments...); },
+                [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
+                    const User* const user = userAt(peer);
+                    return user && Chat::maySee(user->id, object, slot);
+                }),
       m_controls(scheduler, m_audience, lesson.plan().code),
-      m_classCalls(lesson, m_audience, m_objects, m_controls)
+      m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
     m_objects.apply(m_board.begin());
     m_controls.answer(m_mainCalls);
     m_classCalls.answer(m_mainCalls);
+    m_chat.answer(m_mainCalls);
 }
 
 Classroom::~Classroom() = default;
@@ -295,12 +300,19 @@ void Classroom::publish(Line& line, quint32 stream, const QString& name, rtmp::S
         line.peer->call(u"BadNameLog"_s, {"Stream name in use"_L1 + name});
 }
 
+const User* Classroom::userAt(const rtmp::Peer& peer) const
+{
+    const auto& users = m_audience.users;
+    const auto found =
+        std::find_if(users.begin(), users.end(), [&](auto& user) { return user->main == &peer; });
+    return found == users.end() ? nullptr : found->get();
+}
+
 bool Classroom::mayWrite(const rtmp::Peer& peer, const QString& object, const QString& slot,
                          const Value& before, const Value& value) const
 {
-    const auto writer = std::find_if(m_audience.users.begin(), m_audience.users.end(),
-                                     [&](auto& user) { return user->main == &peer; });
-    return writer != m_audience.users.end() && clientMayWrite((*writer)->id, object, slot, before, value);
+    const User* const writer = userAt(peer);
+    return writer && clientMayWrite(writer->id, object, slot, before, value);
 }
 
 } // namespace practice

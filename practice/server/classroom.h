@@ -1,6 +1,7 @@
 #pragma once
 
 #include "practice/board/boardstorage.h"
+#include "practice/server/chat.h"
 #include "practice/server/classcalls.h"
 #include "practice/server/controltransfer.h"
 #include "practice/server/linkmeter.h"
@@ -26,6 +27,7 @@ public:
     void enterStreaming(std::unique_ptr<rtmp::Peer> peer, const QString& address);
 
     const Lesson& lesson() const { return m_lesson; }
+    bool isOver() const { return m_classCalls.hasEnded(); }
     Audience& audience() { return m_audience; }
     SharedObjects& objects() { return m_objects; }
     BoardStorage& board() { return m_board; }
@@ -57,6 +59,7 @@ private:
     void leave(User& user);
     Value take(Line& line, const QString& method, const ValueList& arguments);
     void publish(Line& line, quint32 stream, const QString& name, rtmp::Stream::Publish mode);
+    const User* userAt(const rtmp::Peer& peer) const;
     bool mayWrite(const rtmp::Peer& peer, const QString& object, const QString& slot, const Value& before,
                   const Value& value) const;
 
@@ -68,6 +71,7 @@ private:
     BoardStorage m_board;
     ControlTransfer m_controls;
     ClassCalls m_classCalls;
+    Chat m_chat;
     StreamRelay m_streams;
     CallTable m_mainCalls;
     int m_lastId = 100;

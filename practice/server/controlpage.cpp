@@ -13,6 +13,7 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
         {u"refuse"_s, [](auto& to, auto& form) { to.refuseNext(form[u"code"_s]); }},
         {u"redirect"_s, [](auto& to, auto& form) { to.redirectNext(form[u"address"_s]); }},
         {u"silence"_s, [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }},
+        {u"configure"_s, [](auto& to, auto& form) { to.configure(form[u"setting"_s], form[u"value"_s]); }},
         {u"drop"_s, [](auto& to, auto& form) { to.dropConnections(form[u"user"_s]); }},
         {u"end"_s, [](auto& to, auto&) { to.endClass(); }},
         {u"tab"_s,

@@ -2,6 +2,8 @@
 
 #include "practice/server/pictures.h"
 
+#include <QXmlStreamWriter>
+
 using namespace Qt::StringLiterals;
 
 namespace practice {
@@ -37,44 +39,64 @@ const QByteArray cameraSettings = R"(<?xml version="1.0"?>
 </settings>
 )";
 
+// Whichever poll is asked for.
+const QByteArray poll = R"(<?xml version="1.0"?>
+<r stat="ok"><getpoll><poll>
+  <Q>How many sides does a hexagon have?</Q>
+  <O n="1">Five</O><O n="2">Six</O><O n="3">Eight</O>
+</poll></getpoll></r>
+)";
+
 } // namespace
+
+Documents::Documents(const Addresses& addresses) : m_addresses(addresses)
+{
+    // On one machine nobody is sent elsewhere: route53 and strmSC are off, and all fallbacks lead here.
+    m_settings = {{u"route53"_s, u"0"_s}, {u"strmSC"_s, u"0"_s}, {u"txtLg"_s, u"0"_s},
+                  {u"sfmsf"_s, u"60"_s},  {u"sxtnNn"_s, u"0"_s}, {u"ssServer"_s, u"2"_s}};
+}
+
+void Documents::configure(const QString& setting, const QString& value) { m_settings[setting] = value; }
 
 QByteArray Documents::classroomConfiguration() const
 {
-    // On one machine nobody is sent elsewhere: route53 and strmSC are off, and all fallbacks lead here.
-    return uR"(<?xml version="1.0"?>
-<config>
-  <api>
-    <poll>%1/pollmanager.ashx</poll>
-    <prm>%1/RestService.ashx</prm>
-    <orgBucket>rtmp://%2/orgBucket</orgBucket>
-    <tavloBucket>rtmp://%2/tavloBucket</tavloBucket>
-    <d2Server>%2</d2Server>
-    <s2Server>%2</s2Server>
-    <route53>0</route53>
-    <strmSC>0</strmSC>
-    <txtLg>0</txtLg>
-    <sfmsf>60</sfmsf>
-    <sxtnNn>0</sxtnNn>
-    <ssServer>2</ssServer>
-    <cpLmt cnt="2" lmt="100"/>
-  </api>
-  <cntnt>
-    <prtcl>0</prtcl>
-    <omw>%1/library/</omw>
-    <mw>%1/library/</mw>
-    <onsw>%1/library/</onsw>
-    <nsw>%1/library/</nsw>
-    <oscw>%1</oscw>
-    <osw>%1</osw>
-    <sw>%1</sw>
-    <scw>%1</scw>
-    <cntapi>%1/content</cntapi>
-    <cvrsnapi>%1/conversion</cvrsnapi>
-  </cntnt>
-</config>
-)"_s.arg(m_addresses.web, m_addresses.media)
-        .toUtf8();
+    const QString library = m_addresses.web + "/library/"_L1;
+    QMap<QString, QString> api{{u"poll"_s, m_addresses.web + "/pollmanager.ashx"_L1},
+                               {u"prm"_s, m_addresses.web + "/RestService.ashx"_L1},
+                               {u"orgBucket"_s, "rtmp://"_L1 + m_addresses.media + "/orgBucket"_L1},
+                               {u"tavloBucket"_s, "rtmp://"_L1 + m_addresses.media + "/tavloBucket"_L1},
+                               {u"d2Server"_s, m_addresses.media},
+                               {u"s2Server"_s, m_addresses.media}};
+    api.insert(m_settings);
+    const QMap<QString, QString> content{
+        {u"prtcl"_s, m_addresses.web.startsWith("https"_L1) ? u"1"_s : u"0"_s},
+        {u"omw"_s, library},
+        {u"mw"_s, library},
+        {u"onsw"_s, library},
+        {u"nsw"_s, library},
+        {u"oscw"_s, library},
+        {u"osw"_s, library},
+        {u"sw"_s, library},
+        {u"scw"_s, library},
+        {u"cntapi"_s, m_addresses.web + "/content"_L1},
+        {u"cvrsnapi"_s, m_addresses.web + "/conversion"_L1}};
+    QByteArray bytes;
+    QXmlStreamWriter xml(&bytes);
+    xml.writeStartDocument();
+    xml.writeStartElement(u"config"_s);
+    for (const auto& [name, values] : {std::pair(u"api"_s, api), std::pair(u"cntnt"_s, content)}) {
+        xml.writeStartElement(name);
+        for (auto value = values.cbegin(); value != values.cend(); ++value)
+            xml.writeTextElement(value.key(), value.value());
+        if (name == "api"_L1) {
+            xml.writeEmptyElement(u"cpLmt"_s);
+            xml.writeAttribute(u"cnt"_s, u"2"_s);
+            xml.writeAttribute(u"lmt"_s, u"100"_s);
+        }
+        xml.writeEndElement();
+    }
+    xml.writeEndDocument();
+    return bytes;
 }
 
 WebReply Documents::get(const QString& path) const
@@ -85,6 +107,8 @@ WebReply Documents::get(const QString& path) const
         return {.body = cameraSettings};
     if (path == "/update.xml"_L1)
         return {.body = "<update><upd v=\"1.6.6\">f</upd><impupd>f</impupd></update>"};
+    if (path == "/pollmanager.ashx"_L1)
+        return {.body = poll};
     if (path == "/publicip"_L1)
         return {.type = "text/plain", .body = "127.0.0.1"};
     if (path.endsWith("/crossdomain.xml"_L1))

@@ -56,7 +56,8 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
 Classroom& MediaServer::classroom(Lesson& lesson)
 {
     auto& classroom = m_classrooms[lesson.plan().code];
-    if (!classroom)
+    // A permanent class begins anew each time, with empty boards.
+    if (!classroom || (classroom->isOver() && lesson.plan().permanent))
         classroom = std::make_shared<Classroom>(m_scheduler, m_school, lesson);
     return *classroom;
 }

@@ -119,6 +119,11 @@ void PracticeRoom::publishPoll(const QString& user, const ClassCalls::Poll& poll
 
 void PracticeRoom::closePoll() { classroom().calls().closePoll(); }
 
+void PracticeRoom::callClient(const QString& user, const QString& method, const ValueList& arguments)
+{
+    with(user, [&](const User& each) { classroom().audience().tell(each, method, arguments); });
+}
+
 void PracticeRoom::shareResults(bool shared) { classroom().calls().shareResults(shared); }
 
 } // namespace practice

@@ -40,6 +40,11 @@ public:
     void redirectNext(const QString& address) { m_media.redirectNext(address); }
     void setSilent(bool silent);                   // takes everything and answers nothing
     bool ignores(const WebRequest& request) const; // because it is silent
+    // A switch of the classroom configuration, such as "strmSC" or "txtLg". Clients read it when they enter.
+    void configure(const QString& setting, const QString& value)
+    {
+        m_website.documents().configure(setting, value);
+    }
     void dropConnections(const QString& user);
     void endClass();
     // Fills the whiteboard: a tab with one shape of every kind, a presentation and a document.
@@ -56,6 +61,8 @@ public:
     void publishPoll(const QString& user, const ClassCalls::Poll& poll);
     void closePoll();
     void shareResults(bool shared);
+    // Any other call that a media server makes on this user's client.
+    void callClient(const QString& user, const QString& method, const ValueList& arguments);
 
 private:
     template <class Function>

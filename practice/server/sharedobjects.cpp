@@ -90,8 +90,10 @@ void SharedObjects::open(Object& object, const QString& name, Peer& peer)
     rtmp::ObjectMessage content{name, object.version, true, {{ObjectEvent::UseSuccess, {}, {}, {}}}};
     content.events.reserve(entries.size() + 2);
     content.events.push_back({ObjectEvent::Clear, {}, {}, {}});
-    for (const Entry& entry : entries)
-        content.events.push_back({ObjectEvent::Change, entry.key(), entry->value, {}});
+    for (const Entry& entry : entries) {
+        if (m_maySee(peer, name, entry.key()))
+            content.events.push_back({ObjectEvent::Change, entry.key(), entry->value, {}});
+    }
     peer.send(content);
 }
 
@@ -143,10 +145,13 @@ void SharedObjects::change(const QString& name, const std::vector<Change>& chang
         if (store(*changedObject, change.name, change.value) && !change.kept)
             events.push_back(changed(change.name, change.value));
     }
-    if (events.empty())
-        return;
-    for (Peer* user : changedObject->users)
-        user->send({name, changedObject->version, true, events});
+    for (Peer* user : changedObject->users) {
+        rtmp::ObjectMessage message{name, changedObject->version, true, {}};
+        std::copy_if(events.begin(), events.end(), std::back_inserter(message.events),
+                     [&](const ObjectEvent& event) { return m_maySee(*user, name, event.name); });
+        if (!message.events.empty())
+            user->send(message);
+    }
 }
 
 void SharedObjects::apply(const BoardUpdates& updates)

@@ -18,7 +18,10 @@ public:
     // undefined value stands for a removal.
     using Rule = std::function<bool(const Peer&, const QString& object, const QString& slot,
                                     const Value& before, const Value& value)>;
-    explicit SharedObjects(Rule mayWrite) : m_mayWrite(std::move(mayWrite)) {}
+    // Says whether this peer may know of this slot.
+    using Sight = std::function<bool(const Peer&, const QString& object, const QString& slot)>;
+    SharedObjects(Rule mayWrite, Sight maySee) : m_mayWrite(std::move(mayWrite)), m_maySee(std::move(maySee))
+    {}
 
     void take(Peer& from, const rtmp::ObjectMessage& message);
     void forget(const Peer& peer); // it is gone
@@ -50,6 +53,7 @@ private:
     static bool store(Object& object, const QString& slot, const Value& value);
 
     Rule m_mayWrite;
+    Sight m_maySee;
     QHash<QString, std::shared_ptr<Object>> m_objects;
 };
 

@@ -13,6 +13,7 @@ public:
     Website(School& school, const Addresses& addresses);
     WebReply answer(const WebRequest& request);
 
+    Documents& documents() { return m_documents; }
     const Library& library() const { return m_library; }
 
     using Page = std::function<WebReply(const WebRequest&)>; // for every path that begins with `prefix`

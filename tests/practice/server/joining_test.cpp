@@ -116,3 +116,24 @@ TEST(Joining, asPresenterNeedsMoreThanSayingSo)
     EXPECT_EQ(self.text(u"userType"), "a");
     EXPECT_EQ(self.text(u"userWriting"), "false");
 }
+
+TEST(Joining, findsAPermanentClassEmptyEachTime)
+{
+    ManualScheduler time;
+    PracticeRoom room(time);
+    auto& house = room.school().addLesson({.title = u"Open house"_s, .permanent = true});
+    room.use(house);
+    Visit petra(time, room);
+    for (int day = 0; day < 2; ++day) {
+        petra.mate.join(room.presenterLink(), {});
+        time.settle();
+        ASSERT_TRUE(petra.mate.isIn()) << petra.outBecause.toStdString();
+        const auto hands = petra.mate.main().sharedObject(u"raiseHand_fso"_s);
+        time.settle();
+        EXPECT_EQ(hands->slotNames(), QStringList()) << "day " << day;
+        hands->set(u"rh_1"_s, u"²1²Ann²1²on²"_s);
+        time.settle();
+        petra.mate.call(u"SessionEnd"_s);
+        time.advance(24h);
+    }
+}

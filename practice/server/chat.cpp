@@ -1,0 +1,66 @@
+#include "practice/server/chat.h"
+
+#include "base/delimited.h"
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+namespace {
+
+const QString publicObject = u"rec_chatall"_s;
+const QString privateObject = u"private_all"_s;
+const QString everybody = u"-1"_s;
+constexpr qsizetype longest = 20'000;
+enum Field { Sender = 1, SenderName = 2, Markup = 3, Receiver = 4, Type = 7, Count = 11 };
+
+} // namespace
+
+void Chat::answer(CallTable& calls)
+{
+    calls[u"ChatManager.vantel7_0.SendChat"_s] = [this](const Call& call) { sayToAll(call); };
+    calls[u"ChatManager.vantel7_0.SendPrivateChat"_s] = [this](const Call& call) { sayToOne(call); };
+}
+
+bool Chat::maySee(int user, const QString& object, const QString& slot)
+{
+    const QString id = QString::number(user);
+    return object != privateObject || slot.section(u'_', 0, 0) == id || slot.section(u'_', 1, 1) == id;
+}
+
+// The record as it is kept, with its place in the history behind it; empty when it can't be the caller's.
+QString Chat::stored(const Call& call, const QString& receiver)
+{
+    QStringList fields = call[0].toText().split(delimited::mark);
+    if (fields.size() != Count || fields[Sender] != QString::number(call.user.id) ||
+        fields[Receiver] != receiver || call[0].toText().size() > longest)
+        return {};
+    fields[SenderName] = delimited::plain(call.user.record.text(u"userName"));
+    fields.insert(Count - 1, QString::number(++m_count));
+    return fields.join(delimited::mark);
+}
+
+void Chat::sayToAll(const Call& call)
+{
+    const QString type = call[0].toText().section(delimited::mark, Type, Type);
+    const bool isSwitch = type == "e"_L1 || type == "d"_L1;
+    if (!call.user.isPresenter && (isSwitch || !m_isOpen))
+        return;
+    const QString record = stored(call, everybody);
+    if (record.isEmpty())
+        return;
+    if (isSwitch)
+        m_isOpen = type == "e"_L1;
+    m_objects.change(publicObject, {{u"m"_s + QString::number(m_count), record}});
+}
+
+void Chat::sayToOne(const Call& call)
+{
+    const QString receiver = QString::number(call[2].toInt());
+    const QString record = stored(call, receiver);
+    if (!record.isEmpty())
+        m_objects.change(privateObject,
+                         {{u"%1_%2_%3"_s.arg(call.user.id).arg(receiver).arg(m_count), record}});
+}
+
+} // namespace practice

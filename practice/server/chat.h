@@ -1,0 +1,28 @@
+#pragma once
+
+#include "practice/server/audience.h"
+#include "practice/server/sharedobjects.h"
+
+namespace practice {
+
+// Keeps what is said in the class, to all or to one, and gives it to those whom it is meant for.
+class Chat
+{
+public:
+    explicit Chat(SharedObjects& objects) : m_objects(objects) {}
+    void answer(CallTable& calls);
+
+    // Everybody opens the object with the private messages; each sees only the own ones.
+    static bool maySee(int user, const QString& object, const QString& slot);
+
+private:
+    void sayToAll(const Call& call);
+    void sayToOne(const Call& call);
+    QString stored(const Call& call, const QString& receiver);
+
+    SharedObjects& m_objects;
+    bool m_isOpen = true; // for attendees
+    int m_count = 0;
+};
+
+} // namespace practice
