@@ -22,10 +22,11 @@ void Chat::answer(CallTable& calls)
     calls[u"ChatManager.vantel7_0.SendPrivateChat"_s] = [this](const Call& call) { sayToOne(call); };
 }
 
-bool Chat::maySee(int user, const QString& object, const QString& slot)
+bool Chat::isPrivate(const QString& object) { return object == privateObject; }
+
+bool Chat::isParty(const User* user, const QString& slot)
 {
-    const QString id = QString::number(user);
-    return object != privateObject || slot.section(u'_', 0, 0) == id || slot.section(u'_', 1, 1) == id;
+    return user && (sameId(slot.section(u'_', 0, 0), user->id) || sameId(slot.section(u'_', 1, 1), user->id));
 }
 
 // The record as it is kept, with its place in the history behind it; empty when it can't be the caller's.

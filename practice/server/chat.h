@@ -13,7 +13,8 @@ public:
     void answer(CallTable& calls);
 
     // Everybody opens the object with the private messages; each sees only the own ones.
-    static bool maySee(int user, const QString& object, const QString& slot);
+    static bool isPrivate(const QString& object);
+    static bool isParty(const User* user, const QString& slot);
 
 private:
     void sayToAll(const Call& call);

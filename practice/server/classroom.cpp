@@ -10,12 +10,6 @@ namespace practice {
 
 namespace {
 
-// Why a client is not let in, as its alerts know the reasons.
-const QString classOver = u"0"_s;
-const QString classFull = u"2"_s;
-
-constexpr qsizetype longestName = 200;
-constexpr size_t mostUsers = 2000;       // ever
 const QString streamingServer = u"S1"_s; // ends every stream name, so it holds no "_"
 
 bool isPhoneOrPad(const Record& user)
@@ -27,13 +21,12 @@ bool isPhoneOrPad(const Record& user)
 } // namespace
 
 Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson)
-    : m_scheduler(scheduler), m_school(school), m_lesson(lesson),
+    : m_scheduler(scheduler), m_lesson(lesson),
       m_objects([this](auto&... arguments) { return mayWrite(arguments...); },
                 [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
-                    const User* const user = userAt(peer);
-                    return user && Chat::maySee(user->id, object, slot);
+                    return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
                 }),
-      m_controls(scheduler, m_audience, lesson.plan().code),
+      m_reception(school, lesson, m_audience), m_controls(scheduler, m_audience, lesson.plan().code),
       m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
@@ -45,95 +38,30 @@ Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson)
 
 Classroom::~Classroom() = default;
 
-std::optional<QString> Classroom::refusal(const Record& sent, bool isPresenter) const
-{
-    const auto state = m_lesson.state();
-    if (state == Lesson::State::Waiting ? m_lesson.plan().permanent && !isPresenter
-                                        : state != Lesson::State::Live)
-        return classOver;
-    const bool isFull = m_lesson.isFull() && !m_audience.online(sent.value(u"userID"));
-    if ((!isPresenter && isFull) || m_audience.users.size() >= mostUsers)
-        return classFull;
-    return std::nullopt;
-}
-
 void Classroom::enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest& request)
 {
     const Record sent = request.arguments.empty() ? Record() : request.arguments.front().toRecord();
-    // Clients say what they are. Only the static id that the class knows as its presenter's proves it.
-    const bool isPresenter =
-        sent.text(u"userType") == "p"_L1 && sent.text(u"userStaticID") == m_school.presenterId(m_lesson);
-    if (isPresenter)
+    if (m_reception.isPresenter(sent))
         m_lesson.open();
-    if (const auto type = refusal(sent, isPresenter)) {
+    if (const auto type = m_reception.refusal(sent)) {
         peer->refuse(Record{{u"type"_s, *type}}, u"The class can't be entered."_s);
         return;
     }
-    User& user = admit(sent, isPresenter);
-    Line& line = add(std::move(peer), &user, true);
+    const Reception::Guest guest = m_reception.recognize(sent);
+    User& user = guest.user;
+    if (guest.how == Reception::Guest::SignsInElsewhere)
+        signInElsewhere(user);
+    else if (user.isOnline())
+        drop(user);
+    for (const QString& field : {u"OS"_s, u"userAudioDevice"_s, u"userVideoDevice"_s, u"reconnect"_s})
+        user.record.set(field, sent.value(field));
+
+    const Line& line = add(std::move(peer), &user, true);
     user.main = line.peer.get();
     m_lesson.seatsTaken = m_audience.attendeesOnline();
-    line.peer->accept();
+    user.main->accept();
     greet(user, request);
     m_classCalls.announce(user);
-}
-
-// Who shows both ids of an earlier visit is that user again. The name must fit too: two people who share a
-// tablet share what it remembers.
-User& Classroom::admit(const Record& sent, bool isPresenter)
-{
-    const QString name = sent.text(u"userName", u"Guest"_s).left(longestName);
-    const QString staticId = sent.text(u"userStaticID") == "-1"_L1 ? QString() : sent.text(u"userStaticID");
-    User* user = m_audience.find(sent.value(u"userID"));
-    const bool isBack = user && user->serverId == sent.text(u"userServerID") && user->joinedAs == name &&
-                        user->staticId == staticId && user->isPresenter == isPresenter;
-    if (!isBack) {
-        const auto same = std::find_if(m_audience.users.begin(), m_audience.users.end(), [&](auto& known) {
-            return !staticId.isEmpty() && known->staticId == staticId && known->isPresenter == isPresenter;
-        });
-        user = same == m_audience.users.end() ? nullptr : same->get();
-    }
-    if (user) {
-        if (!isBack)
-            signInElsewhere(*user);
-        else if (user->isOnline())
-            drop(*user);
-        for (const QString& field : {u"OS"_s, u"userAudioDevice"_s, u"userVideoDevice"_s, u"reconnect"_s})
-            user->record.set(field, sent.value(field));
-        return *user;
-    }
-
-    user = m_audience.users.emplace_back(std::make_unique<User>()).get();
-    user->id = ++m_lastId;
-    user->serverId = secretText();
-    user->staticId = staticId;
-    user->joinedAs = name;
-    user->isPresenter = isPresenter;
-    user->record = sent.copy();
-    user->record.remove(u"streamSer");
-    const QString type = isPresenter ? u"p"_s : u"a"_s;
-    const QString holds = isPresenter ? u"true"_s : u"false"_s;
-    const std::pair<const char16_t*, Value> known[] = {
-        {u"userID", user->id},
-        {u"userServerID", QString()},
-        {u"userStaticID", -1},
-        {u"userName", name},
-        {u"userType", type},
-        {u"groupUserType", type},
-        {u"groupID", u"-1"_s},
-        {u"userBlocked", u"0"_s},
-        {u"userRaisehand", u"0"_s},
-        {u"userVideo", holds},
-        {u"userAudio", holds},
-        {u"userWriting", holds},
-        {u"videoStatus", isPresenter ? u"videoStarted"_s : QString()},
-        {u"audioStatus", isPresenter ? u"audioUnMuted"_s : QString()},
-    };
-    for (const auto& [field, value] : known)
-        user->record.set(field, value);
-    if (isPresenter)
-        user->controls = {control::audio, control::video, control::writing};
-    return *user;
 }
 
 void Classroom::greet(User& user, const ConnectRequest& request)
@@ -167,7 +95,7 @@ void Classroom::greet(User& user, const ConnectRequest& request)
 void Classroom::enterStreaming(std::unique_ptr<rtmp::Peer> peer, const QString& address)
 {
     if (m_lesson.state() != Lesson::State::Live && m_lesson.state() != Lesson::State::Waiting) {
-        peer->refuse(Record{{u"type"_s, classOver}}, u"The class is over."_s);
+        peer->refuse(Record{{u"type"_s, Reception::classOver}}, u"The class is over."_s);
         return;
     }
     Line& line = add(std::move(peer), nullptr, false);
@@ -180,7 +108,7 @@ Classroom::Line& Classroom::add(std::unique_ptr<rtmp::Peer> peer, User* user, bo
 {
     rtmp::Peer& connection = *peer;
     Line& line = *m_lines.emplace_back(
-        new Line{std::move(peer), user, isMain, LinkMeter(m_scheduler, connection), Timer()});
+        std::make_unique<Line>(std::move(peer), user, isMain, LinkMeter(m_scheduler, connection)));
     connection.onConnect = {};
     connection.onClosed = [this, &line] { remove(line); };
     connection.onCall = [this, &line](const QString& method, const ValueList& arguments) {
@@ -194,10 +122,12 @@ Classroom::Line& Classroom::add(std::unique_ptr<rtmp::Peer> peer, User* user, bo
         return line;
     }
     connection.onPublish = [this, &line](quint32 stream, const QString& name, rtmp::Stream::Publish mode) {
-        publish(line, stream, name, mode);
+        if (!m_silent)
+            publish(line, stream, name, mode);
     };
     connection.onPlay = [this, &line](quint32 stream, const QString& name, double) {
-        m_streams.play(*line.peer, stream, name);
+        if (!m_silent)
+            m_streams.play(*line.peer, stream, name);
     };
     connection.onStreamCommand = [this, &line](quint32 stream, const QString& command,
                                                const ValueList& arguments) {

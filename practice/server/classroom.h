@@ -5,7 +5,7 @@
 #include "practice/server/classcalls.h"
 #include "practice/server/controltransfer.h"
 #include "practice/server/linkmeter.h"
-#include "practice/server/school.h"
+#include "practice/server/reception.h"
 #include "practice/server/sharedobjects.h"
 #include "practice/server/streamrelay.h"
 #include "practice/server/tabs.h"
@@ -51,10 +51,7 @@ private:
     };
     Line& add(std::unique_ptr<rtmp::Peer> peer, User* user, bool isMain);
     void remove(const Line& line);
-    void hangUp(Line& line);
 
-    std::optional<QString> refusal(const Record& sent, bool isPresenter) const;
-    User& admit(const Record& sent, bool isPresenter);
     void greet(User& user, const ConnectRequest& request);
     void leave(User& user);
     Value take(Line& line, const QString& method, const ValueList& arguments);
@@ -64,17 +61,16 @@ private:
                   const Value& value) const;
 
     Scheduler& m_scheduler;
-    School& m_school;
     Lesson& m_lesson;
     Audience m_audience;
     SharedObjects m_objects;
+    Reception m_reception;
     BoardStorage m_board;
     ControlTransfer m_controls;
     ClassCalls m_classCalls;
     Chat m_chat;
     StreamRelay m_streams;
     CallTable m_mainCalls;
-    int m_lastId = 100;
     bool m_silent = false;
     std::vector<std::unique_ptr<Line>> m_lines; // last, so that nobody reports to what is gone
 };

@@ -99,7 +99,7 @@ QString RestService::authenticate(const Form& form, QXmlStreamWriter& xml)
 QString RestService::signInSocially(const Form& form, QXmlStreamWriter& xml)
 {
     for (const QString& field : form.value(u"fi"_s).split(u'|')) {
-        const Account* const account = m_school.socialSignIn(field.section(u',', 1));
+        const Account* const account = m_network.owner(field.section(u',', 1));
         if (!field.startsWith("accessToken,"_L1) || !account)
             continue;
         writeAccount(*account, xml);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "practice/server/school.h"
+#include "practice/server/socialnetwork.h"
 #include "practice/server/web.h"
 
 class QXmlStreamWriter;
@@ -11,7 +12,9 @@ namespace practice {
 class RestService
 {
 public:
-    RestService(School& school, const Addresses& addresses) : m_school(school), m_addresses(addresses) {}
+    RestService(School& school, const SocialNetwork& network, const Addresses& addresses)
+        : m_school(school), m_network(network), m_addresses(addresses)
+    {}
     WebReply answer(const QString& method, const QHash<QString, QString>& form);
 
 private:
@@ -36,6 +39,7 @@ private:
     QString linkOf(const Lesson& lesson, bool forPresenter) const;
 
     School& m_school;
+    const SocialNetwork& m_network;
     const Addresses& m_addresses;
 };
 

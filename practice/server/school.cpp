@@ -42,8 +42,8 @@ const Account& School::addAccount(const QString& firstName, const QString& lastN
     // Services know people by this number alone, so it can't be a running one.
     const QString id = QString::number(QRandomGenerator::system()->bounded(100'000'000, 2'000'000'000));
     return *m_accounts.emplace_back(
-        std::make_unique<Account>(Account{id, login, password.isEmpty() ? secretText().left(15) : password, firstName,
-                                          lastName, secretText(), secretText()}));
+        std::make_unique<Account>(Account{id, login, password.isEmpty() ? secretText().left(15) : password,
+                                          firstName, lastName, secretText()}));
 }
 
 template <class Predicate>
@@ -67,11 +67,6 @@ const Account* School::signIn(const QString& login, const QString& password) con
 bool School::hasLogin(const QString& login) const
 {
     return findAccount([&](const Account& each) { return each.login == login; });
-}
-
-const Account* School::socialSignIn(const QString& accessToken) const
-{
-    return findAccount([&](const Account& each) { return each.socialToken == accessToken; });
 }
 
 QString School::token(const Lesson& lesson, bool forPresenter) const

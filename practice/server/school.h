@@ -17,7 +17,6 @@ struct Account
     QString firstName;
     QString lastName;
     QString staticId; // buys the presenter's rights in a class, so nobody else gets to see it
-    QString socialToken;
 
     QString name() const { return firstName + u' ' + lastName; }
 };
@@ -40,8 +39,6 @@ public:
     const Account* account(const QString& id) const;
     const Account* signIn(const QString& login, const QString& password) const;
     bool hasLogin(const QString& login) const;
-    // The pretended social network knows everybody who has an account here.
-    const Account* socialSignIn(const QString& accessToken) const;
 
     // What a link stands for. The links of one class differ for its presenter and for attendees.
     struct Invitation

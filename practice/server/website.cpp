@@ -5,12 +5,14 @@ using namespace Qt::StringLiterals;
 namespace practice {
 
 Website::Website(School& school, const Addresses& addresses)
-    : m_service(school, addresses), m_documents(addresses), m_library(addresses)
+    : m_network(school), m_service(school, m_network, addresses), m_documents(addresses), m_library(addresses)
 {
     add(u"/RestService.ashx"_s, [this](const WebRequest& request) {
         return request.isPost ? m_service.answer(request.query.value(u"method"_s), request.form)
                               : WebReply{405, "text/plain", "POST only"};
     });
+    add(u"/dialog/oauth"_s, [this](const WebRequest& request) { return m_network.dialog(request); });
+    add(u"/me"_s, [this](const WebRequest& request) { return m_network.profile(request); });
     add(u"/content"_s, [this](const WebRequest& request) { return m_library.list(request); });
     add(u"/library/"_s, [this](const WebRequest& request) { return m_library.get(request.path); });
     // The presenter's client also reports each extension here. The media server has counted it already.

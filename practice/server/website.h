@@ -20,6 +20,7 @@ public:
     void add(const QString& prefix, Page page);
 
 private:
+    SocialNetwork m_network;
     RestService m_service;
     Documents m_documents;
     Library m_library;

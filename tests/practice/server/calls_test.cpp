@@ -82,6 +82,17 @@ TEST_F(InClass, aPublishedStreamIsAnnouncedUnderTheNameThatTheServerGave)
     time.settle();
     EXPECT_EQ(petra.last(u"ListenAllStreams"_s).at(0).toList().at(0).toRecord().text(u"userName"), "Ann");
 
+    // A second stream of that name makes her client ask for another one.
+    QString bad;
+    ann.mate.streaming().onCall = [&](const QString&, const ValueList& arguments) {
+        bad = arguments.at(0).toText();
+        return Value();
+    };
+    const auto second = ann.mate.streaming().stream();
+    second->publish(name);
+    time.settle();
+    EXPECT_EQ(bad.section(u'_', 0, 0).mid(19), QString::number(ann.mate.id()));
+
     // Nobody else publishes as Ann.
     const auto pretended = petra.mate.streaming().stream();
     QString code;

@@ -61,6 +61,22 @@ TEST_F(Web, signsInAndListsTheClassesInPages)
         << "saying so makes no presenter";
 }
 
+TEST_F(Web, letsTheMemberOfASocialNetworkIn)
+{
+    const QString dialog = u"http://127.0.0.1/dialog/oauth?redirect_uri="_s;
+    EXPECT_EQ(get(dialog + u"http://elsewhere/"_s).status, 400);
+    const QString page = QString::fromUtf8(get(dialog + u"fb12://authorize"_s).body);
+    const QString token = page.section(u"access_token="_s, 1).section(u'&', 0, 0);
+    EXPECT_TRUE(page.contains("href=\"fb12://authorize#access_token="_L1 + token));
+    EXPECT_EQ(post(u"/me"_s, {{u"access_token"_s, u"guess"_s}}).status, 401);
+    EXPECT_THAT(post(u"/me"_s, {{u"access_token"_s, token}}).body.toStdString(),
+                testing::HasSubstr("Rivers"));
+    EXPECT_EQ(
+        ask(u"fblogin"_s, {{u"fi"_s, u"name,Sam|accessToken,"_s + token + u'|'}}).descendant("fn").text(),
+        "Sam");
+    EXPECT_EQ(ask(u"fblogin"_s, {{u"fi"_s, u"name,Sam|accessToken,|"_s}}).attribute("st"), "fail");
+}
+
 TEST_F(Web, servesEveryPageOfWhatTheLibraryLists)
 {
     const XmlNode files = *XmlNode::read(
