@@ -231,13 +231,14 @@ void ShapesOutterContainer::mouseUpShape()
 {
     m_clusterStarted = false;
     m_context->iAmDoingSomething = false;
-    if (m_context->ShapeToDraw != "select"_L1)
-        return;
-    // The canvas may replace this shape while it hears of the update. The shape that it replaced still
-    // reports its release, and until then nobody else holds it.
-    const auto self = std::static_pointer_cast<ShapesOutterContainer>(shared_from_this());
-    m_releasing = m_context->scheduler.after(releaseReport, [self] { self->raise(ShapeReleased{{*self}}); });
-    if (std::exchange(m_pressed, false))
+    if (m_context->ShapeToDraw == "select"_L1) {
+        // The canvas may replace this shape while it hears of the update. The shape that it replaced still
+        // reports its release, and until then nobody else holds it.
+        const auto self = std::static_pointer_cast<ShapesOutterContainer>(shared_from_this());
+        m_releasing =
+            m_context->scheduler.after(releaseReport, [self] { self->raise(ShapeReleased{{*self}}); });
+    }
+    if (std::exchange(m_pressed, false)) // with whatever tool the other hand has taken meanwhile
         putDown();
 }
 

@@ -101,6 +101,17 @@ TEST_F(Handling, whoMayNotWriteChangesNothing)
     EXPECT_EQ(square->position(), QPointF(150, 140));
 }
 
+TEST_F(Handling, aShapeIsPutDownAlsoWhenTheOtherHandTakesAnotherTool)
+{
+    pointer.press({150, 140}, true);
+    pointer.move({170, 150}, true);
+    context->ShapeToDraw = "freehand";
+    pointer.release({170, 150}, true);
+    EXPECT_EQ(square->opacity(), 1);
+    EXPECT_EQ(canvas->indexOf(*square), 0);
+    EXPECT_THAT(take(), ElementsAre("shapeSelected", "shapeUpdate"));
+}
+
 TEST_F(Handling, theDeleteToolArmsBeforeItPresses)
 {
     context->ShapeToDraw = "del";
