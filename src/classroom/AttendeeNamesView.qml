@@ -23,9 +23,19 @@ ListView {
         detail: Texts.alYou
     }
     delegate: Person {
+        required property var userID
         required property string userName
         required property string userType
+        required property var userRaisehand
         text: userName
         detail: userType === "p" ? Texts.presenterLabel : ""
+
+        IconButton {
+            visible: userRaisehand === "1"
+            icon.name: "pan_tool"
+            ink: Theme.accent
+            text: Texts.acknowledgeLabel
+            onClicked: list.window.acknowledge(userID, userName)
+        }
     }
 }

@@ -12,6 +12,11 @@ Item {
     enabled: container.enabled
     opacity: enabled ? 1 : 0.6
 
+    Connections { // keys belong to the classroom again once the keyboard on the screen has gone
+        target: Qt.inputMethod
+        function onVisibleChanged() { if (!Qt.inputMethod.visible) area.forceActiveFocus() }
+    }
+
     component Content: Loader {
         required property url view
         required property QtObject window

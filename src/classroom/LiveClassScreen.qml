@@ -19,7 +19,7 @@ Rectangle {
 
     Loader {
         anchors.fill: parent
-        active: !screen.running
+        active: screen.component.state !== VirtualClassView.Running
         sourceComponent: ClassDoor { component: screen.component }
     }
     Loader {

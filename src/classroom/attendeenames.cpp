@@ -18,4 +18,9 @@ void AttendeeNames::updateMyName(const QString& name)
     emit changed();
 }
 
+void AttendeeNames::acknowledge(const QVariant& userId, const QString& userName)
+{
+    raise(AcknowledgeAttendeeRequest{userId.toString(), userName});
+}
+
 QObject* AttendeeNames::others() const { return m_others.get(); }

@@ -17,6 +17,8 @@ class AttendeeNames final : public QObject, public IAttendeeList
 public:
     explicit AttendeeNames(const WindowContext& context) : m_controls(context.controls) {}
 
+    Q_INVOKABLE void acknowledge(const QVariant& userId, const QString& userName);
+
     QUrl view() const override;
     QObject* object() override { return this; }
     void loadAttendeeList(const Record& clientDetails) override;

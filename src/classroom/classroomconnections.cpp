@@ -60,8 +60,7 @@ void ClassroomConnections::open(const Record& session, const Route& route)
     info.DFMSIP = session.text(u"ip");
     info.SFMSIP = route.streaming;
     info.DIP = route.domain;
-    const QString marker = m_services.platform.settings.text(u"streamingDomainMarker"_s);
-    if (!route.domain.contains(marker.isEmpty() ? u"virtual"_s : marker))
+    if (!route.domain.contains(m_services.platform.settings.text(u"streamingDomainMarker"_s, u"virtual"_s)))
         info.setStrmSChnge(false);
 
     m_fms = std::make_unique<FMSConnection>(m_services, m_controls.serverCalls());

@@ -1,6 +1,7 @@
 #include "classroom/emptywindows.h"
 
 #include "classroom/attendeenames.h"
+#include "classroom/raisehandnotification.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -77,16 +78,6 @@ public:
     void setEncodeQuality(int) override {}
 };
 
-class EmptyRaiseHand final : public IRaiseHand
-{
-public:
-    void createRaiseHandSyncMethod() override {}
-    void disconnectFromFMS() override {}
-    void raiseHandToPresenter(const QString&, const QString&) override {}
-    void acknowledgeByPresenter(const QString&, const QString&) override {}
-    int raisedHands() const override { return 0; }
-};
-
 class EmptyMedia final : public Empty<IMedia>
 {
 public:
@@ -140,6 +131,8 @@ ClassroomWindows withEmptyWindows(ClassroomWindows windows)
     if (!windows.publisher)
         windows.publisher = [](const WindowContext&) { return std::make_unique<EmptyPublisher>(); };
     if (!windows.raiseHand)
-        windows.raiseHand = [](const WindowContext&) { return std::make_unique<EmptyRaiseHand>(); };
+        windows.raiseHand = [](const WindowContext& context) {
+            return std::make_unique<RaiseHandNotification>(context);
+        };
     return windows;
 }

@@ -78,8 +78,10 @@ VirtualClassView::VirtualClassView(const Record& session, const LiveClassService
 
 VirtualClassView::~VirtualClassView()
 {
-    if (!m_left)
-        leave();
+    if (m_left)
+        return;
+    closeClassroom();
+    forgetSession();
 }
 
 void VirtualClassView::opened()
@@ -164,11 +166,11 @@ void VirtualClassView::showVC()
     const auto given = [](const QString& address, const QString& otherwise) {
         return address.isEmpty() || address == "undefined"_L1 ? otherwise : address;
     };
-    const QString domain = program.platform.settings.text(u"streamingDomain"_s);
     m_classroom->container.open(
         m_record,
         {given(program.addresses.GetStrmIP(), m_configuration.secondStreamingServer),
-         given(program.addresses.GetDomainIP(), domain.isEmpty() ? u"virtual.classroom.example"_s : domain),
+         given(program.addresses.GetDomainIP(),
+               program.platform.settings.text(u"streamingDomain"_s, u"virtual.classroom.example"_s)),
          m_configuration.routeByDomain});
 }
 
@@ -356,13 +358,13 @@ void VirtualClassView::exitClassHandler()
 {
     if (m_left)
         return;
-    leave();
+    // The event that leads here often comes from the very objects that go now, so they outlast it.
+    m_program.platform.scheduler.post([old = closeClassroom()] {});
+    forgetSession();
     emit left();
 }
 
-// The event that leads here often comes from the very objects that go now. They are forgotten at once and
-// freed when it has returned.
-void VirtualClassView::leave()
+std::shared_ptr<VirtualClassView::Classroom> VirtualClassView::closeClassroom()
 {
     m_left = true;
     m_program.application.dispatcher.off(this);
@@ -371,7 +373,8 @@ void VirtualClassView::leave()
     m_loadingBar.stop();
     info().off(this);
 
-    if (const auto old = std::move(m_classroom)) {
+    auto old = std::move(m_classroom);
+    if (old) {
         extendTimePopUpRemoved();
         old->controls.off(this);
         old->gate.stop();
@@ -379,10 +382,14 @@ void VirtualClassView::leave()
         old->container.disconnectFromFms();
         emit classroomChanged();
         old->controls.removeCLEventListenersSO();
-        m_program.platform.scheduler.post([old] {});
-        ControlsLayer::destroyInstance();
-        SControlsLayer::destroyInstance();
     }
+    return old;
+}
+
+void VirtualClassView::forgetSession()
+{
+    ControlsLayer::destroyInstance();
+    SControlsLayer::destroyInstance();
     m_program.notices.hide();
     info().removeGlInfoObjects();
     GlobalInfo::destroyInstance();

@@ -107,7 +107,8 @@ private:
 
     void endClassHandler();
     void closeCntrHandler();
-    void leave();
+    std::shared_ptr<Classroom> closeClassroom(); // gives what has to be freed
+    void forgetSession();
 
     QString title() const { return m_record.text(u"sessionTitle"); }
     bool isPresenter() const;

@@ -19,6 +19,8 @@ struct PlayedClass : FakePlatform, LiveProgram
         http.answer = [this](const HttpRequest& request) { return answer(request); };
     }
 
+    ~PlayedClass() { time.settle(); } // lets go of a class that was left just now
+
     void enter() { LiveProgram::enter(record, windows); }
     // Up to the moment when both servers have let the user in.
     void connect()

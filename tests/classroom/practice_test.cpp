@@ -1,3 +1,4 @@
+#include "base/delimited.h"
 #include "practice/classmate/classmate.h"
 #include "practice/server/practiceroom.h"
 #include "tests/classroom/liveprogram.h"
@@ -10,6 +11,8 @@ namespace {
 // The live class against a real media server and web service, all in memory and on one clock.
 struct AtThePracticeClassroom : testing::Test
 {
+    ~AtThePracticeClassroom() override { outside.time.settle(); }
+
     // What the entry screens make of a link.
     Record resolve(const QString& link)
     {
@@ -95,6 +98,34 @@ TEST_F(AtThePracticeClassroom, thePresenterTakesMoreTime)
     outside.time.advance(1s);
     EXPECT_EQ(room.lesson().length(), length + 10min);
     EXPECT_EQ(GlobalInfo::getInstance().sessionExtensionLimit, 50);
+}
+
+TEST_F(AtThePracticeClassroom, thePresenterSeesARaisedHandAndLowersIt)
+{
+    enter(room.presenterLink());
+    ben.join(room.attendeeLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    const QString id = QString::number(ben.id());
+    const auto hands = ben.main().sharedObject(u"raiseHand_fso"_s);
+    outside.time.advance(1s);
+    hands->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
+    outside.time.advance(1s);
+    EXPECT_EQ(view().bar()->property("raisedHands"), "1");
+
+    view().container()->panels.attendees->raise(AcknowledgeAttendeeRequest{id, u"Ben"_s});
+    outside.time.advance(1s);
+    EXPECT_EQ(view().bar()->property("raisedHands"), "");
+    EXPECT_EQ(hands->value(u"rh_"_s + id).toText(), delimited::frame({id, u"Ben"_s, u"0"_s, u"on"_s}));
+
+    // Who leaves with a raised hand has it up again when he returns.
+    hands->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
+    outside.time.advance(1s);
+    ben.leave();
+    outside.time.advance(10s);
+    EXPECT_EQ(view().bar()->property("raisedHands"), "");
+    ben.join(room.attendeeLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    EXPECT_EQ(view().bar()->property("raisedHands"), "1");
 }
 
 TEST_F(AtThePracticeClassroom, aLostConnectionComesBack)
