@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Window
 import Classroom.Notices
+import Classroom.Shell
 import Classroom.Skins
 
 // The window: the screen that the navigator holds, and over it the notices of the whole program.
@@ -28,11 +29,18 @@ Window {
     visible: true
     title: qsTr("Classroom")
     color: Theme.window
+    LayoutMirroring.enabled: Theme.rightToLeft
+    LayoutMirroring.childrenInherit: true
+
+    Binding {
+        target: Theme
+        property: "rightToLeft"
+        value: Texts.direction === "rtl"
+    }
 
     Item {
         id: stage
         anchors.fill: parent
-        enabled: !window.program.alert.open
 
         property Item shown: null
 
@@ -68,6 +76,7 @@ Window {
     }
     AlertView {
         alert: window.program.alert
+        beneath: stage
     }
     AppUpdateView {
         update: window.program.update

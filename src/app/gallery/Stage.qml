@@ -1,4 +1,5 @@
 import QtQuick
+import Classroom.Shell
 import Classroom.Skins
 
 // The smallest tablet that the program is made for, with a sample on it.
@@ -11,6 +12,11 @@ Rectangle {
     LayoutMirroring.enabled: Theme.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    Binding {
+        target: Theme
+        property: "rightToLeft"
+        value: Texts.direction === "rtl"
+    }
     Loader {
         id: loader
         anchors.fill: parent

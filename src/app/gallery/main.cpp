@@ -58,12 +58,9 @@ int main(int argc, char** argv)
         fprintf(stderr, "%s\n", qPrintable(look.errorString()));
         return 1;
     }
-    auto* theme = holder->property("theme").value<QObject*>();
-    theme->setProperty("animated", false);
-    if (arguments.value(3) == "rtl"_L1) {
-        theme->setProperty("rightToLeft", true);
+    holder->property("theme").value<QObject*>()->setProperty("animated", false);
+    if (arguments.value(3) == "rtl"_L1)
         Texts::bundle().setLocale(u"ar_Arb"_s);
-    }
 
     const QDir samples(QDir(arguments[0]).absolutePath()), pictures(arguments[1]);
     pictures.mkpath(u"."_s);

@@ -2,7 +2,6 @@
 
 #include "base/events.h"
 #include "base/scheduler.h"
-#include "shell/alertspeaker.h"
 
 #include <QSizeF>
 #include <QtQml/qqmlregistration.h>
@@ -56,7 +55,7 @@ public:
 // of `show`, so that nobody else's alert can take it. Code that opens its alert only a moment later sets the
 // field before, as a claim: while it holds "SessionEnd", plain notices are dropped, because one of them in
 // its place would leave the user in a dead class.
-class IpadAlert : public QObject, public AlertSpeaker
+class IpadAlert : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
@@ -77,9 +76,6 @@ public:
 
     void show(const QString& message, const QString& secondMessage = {}, const QString& parentName = {});
     void removeComp(); // closes without an answer
-
-    void showNotice(const QString& message) override { show(message); }
-    void setCurrView(const QString& view) override { CurrView = view; }
 
     QString parent_name; // of the alert that is open or claimed
     QString CurrView;    // the screen on view before a class: "lv", "cl", "sl", "fp", "av", "rv" or empty
