@@ -11,8 +11,7 @@ namespace {
 
 constexpr auto retryPause = 3000ms; // before every retry and every reconnect
 constexpr int startAllowance = 4;
-constexpr int firstEntryOnly =
-    6; // up to this allowance a connection that once worked tries only the first entry
+constexpr int firstEntryOnly = 6; // up to this allowance, for a connection that has worked once
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "session/timercontainer.h"
 
+#include "base/numbers.h"
 #include "session/classtime.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
@@ -30,9 +31,9 @@ TimerContainer::TimerContainer(const SessionServices& services, ControlsLayer& c
 
 void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
 {
-    const qint64 toStart = -qint64(sessionTimeMs / 1000);
-    m_classSeconds = qint64(classSeconds);
-    m_classIsOn = false;
+    const qint64 toStart = -qint64(clampToInt(sessionTimeMs / 1000));
+    m_classSeconds = clampToInt(classSeconds);
+    m_classIsOn = m_ending = m_dimmed = false;
     m_target = toStart;
     setElapsed(std::max<qint64>(0, -toStart));
     m_lastSecond = -1;
@@ -150,7 +151,7 @@ void TimerContainer::synchroniseOthers()
 
 void TimerContainer::resynchronise()
 {
-    const auto toStart = qint64(std::round(-m_controls.periodicTimeValue / 1000));
+    const qint64 toStart = clampToInt(std::round(-m_controls.periodicTimeValue / 1000));
     m_services.time.m_permanent = m_controls.permaTimeValue;
     if (m_classIsOn) {
         if (m_controls.recievedSessionDuration > 0)
@@ -169,7 +170,7 @@ void TimerContainer::extendSessionTime(int seconds)
     if (m_classIsOn)
         m_ending = m_dimmed = false;
     int& allowedMinutes = m_services.info.sessionExtensionLimit;
-    if (seconds <= allowedMinutes * 60) {
+    if (seconds <= qint64(allowedMinutes) * 60) {
         m_target += seconds;
         allowedMinutes -= seconds / 60;
         if (isPresenter())

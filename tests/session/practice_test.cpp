@@ -1,3 +1,4 @@
+#include "session/timercontainer.h"
 #include "tests/session/practiceclass.h"
 
 namespace {
@@ -36,6 +37,30 @@ TEST(PracticeClass, isFollowedFromTheJoinToTheEnd)
     test.time.advance(1s);
     EXPECT_EQ(test.alert.parent_name, "SessionEnd");
     test.time.advance(3s);
+    EXPECT_EQ(test.timesLeft, 1);
+}
+
+TEST(PracticeClass, isLengthenedForEverybodyAndEndsWhenItsTimeIsOver)
+{
+    PracticeClass test;
+    test.enter(u"Petra"_s, true);
+    test.time.advance(2s);
+    Mate ann(test, u"Ann"_s);
+    std::map<QString, ValueList> told;
+    ann.onCall = [&](const QString& method, const ValueList& arguments) { told[method] = arguments; };
+    TimerContainer clock(test.services, test.controls);
+    clock.startTimeDisplay(test.info.SessionTime, test.info.SessionTotalTime);
+
+    test.controls.SendTimerUpdate(u"600"_s);
+    test.time.advance(1min);
+    EXPECT_EQ(told[u"RecieveTimerUpdate"_s].at(1), Value(600));
+    EXPECT_EQ(told[u"UpdateAllTimers"_s].at(1), Value("4200"));
+    EXPECT_EQ(test.info.sessionExtensionLimit, 50);
+    EXPECT_EQ(test.http.requests.size(), 1u);
+
+    test.time.advance(68min);
+    EXPECT_EQ(test.timesLeft, 0);
+    test.time.advance(2min);
     EXPECT_EQ(test.timesLeft, 1);
 }
 
