@@ -31,7 +31,7 @@ Rectangle {
             spacing: Theme.gapTiny
 
             IconButton {
-                icon.name: "arrow_back"
+                icon.name: Theme.backIcon
                 text: Texts.backLabel
                 onClicked: door.component.exitClassHandler()
             }

@@ -33,7 +33,7 @@ Rectangle {
             enabled: column.bar.audio.enabled && column.mayUse
             icon.name: column.bar.audio.selected ? "mic_off" : "mic"
             text: Texts.AVaudControls
-            ink: column.bar.audio.selected ? "#FF8A8A" : Theme.inkOnStage
+            ink: column.bar.audio.selected ? Theme.dangerOnStage : Theme.inkOnStage
             onClicked: column.bar.tapAudio()
         }
         Tool {
@@ -41,7 +41,7 @@ Rectangle {
             enabled: column.bar.video.enabled && column.mayUse
             icon.name: column.bar.video.selected ? "videocam_off" : "videocam"
             text: Texts.AVvidControls
-            ink: column.bar.video.selected ? "#FF8A8A" : Theme.inkOnStage
+            ink: column.bar.video.selected ? Theme.dangerOnStage : Theme.inkOnStage
             onClicked: column.bar.tapVideo()
         }
         Tool {
@@ -86,7 +86,7 @@ Rectangle {
         PlainText { // hours and minutes; the seconds stand in the small window
             text: (column.clock?.strSessionTime ?? "").slice(0, 5)
             font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
-            color: column.clock?.ending ? "#FF8A8A" : Theme.inkOnStageSoft
+            color: column.clock?.ending ? Theme.dangerOnStage : Theme.inkOnStageSoft
             Layout.alignment: Qt.AlignHCenter
             Layout.topMargin: -10
         }
@@ -113,15 +113,17 @@ Rectangle {
             text: Texts.stInfo
             onClicked: column.component.quality.tapIcon()
 
-            ConnectionBars {
+            Picture {
                 anchors.centerIn: parent
-                count: column.component.quality.bars
+                width: 28
+                height: 24
+                name: ["btnNoGreen", "btnOneGreen", "btnTwoGreen", "btnThreeGreen", "btnFourGreen"][column.component.quality.bars]
             }
         }
         Tool {
             icon.name: "exit_to_app"
             text: Texts.DVExitClass
-            ink: "#FF8A8A"
+            ink: Theme.dangerOnStage
             onClicked: column.component.btnEndSession_clickHandler()
         }
     }

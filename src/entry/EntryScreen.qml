@@ -40,7 +40,7 @@ FocusScope {
 
     IconButton {
         visible: screen.canGoBack
-        icon.name: Theme.rightToLeft ? "arrow_forward" : "arrow_back"
+        icon.name: Theme.backIcon
         text: Texts.backLabel
         onStage: true
         anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }

@@ -27,7 +27,7 @@ FocusScope {
 
         QuietButton {
             text: Texts.backLabel
-            icon.name: Theme.rightToLeft ? "arrow_forward" : "arrow_back"
+            icon.name: Theme.backIcon
             ink: Theme.inkOnStage
             fillPressed: Theme.stageLine
             enabled: !screen.component.trying

@@ -39,6 +39,7 @@ QtObject {
     readonly property color stageLine: "#3D4A69"
     readonly property color inkOnStage: "#F5F7FB"
     readonly property color inkOnStageSoft: "#B4BED3"
+    readonly property color dangerOnStage: "#FF8A8A"
 
     readonly property string family: Typefaces.text
     readonly property font display: Qt.font({family: family, pixelSize: 30, weight: Font.Medium})
@@ -61,6 +62,7 @@ QtObject {
     readonly property int touch: 48 // the least side of anything to press
     readonly property int bar: 56   // height of a top bar
     readonly property int iconSize: 24
+    readonly property string backIcon: rightToLeft ? "arrow_forward" : "arrow_back"
 
     readonly property int quick: animated ? 120 : 0
     readonly property int calm: animated ? 240 : 0

@@ -22,7 +22,7 @@ Item {
                 ground => rows.push({tag: ink + " on " + ground, ink: ink, ground: ground, least: least})));
             pairs(["ink", "inkSoft", "accent", "danger"], ["window", "surface"], 4.5);
             pairs(["inkOnAccent"], ["accent", "accentPressed", "danger", "dangerPressed", "success"], 4.5);
-            pairs(["inkOnStage", "inkOnStageSoft"], ["stage", "stageRaised"], 4.5);
+            pairs(["inkOnStage", "inkOnStageSoft", "dangerOnStage"], ["stage", "stageRaised"], 4.5);
             pairs(["accent"], ["accentSoft"], 4.5);
             pairs(["danger"], ["dangerSoft"], 4.5);
             pairs(["success"], ["successSoft"], 4.5);
