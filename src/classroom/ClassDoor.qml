@@ -11,6 +11,14 @@ Rectangle {
 
     required property VirtualClassView component
     readonly property bool waiting: component.state === VirtualClassView.Waiting
+    readonly property string news: {
+        switch (component.state) {
+        case VirtualClassView.Waiting: return Texts.DVParmaMsg;
+        case VirtualClassView.GivenUp: return Texts.DVClsErrorMsg;
+        case VirtualClassView.Refused: return "";
+        default: return component.slow ? Texts.classLoadingSlow : Texts.classLoading;
+        }
+    }
 
     color: Theme.window
 
@@ -74,7 +82,8 @@ Rectangle {
                 Layout.fillWidth: true
             }
             PlainText {
-                text: door.waiting ? Texts.DVParmaMsg : door.component.slow ? Texts.classLoadingSlow : Texts.classLoading
+                visible: text !== ""
+                text: door.news
                 color: Theme.inkSoft
                 wrapMode: Text.Wrap
                 horizontalAlignment: Text.AlignHCenter

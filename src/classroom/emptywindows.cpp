@@ -1,6 +1,7 @@
 #include "classroom/emptywindows.h"
 
 #include "classroom/attendeenames.h"
+#include "classroom/litewindowbox.h"
 #include "classroom/raisehandnotification.h"
 #include "shell/texts.h"
 
@@ -27,7 +28,11 @@ private:
 class EmptyWhiteboard final : public Empty<IWhiteboard>
 {
 public:
-    using Empty::Empty;
+    EmptyWhiteboard(const WindowContext& context, const QString& icon, const QString& textKey)
+        : Empty(context, icon, textKey)
+    {
+        context.frame->tabListVisible = context.frame->undoRedoVisible = false;
+    }
     void InitializeTabBar() override {}
     void disconnectFso() override {}
     void closeTabsListComp() override {}

@@ -141,6 +141,8 @@ void LiteWindowBox::resizeEnded()
 
 void LiteWindowBox::fadeInEffect()
 {
+    if (m_fade.isPlaying()) // a window that somebody resizes by hand must not stay unseen
+        return;
     m_opacity = 0;
     emit moved();
     m_fade.play({0, 0}, {1, 0});

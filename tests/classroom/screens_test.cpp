@@ -1,4 +1,5 @@
 #include "skins/typefaces.h"
+#include "tests/classroom/fakewindows.h"
 #include "tests/classroom/playedclass.h"
 
 #include <QDir>
@@ -117,6 +118,23 @@ TEST_P(Screens, showEachStateWhole)
         attendee.classmates = {u"Ben Carter"_s, u"Carla Rossi"_s};
         attendee.enterClass();
         paint(attendee, u"attendee"_s);
+    }
+    {
+        FakeWindows fakes;
+        const ClassroomWindows all = fakes.makers();
+        ClassroomWindows cameras;
+        cameras.video = all.video;
+        cameras.publisher = all.publisher;
+        PlayedClass publishing(u"p"_s, cameras);
+        publishing.enterClass();
+        fakes.video->show(1);
+        paint(publishing, u"echo"_s);
+        publishing.view->bar()->okEchoAdvice();
+        ControlsLayer::getInstance().raise<session::LowBandwidthAlert>();
+        paint(publishing, u"slow-camera"_s);
+        publishing.view->notices()->closeCPAlrt();
+        publishing.view->bar()->showUserCtrlInfo(u"DVAudioOff"_s, 2500ms);
+        paint(publishing, u"notice"_s);
     }
     PlayedClass presenter;
     presenter.classmates = {u"Ben Carter"_s, u"Carla Rossi"_s, u"David Okafor"_s, u"Emma Lindqvist"_s};
