@@ -6,14 +6,11 @@
 
 using namespace Qt::StringLiterals;
 
-static void loadResources() { Q_INIT_RESOURCE(typefaces); }
-
 Typefaces::Typefaces(QObject* parent) : QObject(parent) { load(); }
 
 void Typefaces::load()
 {
     static const bool loaded = [] {
-        loadResources();
         for (QDirIterator fonts(u":/typefaces"_s); fonts.hasNext();)
             QFontDatabase::addApplicationFont(fonts.next());
         QFont::insertSubstitutions(text(), {u"Noto Sans Arabic UI"_s});

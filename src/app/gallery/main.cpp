@@ -2,7 +2,7 @@
 // A sample is a QML file below the folder SAMPLES, read when the program runs. Any complaint of a view makes
 // the program fail.
 
-#include "samplelogic.h"
+#include "app/gallery/samplelogic.h"
 #include "shell/texts.h"
 #include "skins/typefaces.h"
 

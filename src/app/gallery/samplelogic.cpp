@@ -1,4 +1,4 @@
-#include "samplelogic.h"
+#include "app/gallery/samplelogic.h"
 #include "shell/texts.h"
 
 #include <QGuiApplication>

@@ -11,10 +11,11 @@ Item {
     Item {
         id: sheet
         readonly property int radius: view.strip.central ? Theme.radius : 0
-        x: view.box.x
-        y: view.box.y
-        width: view.box.width
-        height: view.box.height
+        // Even sizes end on whole pixels at density 240 too.
+        x: 2 * Math.round(view.box.x / 2)
+        y: 2 * Math.round(view.box.y / 2)
+        width: 2 * Math.round(view.box.width / 2)
+        height: 2 * Math.round(view.box.height / 2)
 
         // Gradients in round corners come out jagged in software, so the round ends are plain.
         Rectangle {
@@ -24,7 +25,7 @@ Item {
             color: "#626C87"
         }
         Rectangle {
-            y: parent.height / 2
+            y: parent.height - height
             width: parent.width
             height: parent.height / 2
             radius: sheet.radius
