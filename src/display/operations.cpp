@@ -1,6 +1,7 @@
 #include "display/operations.h"
 
 #include "base/numbers.h"
+#include "display/inkpainter.h"
 
 #include <QFontMetricsF>
 #include <QPainter>
@@ -66,29 +67,16 @@ QRectF box(const std::vector<QPointF>& points)
 
 // The pieces of the line that come near the wanted part, as one path: painted at once they don't darken each
 // other where they cross.
-QPainterPath pieces(const Ink& ink, const QRectF& part)
+QPainterPath pathOf(const Ink& ink, const QRectF& part)
 {
-    const QRectF near = grown(part, reach(ink.line) + 1);
     QPainterPath path;
-    bool joined = false;
-    for (size_t i = 0; i < ink.points.size(); ++i) {
-        const QPointF from = ink.points[i == 0 ? 0 : i - 1];
-        const QPointF to = ink.points[i];
-        const bool misses =
-            std::max(from.x(), to.x()) < near.left() || std::min(from.x(), to.x()) > near.right() ||
-            std::max(from.y(), to.y()) < near.top() || std::min(from.y(), to.y()) > near.bottom();
-        if (misses) {
-            joined = false;
-            continue;
-        }
-        if (!joined)
-            path.moveTo(from);
-        path.lineTo(to);
-        joined = true;
+    size_t last = 0;
+    for (const size_t end : piecesNear(ink, part)) {
+        if (path.isEmpty() || end != last + 1)
+            path.moveTo(ink.points[end - 1]);
+        path.lineTo(ink.points[end]);
+        last = end;
     }
-    // A path forgets lines without length, but a dot is what the pen leaves when it only touches.
-    if (path.elementCount() == 1 && ink.line.ends != Qt::FlatCap)
-        path.lineTo(path.currentPosition() + QPointF(0.01, 0));
     return path;
 }
 
@@ -106,8 +94,12 @@ struct Painting
     }
     void operator()(const Ink& ink) const
     {
-        if (ink.line.colour.alpha() > 0)
-            painter.strokePath(pieces(ink, part), pen(ink.line));
+        if (ink.line.colour.alpha() == 0)
+            return;
+        if (ink.line.ends == Qt::RoundCap)
+            paintInk(painter, ink, part);
+        else
+            painter.strokePath(pathOf(ink, part), pen(ink.line));
     }
     void operator()(const Picture& picture) const
     {
@@ -188,6 +180,20 @@ QRectF bounds(const Operation& operation)
         return picture->box.normalized();
     const auto& label = std::get<Label>(operation);
     return QFontMetricsF(label.font).boundingRect(label.box, textFlags, label.text) | label.box;
+}
+
+std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part)
+{
+    const QRectF near = grown(part, reach(ink.line) + 1);
+    std::vector<size_t> ends;
+    for (size_t i = 1; i < ink.points.size(); ++i) {
+        const QPointF& from = ink.points[i - 1];
+        const QPointF& to = ink.points[i];
+        if (std::max(from.x(), to.x()) >= near.left() && std::min(from.x(), to.x()) <= near.right() &&
+            std::max(from.y(), to.y()) >= near.top() && std::min(from.y(), to.y()) <= near.bottom())
+            ends.push_back(i);
+    }
+    return ends;
 }
 
 bool contains(const Operation& operation, QPointF point)

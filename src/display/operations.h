@@ -66,6 +66,7 @@ struct Label
 using Operation = std::variant<Figure, Ink, Picture, Label>;
 
 QRectF bounds(const Operation& operation); // all that it may touch, line width included
+std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part); // the points at which they end
 bool contains(const Operation& operation, QPointF point);
 void paint(QPainter& painter, const Operation& operation, const QRectF& part); // at least what lies in `part`
 QString describe(const Operation& operation);

@@ -64,6 +64,8 @@ QImage toImage(const Node& node, double scale, QPoint* origin)
     const QRectF area = node.extent().translated(-node.position());
     const QRect pixels = QRectF(area.topLeft() * scale, area.size() * scale).toAlignedRect();
     QImage image(pixels.size(), QImage::Format_ARGB32_Premultiplied);
+    if (image.isNull())
+        return image; // nothing to show, or more than any picture holds
     image.fill(Qt::transparent);
     QPainter painter(&image);
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);

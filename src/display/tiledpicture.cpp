@@ -10,6 +10,13 @@ namespace {
 
 constexpr int mostUnsettled = 8;
 
+// What of an area lies in a tile, in the tile's pixels.
+QRect partOf(TiledPicture::Place place, const QRectF& pixels)
+{
+    const QRect tile = TiledPicture::area(place);
+    return (pixels & QRectF(tile)).toAlignedRect().translated(-tile.topLeft());
+}
+
 std::unique_ptr<QPainter> painterOn(QImage& image, const QRect& part)
 {
     auto painter = std::make_unique<QPainter>(&image);
@@ -67,10 +74,9 @@ void TiledPicture::spoil(const QRectF& area, bool settled)
 {
     if (area.isEmpty())
         return;
-    const QRect pixels = toTile({0, 0}).mapRect(area).toAlignedRect().adjusted(-1, -1, 1, 1);
+    const QRectF pixels = toTile({0, 0}).mapRect(area).adjusted(-1, -1, 1, 1);
     for (auto& [place, tile] : m_tiles) {
-        const QRect part =
-            (pixels & TiledPicture::area(place)).translated(-TiledPicture::area(place).topLeft());
+        const QRect part = partOf(place, pixels);
         if (part.isEmpty())
             continue;
         tile.shownStale |= part;
@@ -104,9 +110,9 @@ void TiledPicture::settleLower()
         if (m_root->children()[size_t(i)]->isVisible())
             touched |= m_root->children()[size_t(i)]->extent();
     }
-    const QRect pixels = toTile({0, 0}).mapRect(touched).toAlignedRect();
+    const QRectF pixels = toTile({0, 0}).mapRect(touched);
     for (auto& [place, tile] : m_tiles) {
-        const QRect part = (pixels & area(place)).translated(-area(place).topLeft());
+        const QRect part = partOf(place, pixels);
         if (!part.isEmpty() && !tile.settled.isNull())
             paintChildren(*painterOn(tile.settled, part), place, part, from, to);
     }

@@ -1,0 +1,111 @@
+#include "display/inkpainter.h"
+
+#include <QPainter>
+#include <algorithm>
+#include <cmath>
+
+namespace display {
+
+namespace {
+
+struct Piece
+{
+    QPointF from, to;
+    QRectF box(double radius) const
+    {
+        return QRectF(from, to).normalized().adjusted(-radius, -radius, radius, radius);
+    }
+};
+
+// How much of each pixel of an area the line covers.
+class Coverage
+{
+public:
+    explicit Coverage(const QRect& area)
+        : m_area(area), m_covered(size_t(area.width()) * size_t(area.height()))
+    {}
+
+    void add(const Piece& piece, double radius)
+    {
+        const QRect box = (piece.box(radius + 1) & QRectF(m_area)).toAlignedRect();
+        const QPointF way = piece.to - piece.from;
+        const double length = std::hypot(way.x(), way.y());
+        const QPointF ahead = length > 0 ? way / length : QPointF(1, 0);
+        for (int y = box.top(); y <= box.bottom(); ++y) {
+            const double down = y + 0.5 - piece.from.y();
+            const auto [first, last] = columns(box, piece.from.x(), down, ahead, radius + 1);
+            uchar* row = &m_covered[size_t(y - m_area.top()) * size_t(m_area.width())];
+            for (int x = first; x <= last; ++x) {
+                const double across = x + 0.5 - piece.from.x();
+                const double along = across * ahead.x() + down * ahead.y();
+                const double beside = across * ahead.y() - down * ahead.x();
+                const double beyond = along - std::clamp(along, 0.0, length);
+                const double distance = beyond == 0 ? std::abs(beside) : std::hypot(beyond, beside);
+                const auto covered = uchar(std::clamp(radius + 0.5 - distance, 0.0, 1.0) * 255 + 0.5);
+                uchar& pixel = row[x - m_area.left()];
+                pixel = std::max(pixel, covered);
+            }
+        }
+    }
+
+    QImage inColour(const QColor& colour) const
+    {
+        QRgb tints[256];
+        for (int i = 0; i < 256; ++i)
+            tints[i] =
+                qPremultiply(qRgba(colour.red(), colour.green(), colour.blue(), colour.alpha() * i / 255));
+        QImage image(m_area.size(), QImage::Format_ARGB32_Premultiplied);
+        const uchar* from = m_covered.data();
+        for (int y = 0; y < image.height(); ++y, from += image.width())
+            std::transform(from, from + image.width(), reinterpret_cast<QRgb*>(image.scanLine(y)),
+                           [&](uchar covered) { return tints[covered]; });
+        return image;
+    }
+
+private:
+    // The columns of a row that a slanting line comes near; its box is much wider.
+    static std::pair<int, int> columns(const QRect& box, double fromX, double down, QPointF ahead,
+                                       double radius)
+    {
+        if (std::abs(ahead.y()) < 0.01)
+            return {box.left(), box.right()};
+        const double middle = fromX + down * ahead.x() / ahead.y();
+        const double reach = radius / std::abs(ahead.y());
+        const auto inBox = [&](double x) { return int(std::clamp(x, box.left() - 1.0, box.right() + 1.0)); };
+        return {std::max(inBox(middle - reach), box.left()), std::min(inBox(middle + reach), box.right())};
+    }
+
+    QRect m_area;
+    std::vector<uchar> m_covered;
+};
+
+} // namespace
+
+void paintInk(QPainter& painter, const Ink& ink, const QRectF& part)
+{
+    const QTransform toPixels = painter.combinedTransform();
+    const double radius = std::max(ink.line.width, 1.0) / 2 * std::sqrt(std::abs(toPixels.determinant()));
+    const QRect wanted = toPixels.mapRect(part).toAlignedRect() &
+                         QRect(0, 0, painter.device()->width(), painter.device()->height());
+
+    std::vector<Piece> pieces;
+    for (const size_t end : piecesNear(ink, part))
+        pieces.push_back({toPixels.map(ink.points[end - 1]), toPixels.map(ink.points[end])});
+    if (ink.points.size() == 1) // a dot
+        pieces.push_back({toPixels.map(ink.points[0]), toPixels.map(ink.points[0])});
+    QRectF touched;
+    for (const Piece& piece : pieces)
+        touched |= piece.box(radius + 1);
+    const QRect area = (touched & QRectF(wanted)).toAlignedRect();
+    if (area.isEmpty())
+        return;
+    Coverage coverage(area);
+    for (const Piece& piece : pieces)
+        coverage.add(piece, radius);
+    painter.save();
+    painter.resetTransform();
+    painter.drawImage(area.topLeft(), coverage.inColour(ink.line.colour));
+    painter.restore();
+}
+
+} // namespace display
