@@ -2,12 +2,10 @@ import QtQuick
 import Classroom.Shell
 import Classroom.Skins
 
-// The smallest tablet that the program is made for, with a sample on it.
+// A tablet's screen with a sample on it.
 Rectangle {
     property alias sample: loader.source
 
-    width: 1024
-    height: 768
     color: Theme.window
     LayoutMirroring.enabled: Theme.rightToLeft
     LayoutMirroring.childrenInherit: true

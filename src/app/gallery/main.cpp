@@ -1,4 +1,4 @@
-// Paints every view with sample data to pictures: gallery SAMPLES PICTURES [density] [rtl]
+// Paints every view with sample data to pictures: gallery SAMPLES PICTURES [density] [rtl | portrait]
 // A sample is a QML file below the folder SAMPLES, read when the program runs. Any complaint of a view makes
 // the program fail.
 
@@ -25,10 +25,12 @@ static void countComplaints(QtMsgType type, const QMessageLogContext&, const QSt
     fprintf(stderr, "%s\n", qPrintable(text));
 }
 
-static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture)
+static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture, const QSize& screen)
 {
     QQuickView view(&engine, nullptr);
-    view.setInitialProperties({{u"sample"_s, QUrl::fromLocalFile(sample)}});
+    view.setInitialProperties({{u"sample"_s, QUrl::fromLocalFile(sample)},
+                               {u"width"_s, screen.width()},
+                               {u"height"_s, screen.height()}});
     view.setSource(QUrl(u"qrc:/Stage.qml"_s));
     view.show();
     view.requestActivate();
@@ -40,7 +42,7 @@ int main(int argc, char** argv)
 {
     const QStringList arguments(argv + 1, argv + argc);
     if (arguments.size() < 2) {
-        fprintf(stderr, "gallery SAMPLES PICTURES [density] [rtl]\n");
+        fprintf(stderr, "gallery SAMPLES PICTURES [density] [rtl | portrait]\n");
         return 2;
     }
     qputenv("QT_SCALE_FACTOR", QByteArray::number(arguments.value(2, u"160"_s).toInt() / 160.0));
@@ -62,6 +64,9 @@ int main(int argc, char** argv)
     if (arguments.value(3) == "rtl"_L1)
         Texts::bundle().setLocale(u"ar_Arb"_s);
 
+    // The smallest tablet that the program is made for.
+    const QSize screen = arguments.value(3) == "portrait"_L1 ? QSize(768, 1024) : QSize(1024, 768);
+
     const QDir samples(QDir(arguments[0]).absolutePath()), pictures(arguments[1]);
     pictures.mkpath(u"."_s);
     int painted = 0;
@@ -69,7 +74,7 @@ int main(int argc, char** argv)
     while (files.hasNext()) {
         const QString file = files.next();
         const QString name = samples.relativeFilePath(file).replace(u'/', u'-').chopped(4);
-        if (paint(engine, file, pictures.filePath(name + ".png"_L1)))
+        if (paint(engine, file, pictures.filePath(name + ".png"_L1), screen))
             ++painted;
         else
             ++complaints;
