@@ -7,7 +7,7 @@
 class LayerOrder
 {
 public:
-    enum Layer { Whiteboard, Video, Chat, Tools, Arrow, Media, ScreenShare };
+    enum Layer { Whiteboard, Video, Chat, Tools, Media, ScreenShare };
 
     int indexOf(Layer layer) const { return int(std::ranges::find(m_layers, layer) - m_layers.begin()); }
     int count() const { return int(m_layers.size()); }
@@ -24,5 +24,5 @@ public:
     }
 
 private:
-    std::vector<Layer> m_layers{Whiteboard, Video, Chat, Tools, Arrow, Media, ScreenShare};
+    std::vector<Layer> m_layers{Whiteboard, Video, Chat, Tools, Media, ScreenShare};
 };

@@ -34,7 +34,7 @@ void WindowLayout::follow(LiteWindowBox& window, LayerOrder::Layer layer)
         publishOrder();
     });
     window.on<Maximize>(this, [this, &window, layer] { maximized(window, layer); });
-    window.on<Restore>(this, [this, &window, layer] { restored(window, layer); });
+    window.on<Restore>(this, [this, &window] { restored(window); });
 }
 
 void WindowLayout::maximized(LiteWindowBox& window, LayerOrder::Layer layer)
@@ -63,7 +63,6 @@ void WindowLayout::showOnly(LiteWindowBox& window, LayerOrder::Layer layer)
     if (m_toolbarShown) {
         m_controls.log(3310);
         m_order.toTop(LayerOrder::Tools);
-        m_order.toTop(LayerOrder::Arrow);
         m_order.toTop(LayerOrder::Media);
     } else {
         m_panels.chat->setInputShown(true);
@@ -76,7 +75,7 @@ void WindowLayout::showOnly(LiteWindowBox& window, LayerOrder::Layer layer)
     }
 }
 
-void WindowLayout::restored(LiteWindowBox& window, LayerOrder::Layer)
+void WindowLayout::restored(const LiteWindowBox& window)
 {
     m_panels.whiteboard->closeCallOut();
     isChatMax = false;
@@ -110,7 +109,6 @@ void WindowLayout::showAll()
         m_order.toTop(LayerOrder::Chat);
     } else {
         m_order.toTop(LayerOrder::Tools);
-        m_order.toTop(LayerOrder::Arrow);
         m_order.toTop(LayerOrder::Media);
     }
 }
@@ -119,7 +117,6 @@ void WindowLayout::showAllBesideScreenShare()
 {
     isWbMax = true;
     m_order.moveTo(LayerOrder::Tools, m_order.count() - 2);
-    m_order.moveTo(LayerOrder::Arrow, m_order.count() - 2);
     if (m_panels.videoContainer.isMaximized()) {
         m_panels.whiteboard->closeTabsListComp();
         m_panels.chat->clearInput();

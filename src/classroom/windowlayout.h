@@ -39,7 +39,7 @@ signals:
 private:
     void follow(LiteWindowBox& window, LayerOrder::Layer layer);
     void maximized(LiteWindowBox& window, LayerOrder::Layer layer);
-    void restored(LiteWindowBox& window, LayerOrder::Layer layer);
+    void restored(const LiteWindowBox& window);
     void showOnly(LiteWindowBox& window, LayerOrder::Layer layer);
     void showAll();
     void showAllBesideScreenShare();

@@ -140,6 +140,25 @@ TEST_F(Classroom, opensTheChatOverTheBigVideoAndClosesItAgain)
     EXPECT_FALSE(chatWindow().isMaximized());
 }
 
+TEST_F(Classroom, keepsTheSharedScreenOnTopUntilTheChatIsWanted)
+{
+    const auto isOnTop = [this](const LiteWindowBox& window) {
+        for (const auto* other : {&board(), &videoWindow(), &chatWindow(), &panels().objSSLayer}) {
+            if (other->order() > window.order())
+                return false;
+        }
+        return true;
+    };
+    screenShare->turn(true);
+    chat->raise<ChatMessageRecieved>();
+    EXPECT_EQ(bar().property("messageCount"), "1");
+    bar().tapMessages();
+    EXPECT_TRUE(isOnTop(chatWindow()) && chat->inputShown);
+    bar().tapMessages();
+    EXPECT_TRUE(isOnTop(panels().objSSLayer));
+    EXPECT_FALSE(chat->inputShown);
+}
+
 TEST_F(Classroom, remembersThatTheBoardChangedUnderTheChat)
 {
     whiteboard->raise<BoardChanged>();
