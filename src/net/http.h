@@ -13,6 +13,8 @@ struct HttpRequest
     Method method = Get;
     QUrl url;                                // http and https only; anything else fails
     QList<std::pair<QString, QString>> form; // body of a POST, url-encoded
+    QByteArray body;                         // of a POST that is no form, as it stands, with its type
+    QByteArray bodyType;
     std::chrono::milliseconds timeout = 30s; // for the whole exchange
     qint64 sizeLimit = 8 << 20;
 };

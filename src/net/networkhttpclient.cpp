@@ -58,8 +58,10 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
     message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     if (request.method == HttpRequest::Post) {
-        message.setHeader(QNetworkRequest::ContentTypeHeader, "application/x-www-form-urlencoded");
-        raw->reply = m_network.post(message, encoded(request.form));
+        const bool isForm = request.bodyType.isEmpty();
+        message.setHeader(QNetworkRequest::ContentTypeHeader,
+                          isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
+        raw->reply = m_network.post(message, isForm ? encoded(request.form) : request.body);
     } else {
         raw->reply = m_network.get(message);
     }

@@ -4,6 +4,7 @@
 #include "rtmp/memorywire.h"
 #include "rtmp/peer.h"
 #include "rtmp/tcptransport.h"
+#include "rtmp/tunnel.h"
 
 #include <QCoreApplication>
 #include <QTcpServer>
@@ -48,6 +49,41 @@ private:
     MemoryWire m_wire{m_time, 20ms};
 };
 
+// Everything inside HTTP requests, which the server answers at once.
+class TunnelNetwork final : public Network, private HttpClient
+{
+public:
+    TunnelNetwork()
+    {
+        m_server.onAccept = [this](auto transport) { onAccept(std::move(transport)); };
+    }
+    Scheduler& scheduler() override { return m_time; }
+    Connector connector() override { return tunnelConnector(m_time, *this); }
+    QString address() override { return "rtmpt://class/CPool1/session"; }
+    bool wait(const std::function<bool()>& until) override
+    {
+        m_time.advance(10s);
+        return until();
+    }
+
+private:
+    HttpCall send(const HttpRequest& request, Done done) override
+    {
+        const auto timer = std::make_shared<Timer>();
+        *timer = m_time.after(10ms, [=, this] {
+            const auto body = m_server.answer(request.url.path(), request.body);
+            done({HttpReply::Answered, body ? 200 : 404, {}, body.value_or("no")});
+        });
+        m_calls.push_back(timer);
+        return HttpCall(timer, [timer] { timer->cancel(); });
+    }
+    void sendDetached(const HttpRequest&, Done) override {}
+
+    ManualScheduler m_time;
+    TunnelServer m_server{m_time};
+    std::vector<std::shared_ptr<Timer>> m_calls;
+};
+
 class SocketNetwork final : public Network
 {
 public:
@@ -86,6 +122,7 @@ const Way ways[] = {
     {"AsWritten", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::AsWritten); }},
     {"ByteByByte", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Bytes); }},
     {"Merged", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Merged); }},
+    {"Tunnel", [] { return std::make_unique<TunnelNetwork>(); }},
     {"Sockets", [] { return std::make_unique<SocketNetwork>(); }},
 };
 

@@ -4,7 +4,7 @@
 
 #include <QCoreApplication>
 #include <QFile>
-#include <QTcpServer>
+#include <QRegularExpression>
 #include <QTcpSocket>
 #include <gtest/gtest.h>
 
@@ -80,6 +80,33 @@ rtmp {
 QString Nginx::address(const QString& application) const
 {
     return u"rtmp://127.0.0.1:%1/%2"_s.arg(QString::number(m_port), application);
+}
+
+PostServer::PostServer(Answer answer) : m_answer(std::move(answer))
+{
+    m_server.listen(QHostAddress::LocalHost);
+    QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
+        QTcpSocket* const socket = m_server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, socket, [=, this] { read(*socket); });
+    });
+}
+
+void PostServer::read(QTcpSocket& socket)
+{
+    static const QRegularExpression form(uR"(^POST (\S+) .*\r\ncontent-length: *(\d+)\r\n)"_s,
+                                         QRegularExpression::CaseInsensitiveOption |
+                                             QRegularExpression::DotMatchesEverythingOption);
+    const QByteArray bytes = socket.peek(1 << 20);
+    const auto headSize = bytes.indexOf("\r\n\r\n") + 4;
+    const auto match = form.match(QString::fromLatin1(bytes.left(headSize)));
+    const auto bodySize = match.captured(2).toInt();
+    if (headSize < 4 || bytes.size() < headSize + bodySize)
+        return; // the rest is still to come
+    socket.skip(headSize + bodySize);
+    const auto reply = m_answer(match.captured(1), bytes.mid(headSize, bodySize));
+    socket.write((reply ? "HTTP/1.1 200 OK" : "HTTP/1.1 404 Not Found") +
+                 QByteArray("\r\nContent-Type: application/x-fcs\r\nContent-Length: ") +
+                 QByteArray::number(reply.value_or("").size()) + "\r\n\r\n" + reply.value_or(""));
 }
 
 void makeFlv(const QString& path)

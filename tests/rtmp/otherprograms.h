@@ -4,7 +4,9 @@
 #include "rtmp/stream.h"
 
 #include <QProcess>
+#include <QTcpServer>
 #include <QTemporaryDir>
+#include <optional>
 
 // Programs of other people that speak RTMP, and the files that they read and write.
 
@@ -36,6 +38,21 @@ public:
 private:
     int m_port;
     std::unique_ptr<OtherProgram> m_program;
+};
+
+// Enough HTTP for clients that post and keep their connection.
+class PostServer
+{
+public:
+    using Answer = std::function<std::optional<QByteArray>(const QString& path, const QByteArray& body)>;
+    explicit PostServer(Answer answer);
+    int port() const { return m_server.serverPort(); }
+
+private:
+    void read(QTcpSocket& socket);
+
+    Answer m_answer;
+    QTcpServer m_server;
 };
 
 // Two seconds of picture and sound as an FLV file.

@@ -1,7 +1,10 @@
 #include "otherprograms.h"
+
+#include "net/networkhttpclient.h"
 #include "rtmp/connection.h"
 #include "rtmp/peer.h"
 #include "rtmp/tcptransport.h"
+#include "rtmp/tunnel.h"
 
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -115,16 +118,19 @@ public:
     Relay()
     {
         m_server.listen(QHostAddress::LocalHost);
-        QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] { accept(); });
+        QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
+            accept(tcpTransport(std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection())));
+        });
+        m_tunnel.onAccept = [this](auto transport) { accept(std::move(transport)); };
     }
     QString address() const { return u"rtmp://127.0.0.1:%1/live/ann"_s.arg(m_server.serverPort()); }
+    QString tunnelAddress() const { return u"rtmpt://127.0.0.1:%1/live/ann"_s.arg(m_http.port()); }
     size_t players = 0;
 
 private:
-    void accept()
+    void accept(std::unique_ptr<Transport> transport)
     {
-        auto socket = std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection());
-        m_peers.push_back(makePeer(m_scheduler, tcpTransport(std::move(socket))));
+        m_peers.push_back(makePeer(m_scheduler, std::move(transport)));
         Peer* const peer = m_peers.back().get();
         peer->onConnect = [=](const Peer::ConnectRequest&) { peer->accept(); };
         peer->onPlay = [=, this](quint32 stream, const QString&, double) {
@@ -151,6 +157,8 @@ private:
 
     EventLoopScheduler m_scheduler;
     QTcpServer m_server;
+    TunnelServer m_tunnel{m_scheduler};
+    PostServer m_http{[this](auto& path, auto& body) { return m_tunnel.answer(path, body); }};
     std::vector<std::unique_ptr<Peer>> m_peers;
     std::vector<std::pair<Peer*, quint32>> m_places;
 };
@@ -170,4 +178,21 @@ TEST_F(OtherPrograms, ffmpegPublishesToOurServerAndOthersPlayTheSame)
     EXPECT_TRUE(waitFor([&] { return ffmpeg.hasEnded() && rtmpdump.hasEnded(); }));
     EXPECT_EQ(describe(readFlv(first)), describe(messages));
     EXPECT_EQ(describe(readFlv(second)), describe(messages));
+}
+
+TEST_F(OtherPrograms, ffmpegAndWeReachOurServerThroughTheTunnel)
+{
+    Relay relay;
+    const QString copy = folder.filePath(u"copy.flv"_s);
+    const OtherProgram ffmpeg(
+        u"ffmpeg"_s, {u"-v"_s, u"error"_s, u"-i"_s, relay.tunnelAddress(), u"-c"_s, u"copy"_s, copy});
+    EXPECT_TRUE(waitFor([&] { return relay.players == 1; }));
+
+    NetworkHttpClient http(scheduler);
+    client = makeConnection(scheduler, networkConnector(scheduler, http));
+    connect(relay.tunnelAddress());
+    publishFile(u"ann"_s);
+    stream->close();
+    EXPECT_TRUE(waitFor([&] { return ffmpeg.hasEnded(); }));
+    EXPECT_EQ(describe(readFlv(copy)), describe(messages));
 }

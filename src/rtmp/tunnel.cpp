@@ -1,0 +1,232 @@
+#include "rtmp/tunnel.h"
+
+#include "rtmp/tcptransport.h"
+
+#include <QRandomGenerator>
+#include <array>
+
+using namespace Qt::StringLiterals;
+
+namespace rtmp {
+
+namespace {
+
+constexpr auto patience = 60s; // for a client that asks no more
+
+const QByteArray nothing(1, '\0'); // a request needs a body
+
+// The requests of one tunnel, one at a time. Outlives its transport until everything is sent.
+class Tunnel final : public std::enable_shared_from_this<Tunnel>
+{
+public:
+    Tunnel(Scheduler& scheduler, HttpClient& http, const Address& address)
+        : m_scheduler(scheduler), m_http(http),
+          m_base(u"http://%1:%2"_s.arg(address.host, QString::number(address.port)))
+    {}
+
+    void open(Transport& user)
+    {
+        m_user = &user;
+        ask(u"/open/1"_s, nothing);
+    }
+    void write(const QByteArray& bytes)
+    {
+        m_outgoing += bytes;
+        if (m_pause.active())
+            askAfter(0ms);
+    }
+    void leave()
+    {
+        m_user = nullptr;
+        if (m_pause.active())
+            askAfter(0ms);
+    }
+    qint64 unsent() const { return m_outgoing.size(); }
+
+private:
+    void ask(const QString& path, const QByteArray& body)
+    {
+        HttpRequest request;
+        request.method = HttpRequest::Post;
+        request.url = QUrl(m_base + path);
+        request.body = body;
+        request.bodyType = TunnelServer::contentType;
+        m_call =
+            m_http.send(request, [self = shared_from_this()](const HttpReply& reply) { self->take(reply); });
+    }
+    void askAfter(Scheduler::Duration pause)
+    {
+        m_pause = m_scheduler.after(pause, [self = shared_from_this()] { self->askNext(); });
+    }
+    void askNext()
+    {
+        const QString place = u"/%1/%2"_s.arg(m_id).arg(m_count++);
+        if (!m_outgoing.isEmpty())
+            ask(u"/send"_s + place, std::exchange(m_outgoing, {}));
+        else if (m_user)
+            ask(u"/idle"_s + place, nothing);
+        else if (!std::exchange(m_isClosed, true))
+            ask(u"/close"_s + place, nothing);
+    }
+    void take(const HttpReply& reply)
+    {
+        if (m_isClosed)
+            return;
+        if (!reply.ok() || reply.body.isEmpty()) {
+            end();
+            return;
+        }
+        if (m_id.isEmpty()) {
+            m_id = QString::fromLatin1(reply.body.trimmed());
+            if (!isId(m_id)) {
+                end();
+                return;
+            }
+            askAfter(0ms);
+            if (const auto report = m_user ? m_user->onOpen : nullptr)
+                report();
+            return;
+        }
+        // The first byte says how soon the server wants to be asked again, in steps that nobody defines.
+        const QByteArray bytes = reply.body.mid(1);
+        const bool isQuiet = bytes.isEmpty() && m_outgoing.isEmpty() && m_user;
+        askAfter(isQuiet ? uchar(reply.body[0]) * Scheduler::frame : 0ms);
+        const auto report = m_user ? m_user->onBytes : nullptr;
+        if (report && !bytes.isEmpty())
+            report(bytes);
+    }
+    void end()
+    {
+        m_isClosed = true;
+        const auto report = m_user ? m_user->onClosed : nullptr;
+        m_user = nullptr;
+        if (report)
+            report(u"The server has ended the tunnel."_s);
+    }
+    static bool isId(const QString& text)
+    {
+        return !text.isEmpty() && text.size() <= 100 && std::all_of(text.begin(), text.end(), [](QChar c) {
+            return c.isLetterOrNumber() || c == u'-' || c == u'_';
+        });
+    }
+
+    Scheduler& m_scheduler;
+    HttpClient& m_http;
+    QString m_base;
+    Transport* m_user = nullptr;
+    QString m_id;
+    int m_count = 0;
+    QByteArray m_outgoing;
+    bool m_isClosed = false;
+    HttpCall m_call;
+    Timer m_pause;
+};
+
+class TunnelTransport final : public Transport
+{
+public:
+    explicit TunnelTransport(std::shared_ptr<Tunnel> tunnel) : m_tunnel(std::move(tunnel))
+    {
+        m_tunnel->open(*this);
+    }
+    ~TunnelTransport() override { close(); }
+    void write(const QByteArray& bytes) override { m_tunnel->write(bytes); }
+    void close() override { m_tunnel->leave(); }
+    qint64 unsent() const override { return m_tunnel->unsent(); }
+
+private:
+    std::shared_ptr<Tunnel> m_tunnel;
+};
+
+} // namespace
+
+Connector tunnelConnector(Scheduler& scheduler, HttpClient& http)
+{
+    return [&](const Address& address) {
+        return std::make_unique<TunnelTransport>(std::make_shared<Tunnel>(scheduler, http, address));
+    };
+}
+
+Connector networkConnector(Scheduler& scheduler, HttpClient& http)
+{
+    return [tcp = tcpConnector(), tunnel = tunnelConnector(scheduler, http)](const Address& address) {
+        return address.protocol == u"rtmpt" ? tunnel(address) : tcp(address);
+    };
+}
+
+struct TunnelServer::Session
+{
+    End* end = nullptr; // nothing once the server has closed it
+    QByteArray outgoing;
+    Timer silence;
+};
+
+class TunnelServer::End final : public Transport
+{
+public:
+    explicit End(std::shared_ptr<Session> session) : m_session(std::move(session)) { m_session->end = this; }
+    ~End() override { close(); }
+    void write(const QByteArray& bytes) override { m_session->outgoing += bytes; }
+    void close() override { m_session->end = nullptr; }
+    qint64 unsent() const override { return m_session->outgoing.size(); }
+
+private:
+    std::shared_ptr<Session> m_session;
+};
+
+TunnelServer::TunnelServer(Scheduler& scheduler) : m_scheduler(scheduler) {}
+TunnelServer::~TunnelServer() = default;
+
+QByteArray TunnelServer::open()
+{
+    std::array<quint32, 4> secret; // whoever knows it speaks for the client
+    QRandomGenerator::system()->fillRange(secret.data(), secret.size());
+    const auto id =
+        QString::fromLatin1(QByteArray(reinterpret_cast<const char*>(secret.data()), sizeof secret).toHex());
+    const auto session = std::make_shared<Session>();
+    m_sessions.insert(id, session);
+    wait(*session, id);
+    auto end = std::make_unique<End>(session);
+    if (const auto report = onAccept)
+        report(std::move(end));
+    return id.toLatin1() + '\n';
+}
+
+void TunnelServer::wait(Session& session, const QString& id)
+{
+    session.silence = m_scheduler.after(patience, [this, id] { close(id); });
+}
+
+std::optional<QByteArray> TunnelServer::answer(const QString& path, const QByteArray& body)
+{
+    const auto parts = QStringView(path).split(u'/', Qt::SkipEmptyParts);
+    if (parts.value(0) == u"open")
+        return open();
+    const QString id = parts.value(1).toString();
+    const auto session = m_sessions.value(id);
+    if (!session)
+        return {};
+    wait(*session, id);
+    if (parts[0] == u"close") {
+        close(id);
+        return nothing;
+    }
+    const bool isSending = parts[0] == u"send";
+    const auto report = isSending && session->end ? session->end->onBytes : nullptr;
+    if (report)
+        report(body);
+    if (!session->end)
+        m_sessions.remove(id); // the client learns of it by its next question
+    const char pause = isSending || !session->outgoing.isEmpty() ? 1 : 5;
+    return pause + std::exchange(session->outgoing, {});
+}
+
+void TunnelServer::close(const QString& id)
+{
+    const auto session = m_sessions.take(id);
+    const auto report = session && session->end ? session->end->onClosed : nullptr;
+    if (report)
+        report(u"The client has closed the tunnel."_s);
+}
+
+} // namespace rtmp
