@@ -46,7 +46,9 @@ public:
             m_failure = m_scheduler.after(0ms, [this] { linkLost(u"There is no way to this address."_s); });
             return;
         }
-        m_link = Link::open(m_scheduler, std::move(transport), Handshake::Role::Client, *this);
+        const auto role =
+            m_address.protocol.endsWith(u'e') ? Handshake::Role::EncryptingClient : Handshake::Role::Client;
+        m_link = Link::open(m_scheduler, std::move(transport), role, *this);
         m_calls = std::make_shared<Calls>(m_link);
         m_objects = std::make_shared<RemoteObjects>(m_scheduler, m_link);
         m_streams = std::make_shared<RemoteStreams>(m_link, m_calls);

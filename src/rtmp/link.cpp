@@ -50,22 +50,33 @@ void Link::lose(const QString& reason)
         user->linkLost(reason);
 }
 
-void Link::take(const QByteArray& bytes)
+void Link::take(QByteArray bytes)
 {
     const auto self = shared_from_this();
     m_received += quint64(bytes.size());
-    if (m_handshake.state() == Handshake::State::Done) {
-        m_reader.add(bytes);
-        readMessages();
+    if (m_handshake.state() != Handshake::State::Done) {
+        takeHandshake(bytes);
         return;
     }
+    if (m_ciphers)
+        m_ciphers->receiving.apply(bytes);
+    m_reader.add(bytes);
+    readMessages();
+}
+
+void Link::takeHandshake(const QByteArray& bytes)
+{
     write(m_handshake.add(bytes));
     if (m_handshake.state() == Handshake::State::Failed)
         lose(u"The other side doesn't speak RTMP."_s);
     if (m_handshake.state() != Handshake::State::Done)
         return;
     wait();
-    m_reader.add(m_handshake.rest());
+    m_ciphers = m_handshake.ciphers();
+    QByteArray rest = m_handshake.rest();
+    if (m_ciphers)
+        m_ciphers->receiving.apply(rest);
+    m_reader.add(rest);
     m_user->linkOpened();
     readMessages();
 }
@@ -155,10 +166,12 @@ void Link::sendControl(quint16 event, quint32 number, std::optional<quint32> sec
     send(message);
 }
 
-void Link::write(const QByteArray& bytes)
+void Link::write(QByteArray bytes)
 {
     if (!m_transport || bytes.isEmpty())
         return;
+    if (m_ciphers)
+        m_ciphers->sending.apply(bytes);
     m_sent += quint64(bytes.size());
     m_transport->write(bytes);
 }

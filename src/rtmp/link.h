@@ -45,17 +45,19 @@ public:
 private:
     Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user);
     void wait();
-    void take(const QByteArray& bytes);
+    void take(QByteArray bytes);
+    void takeHandshake(const QByteArray& bytes);
     void readMessages();
     bool look(const Message& message); // true when it was for the link itself
     void acknowledge();
-    void write(const QByteArray& bytes);
+    void write(QByteArray bytes);
     void lose(const QString& reason);
 
     Scheduler& m_scheduler;
     User* m_user;
     std::unique_ptr<Transport> m_transport;
     Handshake m_handshake;
+    std::optional<Ciphers> m_ciphers; // of an encrypted connection, from its first message on
     ChunkReader m_reader;
     ChunkWriter m_writer;
     quint64 m_received = 0;

@@ -2,6 +2,7 @@
 
 #include <QMessageAuthenticationCode>
 #include <QRandomGenerator>
+#include <algorithm>
 
 namespace rtmp {
 
@@ -23,40 +24,48 @@ QByteArray longKey(Signer by)
     return key(by) + tail;
 }
 
-QByteArray digestOf(const QByteArray& bytes, const QByteArray& key)
+// Four bytes of the block say where something stands.
+int sumAt(const QByteArray& block, qsizetype at)
 {
-    return QMessageAuthenticationCode::hash(bytes, key, QCryptographicHash::Sha256);
+    int sum = 0;
+    for (const char byte : QByteArrayView(block).sliced(at, 4))
+        sum += uchar(byte);
+    return sum;
 }
 
 qsizetype digestPlace(const QByteArray& block, int scheme)
 {
-    const qsizetype start = scheme == 0 ? 8 : 772;
-    int sum = 0;
-    for (qsizetype i = 0; i < 4; ++i)
-        sum += uchar(block[start + i]);
-    return start + 4 + sum % 728;
+    return scheme == 0 ? 12 + sumAt(block, 8) % 728 : 776 + sumAt(block, 772) % 728;
 }
 
 QByteArray expectedDigest(QByteArray block, qsizetype place, Signer by)
 {
-    return digestOf(block.remove(place, digestSize), key(by));
-}
-
-void fillRandomly(QByteArray& block, qsizetype from)
-{
-    auto* random = QRandomGenerator::global();
-    for (qsizetype i = from; i < block.size(); ++i)
-        block[i] = char(random->generate());
+    return hmac(key(by), block.remove(place, digestSize));
 }
 
 } // namespace
 
+QByteArray randomBytes(qsizetype count)
+{
+    QByteArray bytes(count, '\0');
+    std::generate(bytes.begin(), bytes.end(), [] { return char(QRandomGenerator::system()->generate()); });
+    return bytes;
+}
+
+QByteArray hmac(const QByteArray& key, const QByteArray& bytes)
+{
+    return QMessageAuthenticationCode::hash(bytes, key, QCryptographicHash::Sha256);
+}
+
 QByteArray randomBlock()
 {
-    QByteArray block(blockSize, '\0');
-    std::copy(std::begin(version), std::end(version), block.begin() + 4);
-    fillRandomly(block, 8);
-    return block;
+    const QByteArray time(4, '\0');
+    return time + QByteArray(version, sizeof version) + randomBytes(blockSize - 8);
+}
+
+qsizetype keyPlace(const QByteArray& block, int scheme)
+{
+    return scheme == 0 ? 772 + sumAt(block, 1532) % 632 : 8 + sumAt(block, 768) % 632;
 }
 
 Signature sign(QByteArray& block, Signer by, int scheme)
@@ -80,9 +89,8 @@ std::optional<Signature> findSignature(const QByteArray& block, Signer by)
 
 QByteArray signedAnswer(const Signature& other, Signer by)
 {
-    QByteArray block(blockSize - digestSize, '\0');
-    fillRandomly(block, 0);
-    return block + digestOf(block, digestOf(other.digest, longKey(by)));
+    const QByteArray block = randomBytes(blockSize - digestSize);
+    return block + hmac(hmac(longKey(by), other.digest), block);
 }
 
 } // namespace rtmp

@@ -102,7 +102,7 @@ private:
 Connector tcpConnector()
 {
     return [](const Address& address) -> std::unique_ptr<Transport> {
-        if (address.protocol != QLatin1String("rtmp"))
+        if (address.protocol.startsWith(QLatin1String("rtmpt")))
             return nullptr;
         auto socket = std::make_unique<QTcpSocket>();
         socket->connectToHost(address.host, quint16(address.port),

@@ -150,7 +150,7 @@ Connector tunnelConnector(Scheduler& scheduler, HttpClient& http)
 Connector networkConnector(Scheduler& scheduler, HttpClient& http)
 {
     return [tcp = tcpConnector(), tunnel = tunnelConnector(scheduler, http)](const Address& address) {
-        return address.protocol == u"rtmpt" ? tunnel(address) : tcp(address);
+        return address.protocol.startsWith(u"rtmpt") ? tunnel(address) : tcp(address);
     };
 }
 

@@ -30,14 +30,14 @@ public:
 class MemoryNetwork final : public Network
 {
 public:
-    explicit MemoryNetwork(MemoryWire::Pieces pieces)
+    explicit MemoryNetwork(MemoryWire::Pieces pieces, const QString& protocol = "rtmp") : m_protocol(protocol)
     {
         m_wire.setPieces(pieces);
         m_wire.onAccept = [this](auto transport) { onAccept(std::move(transport)); };
     }
     Scheduler& scheduler() override { return m_time; }
     Connector connector() override { return m_wire.connector(); }
-    QString address() override { return "rtmp://class/CPool1/session"; }
+    QString address() override { return m_protocol + "://class/CPool1/session"; }
     bool wait(const std::function<bool()>& until) override
     {
         m_time.advance(10s);
@@ -47,6 +47,7 @@ public:
 private:
     ManualScheduler m_time;
     MemoryWire m_wire{m_time, 20ms};
+    QString m_protocol;
 };
 
 // Everything inside HTTP requests, which the server answers at once.
@@ -122,6 +123,7 @@ const Way ways[] = {
     {"AsWritten", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::AsWritten); }},
     {"ByteByByte", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Bytes); }},
     {"Merged", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Merged); }},
+    {"Encrypted", [] { return std::make_unique<MemoryNetwork>(MemoryWire::Pieces::Merged, "rtmpe"); }},
     {"Tunnel", [] { return std::make_unique<TunnelNetwork>(); }},
     {"Sockets", [] { return std::make_unique<SocketNetwork>(); }},
 };
