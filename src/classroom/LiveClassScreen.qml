@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.LiveClass
 import Classroom.Notices
+import Classroom.Session
 import Classroom.Skins
 
 // The live class: its door, then the classroom with the tools beside it.
@@ -26,6 +27,11 @@ Rectangle {
         anchors.fill: parent
         active: screen.running
         sourceComponent: classroom
+    }
+    Loader { // also while the class waits for its start
+        anchors.fill: parent
+        active: screen.component.acceptor !== null
+        sourceComponent: ControlsAcceptor { acceptor: screen.component.acceptor }
     }
 
     Component {

@@ -403,6 +403,10 @@ ControlBar* VirtualClassView::bar() const { return m_classroom ? &m_classroom->b
 InClassNotices* VirtualClassView::notices() const { return m_classroom ? &m_classroom->notices : nullptr; }
 ConnectionQuality* VirtualClassView::quality() const { return m_classroom ? &m_classroom->quality : nullptr; }
 TimerContainer* VirtualClassView::clock() const { return m_classroom ? &m_classroom->clock : nullptr; }
+AttendeeControlAcceptor* VirtualClassView::acceptor() const
+{
+    return m_classroom ? &m_classroom->controls.acceptor() : nullptr;
+}
 
 GlobalInfo& VirtualClassView::info() const { return GlobalInfo::getInstance(); }
 bool VirtualClassView::isPresenter() const { return !m_left && info().isPresenter(); }

@@ -8,6 +8,7 @@
 #include "classroom/loadingbar.h"
 #include "classroom/loadinggate.h"
 #include "classroom/settingspopupmediator.h"
+#include "session/attendeecontrolacceptor.h"
 #include "session/timercontainer.h"
 
 class Application;
@@ -50,6 +51,7 @@ class VirtualClassView : public QObject
     Q_PROPERTY(InClassNotices* notices READ notices NOTIFY classroomChanged)
     Q_PROPERTY(ConnectionQuality* quality READ quality NOTIFY classroomChanged)
     Q_PROPERTY(QObject* clock READ clock NOTIFY classroomChanged)
+    Q_PROPERTY(AttendeeControlAcceptor* acceptor READ acceptor NOTIFY classroomChanged)
     Q_PROPERTY(SettingsPopUpMediator* extendTime READ extendTime NOTIFY extendTimeChanged)
 public:
     enum State { Opening, Loading, GivenUp, Refused, Waiting, Running };
@@ -73,6 +75,7 @@ public:
     InClassNotices* notices() const;
     ConnectionQuality* quality() const;
     TimerContainer* clock() const;
+    AttendeeControlAcceptor* acceptor() const;
     SettingsPopUpMediator* extendTime() const { return m_extendTime.get(); }
 
 signals:

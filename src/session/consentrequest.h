@@ -1,5 +1,6 @@
 #pragma once
 
+#include "session/attendeecontrolacceptor.h"
 #include "session/layercontext.h"
 
 class ControlRequests;
@@ -9,13 +10,20 @@ class NoResponseWatch;
 class ConsentRequest
 {
 public:
-    ConsentRequest(const LayerContext& context, ControlRequests& requests, NoResponseWatch& watch)
-        : m_context(context), m_requests(requests), m_watch(watch)
-    {}
+    ConsentRequest(const LayerContext& context, ControlRequests& requests, NoResponseWatch& watch);
     void close(); // the pop-up, if it is open, and the watch with it
 
+    AttendeeControlAcceptor acceptor;
+
 private:
-    [[maybe_unused]] const LayerContext& m_context;
-    [[maybe_unused]] ControlRequests& m_requests;
-    [[maybe_unused]] NoResponseWatch& m_watch;
+    void VideoAccessFromPresenter(const Record& record);
+    AttendeeControlAcceptor::State question(const QString& controlType) const;
+    bool isOpen() const { return acceptor.state() != AttendeeControlAcceptor::Closed; }
+    void accepted();
+    void denied();
+
+    const LayerContext& m_context;
+    ControlRequests& m_requests;
+    NoResponseWatch& m_watch;
+    Lifetime m_life;
 };

@@ -15,11 +15,14 @@
 #include "session/noresponsewatch.h"
 #include "session/participantactions.h"
 #include "session/participants.h"
+#include "session/peervoices.h"
 #include "session/phoneviewers.h"
 #include "session/pollrelay.h"
 #include "session/presence.h"
 #include "session/receiverlatencyinfo.h"
 #include "session/signout.h"
+#include "session/silentattendees.h"
+#include "session/streamlist.h"
 #include "session/userexplog.h"
 #include "session/vcstatus.h"
 #include "session/videocount.h"
@@ -72,6 +75,9 @@ struct ControlsLayer::Parts
     ParticipantActions actions{participants};
     VideoCount videos{context};
     ControlTransfer transfer{context, {actions, videos, consent, watch}};
+    SilentAttendees silent{context, {participants, actions, requests, status}};
+    StreamList streams{context};
+    PeerVoices voices{context};
     PollRelay polls{context};
     SignOut signOut{context, bitRate};
     Presence presence{context, {participants, actions, videos, polls, consent, signOut}};
@@ -121,6 +127,8 @@ void ControlsLayer::writeLogs(const QString& line, bool important, bool trace, b
     m_parts->context.logger.writeInfo(line, important, trace, debuggerTrace);
 }
 void ControlsLayer::log(int code, const QStringList& fields) { m_parts->context.log(code, fields); }
+
+AttendeeControlAcceptor& ControlsLayer::acceptor() { return m_parts->consent.acceptor; }
 
 void ControlsLayer::requestVideoControlAccessFromAttendee(const Record& record)
 {

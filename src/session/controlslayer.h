@@ -3,6 +3,7 @@
 #include "session/bitratecontrol.h"
 #include "session/controlsfields.h"
 
+class AttendeeControlAcceptor;
 class ReceiverLatencyInfo;
 
 // What the class knows and does over the main connection. The server calls it by name (serverCalls), the
@@ -38,6 +39,7 @@ public:
     void updateParticipantControls(const Value& userId, const QString& action,
                                    const QString& controlType = {}, const QString& userSettings = {},
                                    const Value& data = {});
+    AttendeeControlAcceptor& acceptor(); // asks the user whether he takes what is offered
 
     // The class and its time.
     void SessionEndUFC(); // ends it for everybody

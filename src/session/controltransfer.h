@@ -18,7 +18,7 @@ public:
         ConsentRequest& consent;
         NoResponseWatch& watch;
     };
-    ControlTransfer(const LayerContext& context, const Uses& uses) : m_context(context), m_uses(uses) {}
+    ControlTransfer(const LayerContext& context, const Uses& uses);
 
     void TransferUserControlUFS(const Record& record, const QString& controlType, const QString& p2pStatus,
                                 const QString& streamBase);
@@ -26,6 +26,21 @@ public:
     void UnpublishSuccessful(const Record& record);
 
 private:
-    [[maybe_unused]] const LayerContext& m_context;
-    [[maybe_unused]] Uses m_uses;
+    void TakebackUserControlUFS(const Record& record);
+    void UpdatePresenterViewAfterTransferControl(const Record& record, const Value& streams);
+    void UpdatePresenterViewAfterTakeback(const Record& record, const Value&, const Value& streams);
+    void AttendeeDeniedVideoControlFS(const Value&, const Record& record);
+    void UpdatePresenterViewAfterAudioVideoChange(const Value&, const Value& userId,
+                                                  const QString& controlType, const Value&,
+                                                  const QString& status, const Record& record);
+
+    void writingGranted(const Record& record);
+    void mediaGranted(const Record& record);
+    void confirm(const Record& record, const Value& p2p) const;
+    void takeMediaRights(const QString& controlType);
+    void noteIosViewer(Record record) const;
+    void becomesOwn(const Record& record) { m_context.fields.audioVideoGlobalObj = record; }
+
+    const LayerContext& m_context;
+    Uses m_uses;
 };

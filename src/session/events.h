@@ -106,6 +106,17 @@ struct P2pUserDisconnect // the peer's group audio stopped
     int userID = 0;
 };
 
+// Raised on VCstatus, for presenters: its statusData says who doesn't answer to what, and whether he is still
+// being asked.
+struct NoRespTen
+{
+    static constexpr auto name = "noRespTen";
+};
+struct NoRespSixty
+{
+    static constexpr auto name = "noRespSixty";
+};
+
 // Polls.
 struct OpenPoll
 {

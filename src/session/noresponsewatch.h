@@ -10,11 +10,20 @@ class NoResponseWatch
 {
 public:
     NoResponseWatch(const LayerContext& context, VCstatus& status) : m_context(context), m_status(status) {}
-    void start(const QString& controlType);
+
+    void startNoResponseTimer(const QString& controlType); // only for what an attendee still lacks
     void stop() { m_tick.cancel(); }
 
+    std::function<bool()> isAsking; // whether the offer still waits for an answer
+    std::function<void()> refuse;   // it has waited too long
+
 private:
-    [[maybe_unused]] const LayerContext& m_context;
-    [[maybe_unused]] VCstatus& m_status;
+    bool isDue(const QString& controlType) const;
+    void tick(const QString& controlType);
+    QStringList report(const QString& slot, const QString& controlType) const;
+
+    const LayerContext& m_context;
+    VCstatus& m_status;
+    int m_seconds = 0;
     Timer m_tick;
 };

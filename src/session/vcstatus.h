@@ -7,12 +7,18 @@ class VCstatus : public EventTarget
 {
 public:
     explicit VCstatus(const LayerContext& context) : m_context(context) {}
-    void connectToFso();
-    void removeVCStatusSO();
+    void connectToFso(); // does nothing while the main connection is down
+    void updateVCstatus(const QString& slot, const QString& value);
+    void removeVCStatusSO() { m_object.reset(); }
 
     QString statusData;  // of the slot that changed last
     QString isSharingOn; // "on", "launch", "off"
 
 private:
-    [[maybe_unused]] const LayerContext& m_context;
+    void synced(const rtmp::Sync& sync);
+    void changed(const QString& slot, const QString& value);
+    void takeSharing(const QString& value);
+
+    const LayerContext& m_context;
+    std::unique_ptr<rtmp::SharedObject> m_object;
 };

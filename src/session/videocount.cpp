@@ -18,4 +18,19 @@ void VideoCount::add(const Record& user)
         m_context.fields.dicVideoInProgress.insert(user.integer(u"userID"), group);
 }
 
-void VideoCount::countAvailableVideos(const Value&) {}
+void VideoCount::countAvailableVideos(const Value& streams)
+{
+    auto& counts = m_context.fields.dicVidCount;
+    if (!streams.isNothing()) {
+        counts.clear();
+        for (const auto& value : streams.toList()) {
+            const Record stream = value.toRecord();
+            if (stream.text(u"userType") != "a"_L1)
+                continue;
+            counts[stream.text(u"groupID")] += stream.text(u"streamType") == "video"_L1;
+            forget(stream.value(u"userID"));
+        }
+    }
+    for (const QString& group : std::as_const(m_context.fields.dicVideoInProgress))
+        ++counts[group];
+}

@@ -20,5 +20,6 @@ void registerSampleLogic()
     qmlRegisterType<SampleAlert>(module, 1, 0, "SampleAlert");
     qmlRegisterType<SampleStrip>(module, 1, 0, "SampleStrip");
     qmlRegisterType<SampleNotificator>(module, 1, 0, "SampleNotificator");
+    qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
 }

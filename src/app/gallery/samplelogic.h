@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/scheduler.h"
+#include "session/attendeecontrolacceptor.h"
 #include "shell/notices/alert.h"
 #include "shell/notices/customdebugger.h"
 #include "shell/notices/msgstrip.h"
@@ -72,6 +73,13 @@ public:
         setShown(true);
     }
     Q_INVOKABLE void peers(const QString& line) { setP2PText(line); }
+};
+
+class SampleAcceptor : public AttendeeControlAcceptor
+{
+    Q_OBJECT
+public:
+    Q_INVOKABLE void ask(int question) { open(State(question), {}); }
 };
 
 void registerSampleLogic();

@@ -1,0 +1,54 @@
+#include "session/streamlist.h"
+
+#include "session/events.h"
+#include "session/p2pconnection.h"
+#include "shell/globalinfo.h"
+
+using namespace Qt::StringLiterals;
+
+StreamList::StreamList(const LayerContext& context) : m_context(context)
+{
+    m_context.calls.take(u"ListenAllStreams"_s, this, &StreamList::ListenAllStreams);
+    m_context.calls.take(u"ReceiveStream"_s, this, &StreamList::ReceiveStream);
+}
+
+void StreamList::ListenAllStreams(const ValueList& streams, const Value&, const Value& userId)
+{
+    if (!m_context.isOwnId(userId))
+        return;
+    for (const auto& stream : streams) {
+        if (stream.toRecord().text(u"streamType") == "video"_L1)
+            ++m_context.fields.numberOfVideoStreams;
+    }
+    for (const auto& stream : streams) {
+        const Record entry = stream.toRecord();
+        ReceiveStream(entry.text(u"stream"), entry.text(u"streamType"), entry);
+    }
+}
+
+void StreamList::ReceiveStream(const QString& name, const QString& type, const Record& stream)
+{
+    if (m_context.isOwnId(stream.value(u"userID")))
+        return;
+    if (isConnected(m_context.info.P2PConnection))
+        m_context.info.P2PConnection->maxPeerConnections = 2;
+    // A missing status says that there is nothing to play.
+    const auto runs = [&](QStringView status, QLatin1StringView pausedAs) {
+        return !stream.value(status).isNothing() && stream.text(status) != pausedAs;
+    };
+    const bool isVideo = type == "video"_L1;
+    if (isVideo && runs(u"videoStatus", "videoStopped"_L1)) {
+        showVideo(name, stream);
+    } else if (runs(u"audioStatus", "audioMuted"_L1)) {
+        m_context.fields.ReceiveAudioStreamsDic.insert(name, stream);
+        m_context.layer.raise(session::AudioReceive{});
+    } else if (isVideo && stream.text(u"videoStatus") == "videoStopped"_L1) {
+        showVideo(name, stream); // as stopped
+    }
+}
+
+void StreamList::showVideo(const QString& name, const Record& stream)
+{
+    m_context.fields.ReceiveVideoStreamsDic.insert(name, stream);
+    m_context.layer.raise(session::VideoReceive{});
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "session/layercontext.h"
+
+// The streams of others that the server names. They wait in the layer's fields until live video takes them
+// out.
+class StreamList
+{
+public:
+    explicit StreamList(const LayerContext& context);
+
+private:
+    void ListenAllStreams(const ValueList& streams, const Value&, const Value& userId);
+    void ReceiveStream(const QString& name, const QString& type, const Record& stream);
+    void showVideo(const QString& name, const Record& stream);
+
+    const LayerContext& m_context;
+};
