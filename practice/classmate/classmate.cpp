@@ -8,8 +8,7 @@ using namespace Qt::StringLiterals;
 namespace practice {
 
 Classmate::Classmate(Scheduler& scheduler, Network network)
-    : m_scheduler(scheduler), m_network(std::move(network)),
-      m_main(rtmp::makeConnection(scheduler, m_network.media)),
+    : m_network(std::move(network)), m_main(rtmp::makeConnection(scheduler, m_network.media)),
       m_streaming(rtmp::makeConnection(scheduler, m_network.media))
 {
     m_main->onCall = [this](const QString& method, const ValueList& arguments) {

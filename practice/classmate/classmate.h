@@ -47,7 +47,6 @@ private:
     void tellIfIn();
     void out(const QString& reason);
 
-    Scheduler& m_scheduler;
     Network m_network;
     QString m_service;
     QString m_name;

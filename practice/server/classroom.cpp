@@ -108,7 +108,7 @@ Classroom::Line& Classroom::add(std::unique_ptr<rtmp::Peer> peer, User* user, bo
 {
     rtmp::Peer& connection = *peer;
     Line& line = *m_lines.emplace_back(
-        std::make_unique<Line>(std::move(peer), user, isMain, LinkMeter(m_scheduler, connection)));
+        new Line{std::move(peer), user, isMain, LinkMeter(m_scheduler, connection), Timer()});
     connection.onConnect = {};
     connection.onClosed = [this, &line] { remove(line); };
     connection.onCall = [this, &line](const QString& method, const ValueList& arguments) {
