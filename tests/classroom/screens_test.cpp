@@ -142,9 +142,10 @@ TEST_P(Screens, showEachStateWhole)
     presenter.view->bar()->okEchoAdvice();
     paint(presenter, u"presenter"_s);
     presenter.view->bar()->tapAttendees();
-    presenter.view->quality()->tapIcon();
-    paint(presenter, u"panels"_s);
+    paint(presenter, u"attendees"_s);
     presenter.view->bar()->tapAttendees();
+    presenter.view->quality()->tapIcon();
+    paint(presenter, u"connection"_s);
     presenter.view->quality()->tapIcon();
 
     presenter.view->container()->panels.wbContainer.clickToggle();
@@ -170,4 +171,4 @@ TEST_P(Screens, showEachStateWhole)
 }
 
 INSTANTIATE_TEST_SUITE_P(Tablets, Screens,
-                         testing::Values(QSize(1024, 768), QSize(1366, 1024), QSize(1280, 800)));
+                         testing::Values(QSize(1024, 768), QSize(1366, 1024), QSize(1280, 800), QSize(768, 1024)));
