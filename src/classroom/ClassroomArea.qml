@@ -42,18 +42,20 @@ Item {
 
         readonly property LiteWindowBox board: area.container.wbContainer
         readonly property bool hidden: area.container.layout.autoHideToolbar
+        property real slide: hidden ? -toolbar.width : 0
 
         visible: toolbar.status === Loader.Ready && area.container.layout.toolbarShown
         z: area.container.layout.toolbarOrder
-        x: board.rectangle.x + (hidden ? -toolbar.width : 0)
+        x: board.rectangle.x + slide
         y: board.rectangle.y + board.topBarHeight
         width: toolbar.width + arrow.width
         height: board.rectangle.height - board.topBarHeight
-        Behavior on x { NumberAnimation { duration: Theme.calm; easing.type: Easing.InOutCubic } }
+        Behavior on slide { NumberAnimation { duration: Theme.calm; easing.type: Easing.InOutCubic } }
 
         Loader {
             id: toolbar
             height: parent.height
+            visible: tools.slide > -width // out of sight it takes no keys either
             Component.onCompleted: if (area.container.toolbarView.toString() !== "")
                 setSource(area.container.toolbarView, {window: area.container.whiteboard})
         }
