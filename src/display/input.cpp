@@ -7,9 +7,9 @@ namespace display {
 bool PointerDispatcher::press(QPointF point, bool touch)
 {
     m_point = point;
-    rollOnto(m_root->hit(point));
+    rollOnto(under(touch));
     // Rolling over may have replaced what lies there.
-    const NodePtr target = m_root->hit(point);
+    const NodePtr target = under(touch);
     m_pressed = target;
     m_isPressed = true;
     const PointerPressed event(target, point, touch, *this);
@@ -27,7 +27,7 @@ void PointerDispatcher::move(QPointF point, bool touch)
         else
             drop();
     }
-    rollOnto(m_root->hit(point));
+    rollOnto(under(touch));
     if (const NodePtr target = receiver())
         target->raiseUpwards(PointerMoved(target, point, touch, *this));
 }
@@ -66,6 +66,24 @@ void PointerDispatcher::drag(const NodePtr& node)
     m_dragged = node;
     if (node->parent())
         m_grab = node->position() - node->parent()->fromRoot(m_point);
+}
+
+// A fingertip covers a thin line without its middle lying on it. So where nothing else waits for a press, a
+// line close by is meant.
+NodePtr PointerDispatcher::under(bool touch) const
+{
+    constexpr double fingertip = 8;
+    const auto waits = [this](const NodePtr& node) {
+        const Node* at = node.get();
+        while (at && at != m_root.get() && !at->isHeard<PointerPressed>())
+            at = at->parent();
+        return at && at != m_root.get();
+    };
+    const NodePtr exact = m_root->hit(m_point);
+    if (!touch || waits(exact))
+        return exact;
+    const NodePtr near = m_root->hit(m_point, fingertip);
+    return waits(near) ? near : exact;
 }
 
 NodePtr PointerDispatcher::receiver()

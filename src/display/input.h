@@ -96,7 +96,8 @@ public:
     QPointF point() const { return m_point; }
 
 private:
-    NodePtr receiver(); // of moves and releases
+    NodePtr under(bool touch) const; // the pointer or the finger
+    NodePtr receiver();              // of moves and releases
     void rollOnto(const NodePtr& node);
 
     NodePtr m_root;

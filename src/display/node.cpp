@@ -327,18 +327,18 @@ void Node::report(const QRectF& area) const
     }
 }
 
-bool Node::covers(QPointF point) const
+bool Node::covers(QPointF point, double slack) const
 {
     return std::any_of(m_drawing.begin(), m_drawing.end(),
-                       [&](const Operation& operation) { return contains(operation, point); });
+                       [&](const Operation& operation) { return contains(operation, point, slack); });
 }
 
-NodePtr Node::hit(QPointF point)
+NodePtr Node::hit(QPointF point, double slack)
 {
-    const Extent here({point, QSizeF()});
+    const Extent here(QRectF(point, QSizeF()).adjusted(-slack, -slack, slack, slack));
     const auto hitChild = [&](size_t index) {
         const NodePtr& child = m_children[index];
-        return showsIn(index, here) ? child->hit(child->transform().inverted().map(point)) : nullptr;
+        return showsIn(index, here) ? child->hit(child->transform().inverted().map(point), slack) : nullptr;
     };
     if (childrenTakeInput) {
         for (size_t i = m_children.size(); i-- > 0;) {
@@ -352,7 +352,7 @@ NodePtr Node::hit(QPointF point)
                 return shared_from_this();
         }
     }
-    return takesInput && covers(point) ? shared_from_this() : nullptr;
+    return takesInput && covers(point, slack) ? shared_from_this() : nullptr;
 }
 
 QString Node::describe() const

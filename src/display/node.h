@@ -96,7 +96,8 @@ public:
     // press on one of them is a press on this node.
     bool takesInput = true;
     bool childrenTakeInput = true;
-    NodePtr hit(QPointF point); // the topmost node with something painted there
+    // The topmost node with something painted there. A finger needs some slack to meet a thin line.
+    NodePtr hit(QPointF point, double slack = 0);
 
     void watch(Watcher* watcher) { m_watcher = watcher; } // one watcher for each tree; nullptr ends it
 
@@ -132,7 +133,7 @@ private:
     void boundsChanged();
     void forgetExtent();
     void report(const QRectF& area) const;
-    bool covers(QPointF point) const;
+    bool covers(QPointF point, double slack) const;
     void describe(QString& text, int depth) const;
 
     QString m_name;

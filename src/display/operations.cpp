@@ -42,9 +42,9 @@ bool isNear(QPointF point, QPointF from, QPointF to, double distance)
 }
 
 template <class Points>
-bool isOnLine(QPointF point, const Points& points, double width)
+bool isOnLine(QPointF point, const Points& points, const Line& line, double slack)
 {
-    const double distance = std::max(width, 1.0) / 2;
+    const double distance = std::max(line.width, 1.0) / 2 + slack;
     for (size_t i = 0; i < size_t(points.size()); ++i) {
         if (isNear(point, points[i == 0 ? 0 : i - 1], points[i], distance))
             return true;
@@ -196,16 +196,17 @@ std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part)
     return ends;
 }
 
-bool contains(const Operation& operation, QPointF point)
+bool contains(const Operation& operation, QPointF point, double slack)
 {
     if (const auto* ink = std::get_if<Ink>(&operation))
-        return isOnLine(point, ink->points, ink->line.width);
+        return isOnLine(point, ink->points, ink->line, slack);
     if (const auto* figure = std::get_if<Figure>(&operation)) {
         if (figure->fill && figure->path.contains(point))
             return true;
         const auto lines = figure->line ? figure->path.toSubpathPolygons() : QList<QPolygonF>();
-        return std::any_of(lines.begin(), lines.end(),
-                           [&](const QPolygonF& line) { return isOnLine(point, line, figure->line->width); });
+        return std::any_of(lines.begin(), lines.end(), [&](const QPolygonF& line) {
+            return isOnLine(point, line, *figure->line, slack);
+        });
     }
     return bounds(operation).contains(point);
 }

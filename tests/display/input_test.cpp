@@ -91,6 +91,37 @@ TEST_F(Input, dragsANodeWithTheFingerAndKeepsTheGrip)
     EXPECT_EQ(shape->position(), QPointF(140, 90));
 }
 
+TEST_F(Input, aFingerMeetsAThinLineThatAMouseMisses)
+{
+    const auto line = std::make_shared<Node>("line");
+    line->draw(Ink{{{0, 0}, {50, 0}}, {2, Qt::black}});
+    line->setPosition({10, 20});
+    board->add(line);
+    listen<PointerPressed>(*line);
+    const struct
+    {
+        const char* why;
+        QPointF point;
+        bool touch;
+        const char* first;
+    } rows[] = {
+        {"beside it with a mouse", {30, 26}, false, "board pointerPressed"},
+        {"beside it with a finger", {30, 26}, true, "line pointerPressed"},
+        {"too far away", {30, 30}, true, "board pointerPressed"},
+        {"a finger on something else means that", {100, 100}, true, "knob pointerPressed"},
+    };
+    for (const auto& row : rows) {
+        pointer->press(row.point, row.touch);
+        const auto all = take();
+        const auto pressed = std::find_if(all.begin(), all.end(), [](const std::string& event) {
+            return event.ends_with("pointerPressed");
+        });
+        EXPECT_EQ(*pressed, row.first) << row.why;
+        pointer->release(row.point, row.touch);
+        take();
+    }
+}
+
 TEST_F(Input, survivesThatAHandlerEmptiesTheBoard)
 {
     Lifetime cleaner;
