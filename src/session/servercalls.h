@@ -20,6 +20,7 @@ public:
     }
 
     Value call(const QString& name, const ValueList& arguments) const;
+    QStringList names() const { return m_handlers.keys(); }
 
 private:
     template <class Object, class Result, class... Arguments, size_t... Index>
