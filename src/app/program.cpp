@@ -14,14 +14,6 @@ void Program::ClassOfAlert::writeLogs(const QString& line, bool important)
         ControlsLayer::getInstance().writeLogs(line, important);
 }
 
-const GlobalInfo& Program::ClassOfLog::info() const { return GlobalInfo::getInstance(); }
-QString Program::ClassOfLog::currentServerTime() const { return {}; }
-void Program::ClassOfLog::writetxtLogs(const QString& entry)
-{
-    if (auto* connection = GlobalInfo::getInstance().FMSConnection; connection && connection->isConnected())
-        connection->call(u"writeTxtLogs"_s, {entry});
-}
-
 Program::Program(Platform& platform, MakeWindows makeWindows)
     : m_platform(platform), m_makeWindows(std::move(makeWindows)), m_texts(Texts::bundle()),
       m_device(platform.device), m_paths(platform.settings),
@@ -43,7 +35,7 @@ Program::Program(Platform& platform, MakeWindows makeWindows)
                                                                    [this](const QString& key) {
                                                                        return m_texts.text(key);
                                                                    }},
-      m_user(platform.device, m_device), m_time(platform.scheduler), m_classOfLog(m_time),
+      m_user(platform.device, m_device), m_time(platform.scheduler),
       m_logger(platform.scheduler, m_classOfLog), m_classServices{platform,    m_application, m_device,
                                                                   m_addresses, m_languages,   m_paths,
                                                                   m_texts,     m_alert,       m_notices,

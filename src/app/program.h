@@ -2,8 +2,7 @@
 
 #include "classroom/virtualclassview.h"
 #include "entry/entryhost.h"
-#include "session/classtime.h"
-#include "session/userexpdata.h"
+#include "session/classlogsource.h"
 #include "shell/alertspeaker.h"
 #include "shell/ipadvc.h"
 #include "shell/notices/customdebugger.h"
@@ -60,15 +59,6 @@ private:
         void setIsAlertOpen(bool open) override;
         void writeLogs(const QString& line, bool important) override;
     };
-    struct ClassOfLog final : LogSource
-    {
-        explicit ClassOfLog(const ClassTime& classTime) : time(classTime) {}
-        const GlobalInfo& info() const override;
-        double timeElapsedInSeconds() const override { return time.timeElapsedInSeconds(); }
-        QString currentServerTime() const override;
-        void writetxtLogs(const QString& entry) override;
-        const ClassTime& time;
-    };
 
     std::unique_ptr<GlobalInfo> makeState();
     void enterClass(NavigatorView& view);
@@ -90,7 +80,7 @@ private:
     UserInformation m_user;
     ClassTime m_time;
     UserExpData m_figures;
-    ClassOfLog m_classOfLog;
+    ClassLogSource m_classOfLog{m_time, m_figures};
     VCLogger m_logger;
     LiveClassServices m_classServices;
     std::unique_ptr<VirtualClassView> m_liveClass;
