@@ -22,7 +22,8 @@ std::vector<Offer> addLessons(practice::PracticeRoom& room, const QDateTime& now
     auto& school = room.school();
     const auto& petra = *school.accounts().front();
     const auto& paul = school.addAccount(u"Paul"_s, u"Wood"_s);
-    auto& over = school.addLesson({.title = u"Fractions"_s, .start = now.addSecs(-5400)}, &petra);
+    auto& over = school.addLesson(
+        {.title = u"Fractions"_s, .start = now.addSecs(-5400), .recording = LessonPlan::Recorded}, &petra);
     over.end();
     std::vector<Offer> offers{
         {"on", room.lesson()},
@@ -70,6 +71,7 @@ int main(int argc, char** argv)
         out << "class " << state << " presenter " << room.link(lesson, true) << '\n';
         out << "class " << state << " attendee " << room.link(lesson, false) << '\n';
     }
+    out << "recording " << room.recordingLink(offers[2].lesson) << '\n';
     for (const auto& account : room.school().accounts())
         out << "account " << account->login << " password " << account->password << '\n';
     out.flush();

@@ -11,6 +11,11 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
     using Form = QHash<QString, QString>;
     static const QHash<QString, void (*)(PracticeRoom&, const Form&)> verbs{
         {u"refuse"_s, [](auto& to, auto& form) { to.refuseNext(form[u"code"_s]); }},
+        {u"fail"_s, [](auto& to, auto& form) { to.failNext(form[u"method"_s], form[u"code"_s]); }},
+        {u"break"_s,
+         [](auto& to, auto& form) {
+             to.breakNext(form[u"path"_s], form[u"status"_s].toInt(), form[u"body"_s].toUtf8());
+         }},
         {u"redirect"_s, [](auto& to, auto& form) { to.redirectNext(form[u"address"_s]); }},
         {u"silence"_s, [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }},
         {u"configure"_s, [](auto& to, auto& form) { to.configure(form[u"setting"_s], form[u"value"_s]); }},

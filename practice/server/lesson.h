@@ -17,6 +17,7 @@ struct LessonPlan
     int seats = 25;                      // for attendees
     bool permanent = false;
     bool cancelled = false;
+    enum { NotRecorded, BeingRecorded, Recorded } recording = NotRecorded;
 };
 
 // One class, as everybody on this side sees it: the web service, the documents and the media server. ("Class"

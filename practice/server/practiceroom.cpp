@@ -27,7 +27,31 @@ PracticeRoom::~PracticeRoom() = default;
 
 QString PracticeRoom::link(const Lesson& lesson, bool forPresenter) const
 {
-    return m_addresses.web + "/class/"_L1 + m_school.token(lesson, forPresenter);
+    return m_addresses.web +
+           m_school.path(lesson, forPresenter ? School::Link::Presenter : School::Link::Attendee);
+}
+
+QString PracticeRoom::recordingLink(const Lesson& lesson) const
+{
+    return m_addresses.web + m_school.path(lesson, School::Link::Recording);
+}
+
+void PracticeRoom::refuseNext(const QString& code) { m_media.refuseNext(code); }
+void PracticeRoom::redirectNext(const QString& address) { m_media.redirectNext(address); }
+
+void PracticeRoom::configure(const QString& setting, const QString& value)
+{
+    m_website.documents().configure(setting, value);
+}
+
+void PracticeRoom::failNext(const QString& method, const QString& code)
+{
+    m_website.prepare(method, RestService::failure(method, code));
+}
+
+void PracticeRoom::breakNext(const QString& path, int status, const QByteArray& body)
+{
+    m_website.prepare(path, {status, "text/plain", body});
 }
 
 template <class Function>

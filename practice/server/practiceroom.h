@@ -24,6 +24,7 @@ public:
     QString presenterLink() const { return link(*m_lesson, true); }
     QString attendeeLink() const { return link(*m_lesson, false); }
     QString link(const Lesson& lesson, bool forPresenter) const;
+    QString recordingLink(const Lesson& lesson) const;
 
     // How clients in memory get here.
     rtmp::Connector connector() { return m_wire.connector(); }
@@ -34,35 +35,36 @@ public:
     WebReply answer(const WebRequest& request) { return m_website.answer(request); }
     void setAddresses(const Addresses& addresses) { m_addresses = addresses; }
 
-    // Things that happen in a class. People are known by their name or their id; what names nobody does
-    // nothing.
-    void refuseNext(const QString& code) { m_media.refuseNext(code); }
-    void redirectNext(const QString& address) { m_media.redirectNext(address); }
+    // What goes wrong. Each "next" holds once.
+    void refuseNext(const QString& code);                      // whoever wants to enter, as "3": locked
+    void failNext(const QString& method, const QString& code); // of the web service, as "resolveurl"
+    void breakNext(const QString& path, int status, const QByteArray& body = {}); // of a page
+    void redirectNext(const QString& address);     // to another streaming server
     void setSilent(bool silent);                   // takes everything and answers nothing
     bool ignores(const WebRequest& request) const; // because it is silent
-    // A switch of the classroom configuration, such as "strmSC" or "txtLg". Clients read it when they enter.
-    void configure(const QString& setting, const QString& value)
-    {
-        m_website.documents().configure(setting, value);
-    }
+
+    // What happens in the class. People are known by their name or their id; who is not there, to those
+    // nothing happens.
     void dropConnections(const QString& user);
-    void endClass();
-    // Fills the whiteboard: a tab with one shape of every kind, a presentation and a document.
-    void layOutSamples();
-    int addTab(const QString& label, const QString& type, const QString& path);
-    void completeTab(int tab, const QString& path);
-    void block(const QString& user, bool blocked = true);
     void secondLogin(const QString& user); // from elsewhere
-    void grant(const QString& user,
-               const QString& control); // "audio", "video" or "writing", as its presenter does
+    void block(const QString& user, bool blocked = true);
+    void grant(const QString& user, const QString& type); // audio, video or writing, as the presenter does
     void rename(const QString& user, const QString& name);
     void setGroup(const QString& user, const QString& id, const QString& name);
     void announceRecording(const QString& user);
     void publishPoll(const QString& user, const ClassCalls::Poll& poll);
     void closePoll();
     void shareResults(bool shared);
+    void endClass();
     // Any other call that a media server makes on this user's client.
     void callClient(const QString& user, const QString& method, const ValueList& arguments);
+
+    // What is there before anybody comes.
+    void layOutSamples(); // tabs with one shape of every kind, a presentation and a document
+    int addTab(const QString& label, const QString& type, const QString& path);
+    void completeTab(int tab, const QString& path);
+    // A switch of the classroom configuration, such as "strmSC" or "txtLg".
+    void configure(const QString& setting, const QString& value);
 
 private:
     template <class Function>

@@ -57,23 +57,27 @@ WebReply RestService::answer(const QString& method, const Form& form)
     xml.writeStartElement(method == "pastclasslist"_L1 ? u"classlist"_s : method);
     const QString error = run(*this, form, xml);
     xml.writeEndDocument();
-    if (error.isEmpty())
-        return reply;
+    return error.isEmpty() ? reply : failure(method, error);
+}
 
-    reply.body.clear();
-    QXmlStreamWriter failure(&reply.body);
-    failure.writeStartDocument();
-    failure.writeStartElement(u"r"_s);
-    failure.writeAttribute(u"st"_s, u"fail"_s);
-    failure.writeEmptyElement(u"err"_s);
-    failure.writeAttribute(u"msg"_s, error);
+WebReply RestService::failure(const QString& method, const QString& code)
+{
+    WebReply reply;
+    QXmlStreamWriter xml(&reply.body);
+    xml.writeStartDocument();
+    xml.writeStartElement(u"r"_s);
+    xml.writeAttribute(u"st"_s, u"fail"_s);
+    xml.writeEmptyElement(u"err"_s);
+    xml.writeAttribute(u"msg"_s, code);
     // Tells a client that the link belongs to a class and not to a recording.
-    if (method == "resolveurl"_L1 && error != "InValidURL"_L1) {
-        failure.writeStartElement(u"rl"_s);
-        failure.writeStartElement(u"rc"_s);
-        failure.writeTextElement(u"sc"_s, u"1"_s);
+    if (method == "resolveurl"_L1 && code != "InValidURL"_L1) {
+        xml.writeStartElement(u"rl"_s);
+        xml.writeStartElement(u"rc"_s);
+        xml.writeTextElement(u"sc"_s, u"1"_s);
+        if (code == "InValidDifferentAttendeeIDInSecureURL"_L1)
+            xml.writeTextElement(u"aem"_s, u"ann@practice.example"_s); // whose link it is
     }
-    failure.writeEndDocument();
+    xml.writeEndDocument();
     return reply;
 }
 
@@ -154,20 +158,16 @@ void RestService::writeRow(const Lesson& lesson, const Account* account, QXmlStr
         {u"pr"_s, u"Free"_s},
         {u"rg"_s, QString::number(m_school.registrations(lesson))},
         {u"ia"_s, isRegistered ? u"2"_s : u"1"_s},
-        {u"cu"_s, linkOf(lesson, presents)},
+        {u"cu"_s, m_addresses.web +
+                      m_school.path(lesson, presents ? School::Link::Presenter : School::Link::Attendee)},
         {u"pi"_s, m_addresses.web + "/presenters/"_L1 +
                       QString::fromLatin1(QUrl::toPercentEncoding(plan.presenter)) + ".png"_L1},
-        {u"recst"_s, u"0"_s},
+        {u"recst"_s, QString::number(plan.recording)},
     };
     xml.writeStartElement(u"rc"_s);
     for (const auto& [name, value] : fields)
         xml.writeTextElement(name, value);
     xml.writeEndElement();
-}
-
-QString RestService::linkOf(const Lesson& lesson, bool forPresenter) const
-{
-    return m_addresses.web + "/class/"_L1 + m_school.token(lesson, forPresenter);
 }
 
 // What keeps somebody out of a class, as an error code.
@@ -194,15 +194,36 @@ QString RestService::obstacle(Lesson& lesson, bool forPresenter) const
 
 QString RestService::resolveLink(const Form& form, QXmlStreamWriter& xml)
 {
-    const QUrl link(form.value(u"cu"_s).trimmed());
-    const auto invitation = m_school.invitation(link.path().section(u'/', -1));
+    const QUrl url(form.value(u"cu"_s).trimmed());
+    const auto invitation = m_school.invitation(url.path());
     if (!invitation)
         return u"InValidURL"_s;
-    if (const QString code = obstacle(*invitation->lesson, invitation->isPresenter); !code.isEmpty())
+    if (invitation->link == School::Link::Recording) {
+        writeRecording(*invitation->lesson, xml);
+        return {};
+    }
+    const bool presents = invitation->link == School::Link::Presenter;
+    if (const QString code = obstacle(*invitation->lesson, presents); !code.isEmpty())
         return code;
-    writeEntry(*invitation->lesson, invitation->isPresenter, m_school.account(form.value(u"ud"_s)),
-               QUrlQuery(link).queryItemValue(u"name"_s, QUrl::FullyDecoded), xml);
+    writeEntry(*invitation->lesson, presents, m_school.account(form.value(u"ud"_s)),
+               QUrlQuery(url).queryItemValue(u"name"_s, QUrl::FullyDecoded), xml);
     return {};
+}
+
+void RestService::writeRecording(const Lesson& lesson, QXmlStreamWriter& xml)
+{
+    static const QMap<Lesson::State, QString> states{{Lesson::State::Waiting, u"0"_s},
+                                                     {Lesson::State::Live, u"0"_s},
+                                                     {Lesson::State::Over, u"2"_s},
+                                                     {Lesson::State::NotHeld, u"3"_s},
+                                                     {Lesson::State::Cancelled, u"4"_s}};
+    xml.writeAttribute(u"st"_s, u"true"_s);
+    xml.writeStartElement(u"rl"_s);
+    xml.writeAttribute(u"ir"_s, u"t"_s);
+    xml.writeAttribute(u"cs"_s, states[lesson.state()]);
+    xml.writeAttribute(u"rs"_s, QString::number(lesson.plan().recording));
+    xml.writeTextElement(u"sc"_s, lesson.plan().code);
+    xml.writeEndElement();
 }
 
 QString RestService::launch(const Form& form, QXmlStreamWriter& xml)

@@ -17,6 +17,8 @@ public:
     {}
     WebReply answer(const QString& method, const QHash<QString, QString>& form);
 
+    static WebReply failure(const QString& method, const QString& code);
+
 private:
     // Writes what stands inside the method's element; returns an error code, or nothing when all is well.
     using Form = QHash<QString, QString>;
@@ -25,6 +27,7 @@ private:
     QString sendPassword(const Form& form, QXmlStreamWriter& xml);
     QString listClasses(const Form& form, QXmlStreamWriter& xml, bool past);
     QString launch(const Form& form, QXmlStreamWriter& xml);
+    static void writeRecording(const Lesson& lesson, QXmlStreamWriter& xml);
     QString resolveLink(const Form& form, QXmlStreamWriter& xml);
     QString addAttendee(const Form& form, QXmlStreamWriter& xml);
     QString findStreamingServer(const Form& form, QXmlStreamWriter& xml);
@@ -36,7 +39,6 @@ private:
     void writeEntry(const Lesson& lesson, bool asPresenter, const Account* account, const QString& guestName,
                     QXmlStreamWriter& xml) const;
     QString obstacle(Lesson& lesson, bool forPresenter) const;
-    QString linkOf(const Lesson& lesson, bool forPresenter) const;
 
     School& m_school;
     const SocialNetwork& m_network;

@@ -22,8 +22,10 @@ Lesson& School::addLesson(LessonPlan plan, const Account* presenter)
         plan.code = secretText();
     if (presenter)
         plan.presenter = presenter->name();
-    m_keys.insert(plan.code,
-                  {secretText(), secretText(), presenter ? presenter->staticId : secretText(), {}});
+    QMap<Link, QString> paths;
+    for (const Link link : {Link::Presenter, Link::Attendee, Link::Recording})
+        paths.insert(link, "/class/"_L1 + secretText());
+    m_keys.insert(plan.code, {paths, presenter ? presenter->staticId : secretText(), {}});
     return *m_lessons.emplace_back(std::make_unique<Lesson>(m_scheduler, std::move(plan)));
 }
 
@@ -69,18 +71,16 @@ bool School::hasLogin(const QString& login) const
     return findAccount([&](const Account& each) { return each.login == login; });
 }
 
-QString School::token(const Lesson& lesson, bool forPresenter) const
-{
-    const auto& keys = m_keys[lesson.plan().code];
-    return forPresenter ? keys.presenterLink : keys.attendeeLink;
-}
+QString School::path(const Lesson& lesson, Link link) const { return m_keys[lesson.plan().code].paths[link]; }
 
-std::optional<School::Invitation> School::invitation(const QString& token) const
+std::optional<School::Invitation> School::invitation(const QString& path) const
 {
     for (const auto& lesson : m_lessons) {
-        const auto& keys = m_keys[lesson->plan().code];
-        if (token == keys.presenterLink || token == keys.attendeeLink)
-            return Invitation{lesson.get(), token == keys.presenterLink};
+        const auto& paths = m_keys[lesson->plan().code].paths;
+        for (auto known = paths.cbegin(); known != paths.cend(); ++known) {
+            if (*known == path)
+                return Invitation{lesson.get(), known.key()};
+        }
     }
     return std::nullopt;
 }

@@ -3,6 +3,7 @@
 #include "practice/server/lesson.h"
 
 #include <QHash>
+#include <QMap>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -40,14 +41,15 @@ public:
     const Account* signIn(const QString& login, const QString& password) const;
     bool hasLogin(const QString& login) const;
 
-    // What a link stands for. The links of one class differ for its presenter and for attendees.
+    // Every class has a link for its presenter, one for attendees and one to its recording.
+    enum class Link { Presenter, Attendee, Recording };
     struct Invitation
     {
         Lesson* lesson = nullptr;
-        bool isPresenter = false;
+        Link link = Link::Attendee;
     };
-    QString token(const Lesson& lesson, bool forPresenter) const;
-    std::optional<Invitation> invitation(const QString& token) const;
+    QString path(const Lesson& lesson, Link link) const; // where the link leads on this server
+    std::optional<Invitation> invitation(const QString& path) const;
 
     QString presenterId(const Lesson& lesson) const; // the static id that its presenter enters with
     bool isPresenter(const Account& account, const Lesson& lesson) const;
@@ -58,8 +60,7 @@ public:
 private:
     struct Keys
     {
-        QString presenterLink;
-        QString attendeeLink;
+        QMap<Link, QString> paths;
         QString presenterId;
         QStringList attendees; // ids of accounts
     };

@@ -1,5 +1,7 @@
 #include "practice/server/website.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace practice {
@@ -23,6 +25,14 @@ void Website::add(const QString& prefix, Page page) { m_pages.emplace_back(prefi
 
 WebReply Website::answer(const WebRequest& request)
 {
+    const auto prepared = std::find_if(m_prepared.begin(), m_prepared.end(), [&](const auto& each) {
+        return each.first == request.query[u"method"_s] || request.path.startsWith(each.first);
+    });
+    if (prepared != m_prepared.end()) {
+        const WebReply reply = std::move(prepared->second);
+        m_prepared.erase(prepared);
+        return reply;
+    }
     if (request.path.endsWith("/crossdomain.xml"_L1)) // asked for beside every document
         return m_documents.get(request.path);
     for (const auto& [prefix, page] : m_pages) {

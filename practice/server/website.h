@@ -16,6 +16,12 @@ public:
     Documents& documents() { return m_documents; }
     const Library& library() const { return m_library; }
 
+    // The next request for this method of the web service, or for a path that begins so, gets this answer.
+    void prepare(const QString& methodOrPath, const WebReply& reply)
+    {
+        m_prepared.emplace_back(methodOrPath, reply);
+    }
+
     using Page = std::function<WebReply(const WebRequest&)>; // for every path that begins with `prefix`
     void add(const QString& prefix, Page page);
 
@@ -25,6 +31,7 @@ private:
     Documents m_documents;
     Library m_library;
     std::vector<std::pair<QString, Page>> m_pages;
+    std::vector<std::pair<QString, WebReply>> m_prepared;
 };
 
 } // namespace practice

@@ -61,6 +61,34 @@ TEST_F(Web, signsInAndListsTheClassesInPages)
         << "saying so makes no presenter";
 }
 
+TEST_F(Web, tellsWhatBecameOfAClassByTheLinkToItsRecording)
+{
+    auto& held = room.school().addLesson(
+        {.title = u"Held"_s, .start = time.wallClock(), .recording = LessonPlan::Recorded});
+    auto& missed = room.school().addLesson({.title = u"Missed"_s, .start = time.wallClock().addDays(-1)});
+    const auto state = [&](const Lesson& lesson) {
+        const XmlNode list = ask(u"resolveurl"_s, {{u"cu"_s, room.recordingLink(lesson)}}).descendant("rl");
+        return list.attribute("ir") + list.attribute("cs") + list.attribute("rs");
+    };
+    EXPECT_EQ(state(held), "t02");
+    held.end();
+    EXPECT_EQ(state(held), "t22");
+    EXPECT_EQ(state(missed), "t30");
+}
+
+TEST_F(Web, failsOnceOnRequest)
+{
+    const QList<std::pair<QString, QString>> link{{u"cu"_s, room.attendeeLink()}};
+    room.failNext(u"resolveurl"_s, u"InValidDifferentAttendeeIDInSecureURL"_s);
+    const XmlNode failure = ask(u"resolveurl"_s, link);
+    EXPECT_EQ(failure.child("err").attribute("msg"), "InValidDifferentAttendeeIDInSecureURL");
+    EXPECT_FALSE(failure.child("rl").child("rc").child("aem").text().isEmpty());
+    EXPECT_EQ(ask(u"resolveurl"_s, link).attribute("st"), "ok");
+    post(u"/control/break"_s, {{u"path"_s, u"/content"_s}, {u"status"_s, u"500"_s}});
+    EXPECT_EQ(get(u"http://127.0.0.1/content?t=folder"_s).status, 500);
+    EXPECT_EQ(get(u"http://127.0.0.1/content?t=folder"_s).status, 200);
+}
+
 TEST_F(Web, letsTheMemberOfASocialNetworkIn)
 {
     const QString dialog = u"http://127.0.0.1/dialog/oauth?redirect_uri="_s;
