@@ -112,13 +112,15 @@ QSGNode* TreeItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
         if (!m_picture->holds(place))
             continue;
         QSGImageNode*& node = scene->tiles[place];
-        if (!node) {
+        const bool isNew = !node;
+        if (isNew) {
             node = window()->createImageNode();
             node->setOwnsTexture(true);
-            scene->appendChildNode(node);
         }
         node->setTexture(window()->createTextureFromImage(m_picture->tile(place)));
         node->setSourceRect(0, 0, TiledPicture::tileSize, TiledPicture::tileSize);
+        if (isNew)
+            scene->appendChildNode(node); // the software renderer looks for its texture at once
     }
     for (const auto& [place, node] : scene->tiles) {
         const QRect pixels = TiledPicture::area(place).translated(-offset());

@@ -55,6 +55,8 @@ TEST_F(Item, showsTheTreeAndWhatChangesInIt)
     item->setContentX(30);
     EXPECT_EQ(at(20, 70), Qt::blue);
     EXPECT_EQ(at(60, 70), Qt::white);
+    item->setContentX(320); // where nothing has been painted yet
+    EXPECT_EQ(at(20, 70), Qt::white);
     item->setTree({});
     EXPECT_NE(at(20, 70), Qt::blue);
 }
