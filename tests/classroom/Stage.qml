@@ -6,13 +6,14 @@ import Classroom.Notices
 Item {
     id: stage
 
-    required property VirtualClassView played
+    required property VirtualClassView played // none once it was left
     required property IpadAlert alert
     required property NotificatorManager notices
 
-    LiveClassScreen {
+    Loader {
         anchors.fill: parent
-        component: stage.played
+        active: stage.played !== null
+        sourceComponent: LiveClassScreen { component: stage.played }
     }
     Notificator { manager: stage.notices }
     AlertView { alert: stage.alert }

@@ -111,6 +111,8 @@ TEST_F(AtThePracticeClassroom, thePresenterSeesARaisedHandAndLowersIt)
     hands->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
     outside.time.advance(1s);
     EXPECT_EQ(view().bar()->property("raisedHands"), "1");
+    const auto& others = *ControlsLayer::getInstance().participantColl;
+    EXPECT_EQ(others.at(0).record(u"userInfo").text(u"userRaisehand"), "1");
 
     view().container()->panels.attendees->raise(AcknowledgeAttendeeRequest{id, u"Ben"_s});
     outside.time.advance(1s);

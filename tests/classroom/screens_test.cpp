@@ -32,16 +32,66 @@ void findCutTexts(const QQuickItem& item, const QRectF& window, QStringList& fou
         findCutTexts(*child, window, found);
 }
 
-QQuickItem* findItem(QQuickItem* item, const char* property)
+QQuickItem* findItem(QQuickItem* item, const std::function<bool(const QQuickItem&)>& matches)
 {
-    if (item->property(property).isValid())
+    if (!item->isVisible())
+        return nullptr;
+    if (matches(*item))
         return item;
     for (auto* child : item->childItems()) {
-        if (auto* found = findItem(child, property))
+        if (auto* found = findItem(child, matches))
             return found;
     }
     return nullptr;
 }
+
+// The window of the program with a live class in it.
+class Stage : public QQuickView
+{
+public:
+    Stage(PlayedClass& played, const QSize& size) : m_played(played)
+    {
+        engine()->addImportPath(u"qrc:/"_s);
+        QQmlComponent look(engine());
+        look.setData("import QtQml; import Classroom.Skins; QtObject { property QtObject theme: Theme }", {});
+        const std::unique_ptr<QObject> holder(look.create());
+        holder->property("theme").value<QObject*>()->setProperty("animated", false);
+
+        setResizeMode(SizeRootObjectToView);
+        resize(size);
+        setInitialProperties({{u"played"_s, QVariant::fromValue(played.view.get())},
+                              {u"alert"_s, QVariant::fromValue(&played.alert)},
+                              {u"notices"_s, QVariant::fromValue(&played.notices)}});
+        setSource(QUrl::fromLocalFile(QStringLiteral(CLASSROOM_TEST_FOLDER "/Stage.qml")));
+        show();
+        settle();
+    }
+    void settle()
+    {
+        QCoreApplication::processEvents();
+        m_played.time.advance(500ms);
+        QCoreApplication::processEvents();
+    }
+    void tap(const QPointF& place)
+    {
+        QTest::mouseClick(this, Qt::LeftButton, {}, place.toPoint());
+        settle();
+    }
+    // The first control with this property or, given a text, with this name.
+    QPointF find(const char* property, const QString& value = {})
+    {
+        auto* item = findItem(rootObject(), [&](const QQuickItem& each) {
+            const QVariant found = each.property(property);
+            return found.isValid() && (value.isEmpty() || found.toString() == value) &&
+                   !each.inherits("QQuickText");
+        });
+        EXPECT_TRUE(item) << property << value.toStdString();
+        return item ? item->mapToScene(item->boundingRect().center()) : QPointF();
+    }
+
+private:
+    PlayedClass& m_played;
+};
 
 // Every state of the live class, painted in the sizes of the tablets that it has to look well on. With
 // CLASSROOM_PICTURES set to a folder the pictures stay there.
@@ -56,34 +106,17 @@ protected:
     }
     ~Screens() override { qInstallMessageHandler(m_before); }
 
-    using Act = std::function<void(QQuickView&)>;
-    void paint(PlayedClass& played, const QString& name, const Act& act = {})
+    void paint(PlayedClass& played, const QString& name)
     {
-        QQuickView window;
-        window.engine()->addImportPath(u"qrc:/"_s);
-        QQmlComponent look(window.engine());
-        look.setData("import QtQml; import Classroom.Skins; QtObject { property QtObject theme: Theme }", {});
-        const std::unique_ptr<QObject> holder(look.create());
-        ASSERT_TRUE(holder) << look.errorString().toStdString();
-        holder->property("theme").value<QObject*>()->setProperty("animated", false);
-
-        window.setResizeMode(QQuickView::SizeRootObjectToView);
-        window.resize(GetParam());
-        window.setInitialProperties({{u"played"_s, QVariant::fromValue(played.view.get())},
-                                     {u"alert"_s, QVariant::fromValue(&played.alert)},
-                                     {u"notices"_s, QVariant::fromValue(&played.notices)}});
-        window.setSource(QUrl::fromLocalFile(QStringLiteral(CLASSROOM_TEST_FOLDER "/Stage.qml")));
-        ASSERT_EQ(window.status(), QQuickView::Ready) << complaints.join(u'\n').toStdString();
-        window.show();
-        QCoreApplication::processEvents();
-        if (act)
-            act(window);
-        played.time.advance(500ms);
-        QCoreApplication::processEvents();
-
-        const QImage picture = window.grabWindow();
+        Stage stage(played, GetParam());
+        paint(stage, name);
+    }
+    void paint(Stage& stage, const QString& name)
+    {
+        ASSERT_EQ(stage.status(), QQuickView::Ready) << complaints.join(u'\n').toStdString();
+        const QImage picture = stage.grabWindow();
         QStringList cut;
-        findCutTexts(*window.rootObject(), QRectF({0, 0}, GetParam()), cut);
+        findCutTexts(*stage.rootObject(), QRectF({0, 0}, GetParam()), cut);
         EXPECT_TRUE(cut.isEmpty()) << name.toStdString() << ": " << cut.join(u" / "_s).toStdString();
         EXPECT_TRUE(complaints.isEmpty())
             << name.toStdString() << ": " << complaints.join(u'\n').toStdString();
@@ -155,11 +188,11 @@ TEST_P(Screens, showEachStateWhole)
     presenter.time.advance(1s);
 
     presenter.view->bar()->tapSessionTime();
-    paint(presenter, u"extend-time"_s, [](QQuickView& window) {
-        auto* picker = findItem(window.rootObject(), "entries");
-        ASSERT_TRUE(picker);
-        QTest::mouseClick(&window, Qt::LeftButton, {}, picker->mapToScene({20, 20}).toPoint());
-    });
+    {
+        Stage stage(presenter, GetParam());
+        stage.tap(stage.find("entries"));
+        paint(stage, u"extend-time"_s);
+    }
     presenter.view->extendTime()->cancel();
 
     presenter.view->btnEndSession_clickHandler();
@@ -171,4 +204,55 @@ TEST_P(Screens, showEachStateWhole)
 }
 
 INSTANTIATE_TEST_SUITE_P(Tablets, Screens,
-                         testing::Values(QSize(1024, 768), QSize(1366, 1024), QSize(1280, 800), QSize(768, 1024)));
+                         testing::Values(QSize(1024, 768), QSize(1366, 1024), QSize(1280, 800),
+                                         QSize(768, 1024)));
+
+TEST(Touch, reachesTheWindowsOfTheClass)
+{
+    Typefaces::load();
+    PlayedClass played;
+    played.enterClass();
+    Stage stage(played, {1024, 768});
+    ClassroomPanels& panels = played.view->container()->panels;
+    const auto text = [](const char* key) { return Texts::bundle().text(QString::fromLatin1(key)); };
+
+    stage.tap(stage.find("picture", u"fullscreen"_s));
+    EXPECT_TRUE(panels.wbContainer.isMaximized());
+    stage.tap(stage.find("picture", u"fullscreen_exit"_s));
+    EXPECT_FALSE(panels.wbContainer.isMaximized());
+
+    stage.tap(stage.find("text", text("LMTTAttList")));
+    LiteWindowBox& list = panels.attendeeListContainer;
+    ASSERT_TRUE(list.isShown());
+    const QRectF before = list.rectangle();
+    const QPoint title = (before.topLeft() + QPointF(60, 15)).toPoint();
+    QTest::mousePress(&stage, Qt::LeftButton, {}, title);
+    QTest::mouseMove(&stage, title + QPoint(-100, 30));
+    QTest::mouseRelease(&stage, Qt::LeftButton, {}, title + QPoint(-100, 30));
+    EXPECT_EQ(list.rectangle(), before.translated(-100, 30));
+    EXPECT_TRUE(list.isShown());
+
+    stage.tap({100, 600}); // beside it
+    EXPECT_FALSE(list.isShown());
+}
+
+TEST(Touch, leavesTheClassWithoutAWordOfComplaint)
+{
+    Typefaces::load();
+    complaints.clear();
+    const auto before = qInstallMessageHandler(collect);
+    for (const bool waits : {false, true}) {
+        PlayedClass played(u"a"_s);
+        played.enterClass(waits ? -60000 : 60000);
+        Stage stage(played, {1024, 768});
+        QObject::connect(played.view.get(), &VirtualClassView::left, &stage, [&stage] {
+            stage.rootObject()->setProperty("played", QVariant::fromValue<VirtualClassView*>(nullptr));
+        });
+        stage.tap(stage.find("text", Texts::bundle().text(waits ? u"backLabel"_s : u"DVExitClass"_s)));
+        if (!waits)
+            stage.tap(stage.find("text", played.alert.firstLabel()));
+        EXPECT_EQ(played.timesLeft, 1);
+    }
+    qInstallMessageHandler(before);
+    EXPECT_TRUE(complaints.isEmpty()) << complaints.join(u'\n').toStdString();
+}
