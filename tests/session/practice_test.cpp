@@ -13,6 +13,16 @@ struct Mate : practice::Classmate
     }
 };
 
+enum Broken { Main, Streaming, Both };
+
+void breakWires(PracticeClass& test, Broken broken)
+{
+    if (broken != Streaming)
+        test.mainWire.drop();
+    if (broken != Main)
+        test.streamingWire.drop();
+}
+
 } // namespace
 
 TEST(PracticeClass, isFollowedFromTheJoinToTheEnd)
@@ -129,10 +139,24 @@ TEST(PracticeClass, asksTheUserWhenTheServerStaysAway)
     EXPECT_FALSE(test.notices.isShown());
 }
 
+TEST(PracticeClass, isEnteredThoughAConnectionBreaksOnTheWay)
+{
+    for (const Broken broken : {Main, Streaming, Both}) {
+        for (auto moment = 0ms; moment < 400ms; moment += 8ms) {
+            SCOPED_TRACE(u"part %1 after %2 ms"_s.arg(broken).arg(moment.count()).toStdString());
+            PracticeClass test;
+            test.enter(u"Ann"_s);
+            test.time.advance(moment);
+            breakWires(test, broken);
+            test.time.advance(30s); // a handshake without an answer takes 20 seconds
+            ASSERT_TRUE(test.isInClass());
+        }
+    }
+}
+
 // Whatever breaks and whenever: a while later the client is in the class as if nothing had been.
 TEST(PracticeClass, comesBackWheneverAConnectionBreaks)
 {
-    enum Broken { Main, Streaming, Both };
     for (const Broken broken : {Main, Streaming, Both}) {
         PracticeClass test;
         test.enter(u"Ann"_s);
@@ -144,18 +168,12 @@ TEST(PracticeClass, comesBackWheneverAConnectionBreaks)
 
         for (int round = 0; round < 50; ++round) {
             SCOPED_TRACE(u"part %1, round %2"_s.arg(broken).arg(round).toStdString());
-            if (broken != Streaming)
-                test.mainWire.drop();
-            if (broken != Main)
-                test.streamingWire.drop();
+            breakWires(test, broken);
             // The next blow falls at another moment: before the retry, inside the handshake or the join,
             // after it.
             test.time.advance(2900ms + round * round * 2ms);
-            if (broken != Streaming)
-                test.mainWire.drop();
-            if (broken != Main)
-                test.streamingWire.drop();
-            test.time.advance(30s); // a handshake without an answer takes 20 seconds
+            breakWires(test, broken);
+            test.time.advance(30s);
 
             ASSERT_TRUE(test.isInClass());
             ASSERT_EQ(test.info.UserID, id);
