@@ -1,6 +1,6 @@
 // Records as any peer may write them, one a line ("slot=value"), shown on a canvas and painted. What stands
 // above an empty line is there when the tab is opened, the rest comes later.
-#include "tests/whiteboard/support/boardclass.h"
+#include "tests/whiteboard/support/board.h"
 
 #include <QGuiApplication>
 #include <QPainter>
@@ -12,7 +12,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     static char* arguments[] = {name, nullptr};
     static QGuiApplication application(count, arguments);
 
-    BoardClass all;
+    practice::MemoryClass all;
     Board board(all, QStringLiteral("1"));
     for (const QString& line :
          QString::fromUtf8(reinterpret_cast<const char*>(data), qsizetype(size)).split(u'\n')) {

@@ -216,11 +216,19 @@ BoardUpdates BoardStorage::plotTab(const ValueList& arguments, const QString& ca
     const delimited::Fields fields(head);
     if (tab < 0 || fields.count() < 8 || fields.text(1) != caller || fields.integer(3, -1) != tab)
         return {};
+    // Who acts on a tab in the moment of its deletion must not bring it back for those who join later.
+    const QString action = arguments[3].toText();
+    if (action == "a"_L1)
+        m_deletedTabs.remove(tab);
+    else if (m_deletedTabs.contains(tab))
+        return {};
+    if (action == "d"_L1)
+        m_deletedTabs.insert(tab);
     QString record = head;
     for (size_t i = 4; i < 14; ++i)
         record += delimited::plain(arguments[i].toText()) + delimited::mark;
-    const QString selected = delimited::frame(
-        {QString::number(tab), arguments[2].toText(), delimited::plain(arguments[3].toText())});
+    const QString selected =
+        delimited::frame({QString::number(tab), arguments[2].toText(), delimited::plain(action)});
     return {{u"tabCreation_Fso"_s,
              {{u"tab10000"_s + QString::number(tab), record}, {u"tabselected"_s, selected}}}};
 }

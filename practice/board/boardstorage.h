@@ -5,6 +5,7 @@
 
 #include <QMap>
 #include <QPointF>
+#include <QSet>
 #include <functional>
 
 namespace practice {
@@ -71,6 +72,7 @@ private:
 
     QMap<QString, QMap<QString, StoredRecord>> m_shapes; // by object and slot
     QMap<StrokeKey, Stroke> m_strokes;
+    QSet<int> m_deletedTabs;
     double m_timeStamp = 0;
 };
 

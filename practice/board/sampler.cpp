@@ -70,11 +70,11 @@ void Sampler::figures()
         shape.fillColor = fills[i % 4];
         put(shape);
     }
-    ShapeRecord turned = record(u"rightarrow"_s, {1060, 60, 110, 90});
+    ShapeRecord turned = record(u"rightarrow"_s, {860, 360, 110, 90});
     turned.rotation = 30;
     turned.fillColor = 0xFFCC80;
     put(turned);
-    ShapeRecord mirrored = record(u"parallelogram"_s, {1060, 210, 110, 90});
+    ShapeRecord mirrored = record(u"parallelogram"_s, {1060, 360, 110, 90});
     std::swap(mirrored.start, mirrored.end); // drawn from the lower right to the upper left
     put(mirrored);
 }
@@ -136,6 +136,11 @@ void Sampler::texts()
     plain.lineColor = 0x1A237E;
     plain.fillColor = 0xFFFFFF;
     put(plain);
+    ShapeRecord rich = record(u"text"_s, {680, 750, 240, 60},
+                              u"~&~~&~~&~~&~<TextFlow><p><span>A rich text of 5 m²</span></p></TextFlow>"_s);
+    rich.lineSize = 18;
+    rich.fillColor = 0x81C784;
+    put(rich);
 }
 
 void Sampler::pictures(const QStringList& addresses)

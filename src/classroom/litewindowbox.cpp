@@ -39,19 +39,23 @@ LiteWindowBox::LiteWindowBox(Scheduler& scheduler, QObject* parent)
 
 void LiteWindowBox::setContentType(const QString& type)
 {
-    if (type == "wb"_L1)
-        m_contentIcon = u"dashboard"_s;
-    else if (type == ".xls"_L1 || type == ".xlsx"_L1)
-        m_contentIcon = u"grid_on"_s;
-    else if (type.contains("pp"_L1, Qt::CaseInsensitive))
-        m_contentIcon = u"slideshow"_s;
-    else if (type == ".pdf"_L1)
-        m_contentIcon = u"picture_as_pdf"_s;
-    else if (type == ".doc"_L1 || type == ".rtf"_L1 || type == ".docx"_L1)
-        m_contentIcon = u"description"_s;
-    else if (type == "somepath"_L1 || type.isEmpty())
-        m_contentIcon = u"dashboard"_s;
+    if (const QString icon = iconFor(type); !icon.isEmpty())
+        m_contentIcon = icon;
     emit changed();
+}
+
+QString LiteWindowBox::iconFor(const QString& type)
+{
+    if (type == "wb"_L1 || type == "somepath"_L1 || type.isEmpty())
+        return u"dashboard"_s;
+    if (type == ".xls"_L1 || type == ".xlsx"_L1)
+        return u"grid_on"_s;
+    if (type.contains("pp"_L1, Qt::CaseInsensitive))
+        return u"slideshow"_s;
+    if (type == ".pdf"_L1)
+        return u"picture_as_pdf"_s;
+    const bool isText = type == ".doc"_L1 || type == ".docx"_L1 || type == ".rtf"_L1;
+    return isText ? u"description"_s : QString();
 }
 
 void LiteWindowBox::selectToggle(bool on)

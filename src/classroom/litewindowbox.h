@@ -62,7 +62,8 @@ public:
     bool HasWritingControl = false;
     QString txtTablistNum = QStringLiteral("1");
     void update() { emit changed(); }
-    void setContentType(const QString& type);
+    void setContentType(const QString& type); // one without an icon leaves the last one
+    static QString iconFor(const QString& type);
 
     QString currentWindowState() const
     {

@@ -108,17 +108,3 @@ struct HighlightText
 {
     static constexpr auto name = "highlightText";
 };
-
-// Raised by a shape. Its shapeInfo and oldInfo say what it is and was.
-struct ShapeUpdate
-{
-    static constexpr auto name = "shapeUpdate";
-};
-struct ShapeSelected
-{
-    static constexpr auto name = "shapeSelected";
-};
-struct ShapeReleased // a moment after the press ended
-{
-    static constexpr auto name = "shapeReleased";
-};

@@ -1,4 +1,6 @@
 #include "app/gallery/samplelogic.h"
+
+#include "app/gallery/samplewhiteboard.h"
 #include "shell/texts.h"
 
 #include <QGuiApplication>
@@ -22,4 +24,5 @@ void registerSampleLogic()
     qmlRegisterType<SampleNotificator>(module, 1, 0, "SampleNotificator");
     qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
+    qmlRegisterType<SampleWhiteboard>(module, 1, 0, "SampleWhiteboard");
 }

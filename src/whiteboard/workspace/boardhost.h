@@ -16,6 +16,7 @@ public:
     virtual bool HasWrittingControl() const = 0;
     virtual QString nameOf(const QString& userId) const = 0; // null for who is not in the class
 
+    virtual void writeLogs(int /*code*/, const QStringList& /*fields*/ = {}) {} // for the usage statistics
     virtual void recordSent(qsizetype /*characters*/) {} // counted while the connection is slow
     virtual void recordReceived(qsizetype /*characters*/) {}
 };

@@ -22,7 +22,6 @@ void RecordReader::open(std::unique_ptr<rtmp::SharedObject> tab)
 
 void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
 {
-    m_canvas.raise<ShapeSynced>();
     ShapeContext& context = m_canvas.shapeContext();
     context.addingFromFso = true;
     if (m_isLoading) {
@@ -35,6 +34,7 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
         }
     }
     context.addingFromFso = false;
+    m_canvas.raise<ShapeSynced>();
 }
 
 // In the order in which the shapes were drawn, but members after all groups, so that each finds its own.

@@ -1,0 +1,120 @@
+#include "tests/whiteboard/support/board.h"
+#include "whiteboard/workspace/ratios.h"
+
+#include <QElapsedTimer>
+#include <QGuiApplication>
+#include <QRandomGenerator>
+#include <algorithm>
+#include <cstdio>
+
+// What it costs to open a tab, to write on it, and to show what others write, on full boards and on empty
+// ones.
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct FullClass : practice::MemoryClass
+{
+    explicit FullClass(int shapes)
+    {
+        QRandomGenerator random(7);
+        const QStringList types = {u"rectangle"_s, u"ellipse"_s, u"rightarrow"_s, u"cube"_s, u"freehand"_s};
+        for (int i = 0; i < shapes; ++i) {
+            const QPointF start(random.bounded(1500.0), random.bounded(1500.0)),
+                end = start + QPointF(90, 70);
+            ShapeRecord record;
+            record.userId = u"9"_s;
+            record.parentId = u"content_3"_s;
+            record.type = types[i % types.size()];
+            record.uniqueName = u"9_%1"_s.arg(i);
+            record.start = pointText(start);
+            record.end = pointText(end);
+            record.shapeRatios = ratios::generate(record.type, start, end, {{1600, 1600}});
+            if (record.type == "freehand"_L1)
+                record.shapeRatios += ratios::mark + u"-0.5:-0.5;0:0.5;0.5:-0.5;0.5:0.5;"_s;
+            write(storage.write(record, u"addTimeStamp"_s));
+        }
+    }
+};
+
+double middle(std::vector<double> times)
+{
+    std::sort(times.begin(), times.end());
+    return times[times.size() / 2];
+}
+
+template <class Work>
+double microseconds(Work work)
+{
+    QElapsedTimer timer;
+    timer.start();
+    work();
+    return double(timer.nsecsElapsed()) / 1000;
+}
+
+void openTabs()
+{
+    FullClass half(5000), whole(10000);
+    std::vector<double> times[2];
+    for (int i = 0; i < 15; ++i) {
+        for (const bool big : {false, true}) {
+            FullClass& all = big ? whole : half;
+            times[big].push_back(microseconds([&] {
+                Board board(all, u"1"_s);
+                all.time.settle();
+            }));
+        }
+    }
+    const double five = middle(times[0]), ten = middle(times[1]);
+    std::printf(
+        "opening a tab: %.0f ms for 5000 records, %.0f ms for 10000: ratio %.2f (wanted: 2.3 at most)\n",
+        five / 1000, ten / 1000, ten / five);
+}
+
+// From the finger to the ink on both boards, without the network between them.
+struct Writing
+{
+    explicit Writing(int shapes) : all(shapes)
+    {
+        all.time.settle();
+        ann.take(u"freehand"_s);
+        ann.finger.press({10, 10}, true);
+        all.time.settle();
+    }
+    void step(int i)
+    {
+        const QPointF point(800 + 600 * std::sin(i * 0.02), 800 + 600 * std::cos(i * 0.03));
+        here.push_back(microseconds([&] { ann.finger.move(point, true); }));
+        there.push_back(microseconds([&] { all.time.settle(); }));
+    }
+    FullClass all;
+    Board ann{all, u"1"_s};
+    Board ben{all, u"2"_s};
+    std::vector<double> here, there;
+};
+
+void write()
+{
+    Writing few(10), many(5000);
+    for (int i = 0; i < 1000; ++i) {
+        few.step(i);
+        many.step(i);
+    }
+    const auto print = [](const char* what, double small, double large) {
+        std::printf("%s: %.1f us over 10 shapes, %.1f us over 5000: ratio %.2f (wanted: 1.3 at most)\n", what,
+                    small, large, large / small);
+    };
+    print("a new point on the own board", middle(few.here), middle(many.here));
+    print("through the server to all boards", middle(few.there), middle(many.there));
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication app(argc, argv);
+    openTabs();
+    write();
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "practice/board/boardstorage.h"
+#include "whiteboard/workspace/boardhost.h"
+
+namespace practice {
+
+// A class in memory: boards of several users over one storage, on one clock. Calls take their time, so that
+// users can act at the same moment.
+class MemoryClass
+{
+public:
+    MemoryClass() { write(storage.begin()); }
+    void call(const QString& user, const QString& method, const ValueList& arguments)
+    {
+        time.post([=, this] {
+            ++calls;
+            write(storage.call(method, arguments, user));
+        });
+    }
+    void write(const BoardUpdates& updates)
+    {
+        for (const auto& update : updates) {
+            std::vector<rtmp::MemoryObjects::Write> writes;
+            for (const auto& change : update.changes)
+                writes.push_back({change.name, change.value, !change.kept});
+            objects.set(update.object, writes);
+        }
+    }
+
+    ManualScheduler time;
+    rtmp::MemoryObjects objects{time};
+    BoardStorage storage;
+    int calls = 0;
+};
+
+class MemoryUser : public BoardHost
+{
+public:
+    MemoryUser(MemoryClass& theClass, const QString& id) : m_class(theClass), m_id(id) {}
+
+    bool isConnected() const override { return connected; }
+    void call(const QString& method, const ValueList& arguments) override
+    {
+        if (connected)
+            m_class.call(m_id, method, arguments);
+    }
+    std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override
+    {
+        return m_class.objects.open(name);
+    }
+    QString userId() const override { return m_id; }
+    bool HasWrittingControl() const override { return mayWrite; }
+    QString nameOf(const QString& userId) const override { return QStringLiteral("User ") + userId; }
+
+    bool connected = true;
+    bool mayWrite = true;
+
+private:
+    MemoryClass& m_class;
+    QString m_id;
+};
+
+} // namespace practice

@@ -1,0 +1,1 @@
+Lesson { prepare: board => board.everyKind() }

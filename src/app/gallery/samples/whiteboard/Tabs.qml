@@ -1,0 +1,7 @@
+Lesson {
+    prepare: board => {
+        board.lesson()
+        board.addTabs()
+        board.frame.clickTabList()
+    }
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "classroom/litewindowbox.h"
+#include "practice/board/memoryclass.h"
+#include "whiteboard/window/whiteboardwindow.h"
+
+// A whiteboard in a class of its own, for samples that show one. Import Classroom.Samples.
+class SampleWhiteboard : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(WhiteboardWindow* window READ window CONSTANT)
+    Q_PROPERTY(LiteWindowBox* frame READ frame CONSTANT)
+public:
+    SampleWhiteboard();
+
+    WhiteboardWindow* window() { return &m_window; }
+    LiteWindowBox* frame() { return &m_frame; }
+    Q_INVOKABLE void resize(double width, double height) { m_frame.place({0, 0, width, height}); }
+    Q_INVOKABLE void lesson();    // some strokes, as after a few minutes
+    Q_INVOKABLE void everyKind(); // one shape of each
+    Q_INVOKABLE void addTabs();
+
+private:
+    void draw(const std::vector<QPointF>& points, int colour, int size);
+
+    practice::MemoryClass m_class;
+    LiteWindowBox m_frame{m_class.time};
+    WhiteboardWindow m_window;
+};

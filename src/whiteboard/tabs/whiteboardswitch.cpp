@@ -1,0 +1,266 @@
+#include "whiteboard/tabs/whiteboardswitch.h"
+
+#include "base/delimited.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString tabSlot = u"tab10000"_s; // followed by the tab's id
+const QString usualPermission = u"1:f,2:r,3:rw"_s;
+
+// Nobody reads it, but the others write it too.
+QString permissionOf(int id)
+{
+    if (id % 2 == 0)
+        return u"1:f,2:d,3:rw"_s;
+    return id % 3 == 0 ? u"1:d,2:r,3:f"_s : u"1:d,2:rw,3:r"_s;
+}
+
+bool hasContent(const TabItem& tab) { return !tab.contentPath.isEmpty() && tab.contentPath != "somePath"_L1; }
+
+} // namespace
+
+WhiteboardSwitch::WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, const QString& defaultTabName)
+    : m_host(host), m_scheduler(scheduler), m_defaultTabName(defaultTabName)
+{}
+
+void WhiteboardSwitch::InitializeTabBar()
+{
+    disconnectFso();
+    if (!m_host.isConnected())
+        return;
+    m_firstTimeFso = true;
+    m_tabs = m_host.sharedObject(u"tabCreation_Fso"_s);
+    m_tabs->onSync = [this](const rtmp::Sync& sync) { FsoTabUpdateSyncHandle(sync); };
+}
+
+void WhiteboardSwitch::disconnectFso()
+{
+    m_tabs.reset();
+    m_selectLater.cancel();
+    m_sent = {};
+    m_deletedHere.clear();
+    m_nextId = m_selectedTab = 0;
+    arrMasterCollection.clear();
+    raise<TabCountChange>();
+}
+
+void WhiteboardSwitch::createTabWithFso(QString label, const QString& type, const QString& identifier,
+                                        const QString& path, const QString& version, const QString& width,
+                                        const QString& height)
+{
+    if (label.isEmpty() || label == m_defaultTabName)
+        label = m_defaultTabName + u' ' + QString::number(m_nextId + 1);
+    const TabItem tab{m_nextId, delimited::plain(label), 0xFFFFFF, type, path, identifier, version, width,
+                      height,   m_host.userId()};
+    send(tab, u"a"_s, permissionOf(tab.uniqueId));
+    addNewTab(tab);
+}
+
+void WhiteboardSwitch::selectTab(int index)
+{
+    if (index < 0 || index >= tabCount() || index == m_selectedTab)
+        return;
+    const TabItem tab = arrMasterCollection.at(index);
+    send(tab, u"s"_s, usualPermission);
+    showTheSelectedTab(tab.uniqueId);
+}
+
+void WhiteboardSwitch::removeTabFromFso()
+{
+    if (m_selectedTab >= tabCount())
+        return;
+    const TabItem tab = arrMasterCollection.at(m_selectedTab);
+    send(tab, u"d"_s, usualPermission);
+    m_deletedHere.insert(tab.uniqueId);
+    removeTab(tab.uniqueId, false);
+}
+
+void WhiteboardSwitch::send(TabItem tab, const QString& code, const QString& permission)
+{
+    tab.userId = m_host.userId();
+    m_sent = {tab.uniqueId, tab.uniqueId, code};
+    m_host.call(u"TabCreation.vantel7_0.PlotTabFso"_s, tabCall(tab, m_sent, permission));
+}
+
+void WhiteboardSwitch::addNewTab(const TabItem& tab)
+{
+    if (arrMasterCollection.indexOf(tab.uniqueId) < 0) {
+        arrMasterCollection.insert(tab);
+        m_nextId = std::max(m_nextId, tab.uniqueId + 1);
+        raise<TabCountChange>();
+    }
+    if (m_firstTimeFso)
+        return;
+    showTheSelectedTab(tab.uniqueId);
+    if (tabCount() > 1)
+        raise<EnableWbButton>();
+    else
+        raise<DisableWbButton>();
+}
+
+void WhiteboardSwitch::showTheSelectedTab(int id)
+{
+    const int index = arrMasterCollection.indexOf(id);
+    if (index < 0)
+        return;
+    m_selectedTab = index;
+    objSelectedTab = arrMasterCollection.at(index);
+    raise<TabClick>();
+}
+
+// The tab behind a removed one takes its place, or the one before when there is none.
+void WhiteboardSwitch::removeTab(int id, bool fromSync)
+{
+    const int index = arrMasterCollection.indexOf(id);
+    if (index < 0)
+        return;
+    arrMasterCollection.removeAt(index);
+    if (index < m_selectedTab || m_selectedTab == tabCount())
+        m_selectedTab = std::max(0, m_selectedTab - 1);
+    deleteTabUniqueId = id;
+    raise<TabCountChange>();
+    if (tabCount() == 0) {
+        if (!fromSync)
+            createTabWithFso();
+        return;
+    }
+    if (tabCount() == 1)
+        raise<DisableWbButton>();
+    raise<TabCrossClick>();
+    showTheSelectedTab(arrMasterCollection.at(m_selectedTab).uniqueId);
+    if (fromSync)
+        return;
+    m_selectLater = m_scheduler.after(100ms, [this] {
+        if (m_selectedTab < tabCount())
+            send(arrMasterCollection.at(m_selectedTab), u"s"_s, usualPermission);
+        else
+            createTabWithFso(); // somebody else has deleted the rest meanwhile
+    });
+}
+
+void WhiteboardSwitch::FsoTabUpdateSyncHandle(const rtmp::Sync& sync)
+{
+    if (sync.changes.empty())
+        return;
+    if (m_firstTimeFso) {
+        firstSync(sync);
+        return;
+    }
+    for (const auto& change : sync.changes) {
+        if (change.slot == "tabselected"_L1)
+            laterSync();
+    }
+}
+
+// Deleted tabs keep their slots, so that no id is given twice.
+void WhiteboardSwitch::firstSync(const rtmp::Sync& sync)
+{
+    for (const auto& change : sync.changes) {
+        auto tab =
+            change.slot.startsWith(tabSlot) ? readTab(m_tabs->value(change.slot).toText()) : std::nullopt;
+        if (tab)
+            m_nextId = std::max(m_nextId, tab->uniqueId + 1);
+        if (!tab || tab->isDeleted)
+            continue;
+        if (tab->label == "WhiteBoard 0"_L1)
+            tab->label = u"WhiteBoard 1"_s;
+        addNewTab(*tab);
+    }
+    m_nextId = std::max(m_nextId, int(sync.changes.size()) - 1);
+    m_firstTimeFso = false;
+    if (tabCount() > 1)
+        raise<EnableWbButton>();
+    else
+        raise<DisableWbButton>();
+    showTheSelectedTab(readTabAction(m_tabs->value(u"tabselected"_s).toText()).selected);
+}
+
+void WhiteboardSwitch::laterSync()
+{
+    const TabAction action = readTabAction(m_tabs->value(u"tabselected"_s).toText());
+    const auto tab = stored(action.actedOn);
+    if (!tab)
+        return;
+    if (tab->userId == m_host.userId())
+        ownAction(action, *tab);
+    else
+        othersAction(action, *tab);
+}
+
+void WhiteboardSwitch::ownAction(const TabAction& action, const StoredTab& tab)
+{
+    const bool isListed = arrMasterCollection.indexOf(action.actedOn) >= 0;
+    if (action.code == "d"_L1) {
+        m_deletedHere.remove(action.actedOn);
+        removeTab(action.actedOn, true);
+    } else if (action.code == "a"_L1 && !isListed && !m_deletedHere.contains(action.actedOn)) {
+        addNewTab(tab);
+    } else if (action == m_sent && arrMasterCollection.indexOf(action.selected) != m_selectedTab) {
+        showTheSelectedTab(action.selected);
+    }
+}
+
+void WhiteboardSwitch::othersAction(const TabAction& action, const StoredTab& tab)
+{
+    const int index = arrMasterCollection.indexOf(action.actedOn);
+    if (action.code == "a"_L1) {
+        tellUserAction(tab);
+        TabItem added = tab;
+        added.uniqueId = action.selected;
+        added.backgroundColor = 0xFFFFFF;
+        addNewTab(added);
+    } else if (action.code == "s"_L1) {
+        showTheSelectedTab(action.selected);
+    } else if (action.code == "d"_L1) {
+        removeTab(action.actedOn, true);
+    } else if (action.code == "r"_L1 && index >= 0) {
+        objSelectedTab = arrMasterCollection.at(index);
+        objSelectedTab.label = tab.label;
+        arrMasterCollection.replace(index, objSelectedTab);
+        raise<TabRenamed>();
+    } else if (action.code == "c"_L1 && index >= 0) {
+        objSelectedTab = arrMasterCollection.at(index);
+        objSelectedTab.backgroundColor = tab.backgroundColor;
+        arrMasterCollection.replace(index, objSelectedTab);
+        raise<TabColorChange>();
+    } else if (action.code == "cd"_L1) {
+        onTheFlyUploadComplete(tab);
+    }
+}
+
+void WhiteboardSwitch::onTheFlyUploadComplete(const TabItem& tab)
+{
+    const int index = arrMasterCollection.indexOf(tab.uniqueId);
+    if (index < 0 || hasContent(arrMasterCollection.at(index)))
+        return;
+    objSelectedTab = arrMasterCollection.at(index);
+    objSelectedTab.backgroundColor = tab.backgroundColor;
+    objSelectedTab.contentType = tab.contentType;
+    objSelectedTab.contentPath = tab.contentPath;
+    objSelectedTab.contentVer = tab.contentVer;
+    arrMasterCollection.replace(index, objSelectedTab);
+    raise<ForceUploadCompletion>();
+}
+
+void WhiteboardSwitch::tellUserAction(const StoredTab& tab)
+{
+    const QString name = m_host.nameOf(tab.userId);
+    if (name.isNull() || (tab.contentType != "wb"_L1 && tab.contentPath != "somePath"_L1))
+        return;
+    const auto tell = [this](const QString& text) {
+        wbCurrentUserAction = text;
+        if (onUserAction)
+            onUserAction();
+    };
+    tell(name + (tab.contentType == "wb"_L1 ? u" created new tab"_s : u" started an upload"_s));
+    m_clearUserAction = m_scheduler.after(2s, [tell] { tell({}); });
+}
+
+std::optional<StoredTab> WhiteboardSwitch::stored(int id) const
+{
+    return readTab(m_tabs->value(tabSlot + QString::number(id)).toText());
+}

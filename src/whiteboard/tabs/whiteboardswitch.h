@@ -1,0 +1,80 @@
+#pragma once
+
+#include "base/events.h"
+#include "shell/events.h"
+#include "whiteboard/tabs/tablist.h"
+#include "whiteboard/workspace/boardhost.h"
+
+#include <QSet>
+
+struct EnableWbButton // more than one tab: one may be deleted
+{
+    static constexpr auto name = "enablewbbutton";
+};
+struct DisableWbButton
+{
+    static constexpr auto name = "disablewbbutton";
+};
+struct TabCountChange
+{
+    static constexpr auto name = "tabcountchange";
+};
+
+// The tabs of the whiteboard and the one that everybody sees. Clients don't write the shared list: they tell
+// the server what they do, and each action comes back to all as one event.
+//
+// An own action is done here at once. It counts again when it comes back, if somebody else's came in between:
+// the server's order is the same for all, and so all end on the same tab.
+class WhiteboardSwitch final : public EventTarget
+{
+public:
+    WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, const QString& defaultTabName);
+
+    void InitializeTabBar(); // again after each reconnection
+    void disconnectFso();
+
+    void btnPlusClickHandler() { createTabWithFso(); }
+    void createTabWithFso(QString label = {}, const QString& type = QStringLiteral("wb"),
+                          const QString& identifier = QStringLiteral("none"),
+                          const QString& path = QStringLiteral("somePath"),
+                          const QString& version = QStringLiteral("-1"),
+                          const QString& width = QStringLiteral("-1"),
+                          const QString& height = QStringLiteral("-1"));
+    void selectTab(int index); // for everybody
+    void removeTabFromFso();   // the selected one, for everybody
+
+    TabList arrMasterCollection;
+    int selectedTab() const { return m_selectedTab; } // its place in the list
+    int tabCount() const { return arrMasterCollection.count(); }
+    TabItem objSelectedTab;      // the tab that an event is about
+    int deleteTabUniqueId = -1;  // the tab removed last
+    QString wbCurrentUserAction; // what somebody else has just done, for two seconds
+    std::function<void()> onUserAction;
+
+private:
+    void FsoTabUpdateSyncHandle(const rtmp::Sync& sync);
+    void firstSync(const rtmp::Sync& sync);
+    void laterSync();
+    void othersAction(const TabAction& action, const StoredTab& tab);
+    void ownAction(const TabAction& action, const StoredTab& tab);
+
+    void addNewTab(const TabItem& tab);
+    void removeTab(int id, bool fromSync);
+    void showTheSelectedTab(int id);
+    void onTheFlyUploadComplete(const TabItem& tab);
+    void tellUserAction(const StoredTab& tab);
+    void send(TabItem tab, const QString& code, const QString& permission);
+    std::optional<StoredTab> stored(int id) const;
+
+    BoardHost& m_host;
+    Scheduler& m_scheduler;
+    QString m_defaultTabName;
+    std::unique_ptr<rtmp::SharedObject> m_tabs;
+    bool m_firstTimeFso = false;
+    int m_nextId = 0;
+    int m_selectedTab = 0;
+    TabAction m_sent;        // the latest own action
+    QSet<int> m_deletedHere; // and not yet by the server
+    Timer m_selectLater;
+    Timer m_clearUserAction;
+};

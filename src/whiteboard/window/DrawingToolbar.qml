@@ -1,0 +1,171 @@
+import QtQuick
+import Classroom.Skins
+import Classroom.Whiteboard
+
+// The tools beside the board, with the colour and the width of the pen below them.
+Rectangle {
+    id: bar
+
+    required property WhiteboardWindow window
+    readonly property ToolContainer tools: window.tools
+
+    width: Theme.touch + 2 * Theme.gapTiny
+    height: column.height + 2 * Theme.gapSmall
+    radius: Theme.radius
+    color: Theme.stage
+    enabled: tools.enabled
+    opacity: enabled ? 1 : 0.5
+
+    component ToolButton: IconButton {
+        required property string tool
+        onStage: true
+        checked: bar.tools.tool === tool
+        onClicked: if (!checked) bar.tools.toolChange(tool)
+    }
+
+    Column {
+        id: column
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Theme.gapSmall }
+        spacing: Theme.gapTiny
+
+        ToolButton { tool: "select"; icon.name: "near_me"; text: qsTr("Select"); rotation: -90 }
+        ToolButton { tool: "pointer"; icon.name: "ads_click"; text: qsTr("Pointer") }
+        ToolButton { tool: "freehand"; icon.name: "edit"; text: qsTr("Pen") }
+        ToolButton { tool: "del"; icon.name: "delete_sweep"; text: qsTr("Delete") }
+        ToolButton { tool: "handstop"; icon.name: "pan_tool"; text: qsTr("Hand") }
+
+        Rectangle {
+            width: Theme.touch
+            height: 1
+            color: Theme.stageLine
+        }
+
+        IconButton {
+            id: colour
+            onStage: true
+            text: qsTr("Colour")
+            enabled: bar.tools.isPen
+            checked: bar.tools.paletteOpen
+            opacity: enabled ? 1 : 0.5
+            onClicked: bar.tools.openPalette()
+
+            Rectangle {
+                anchors.centerIn: parent
+                width: 26
+                height: 26
+                radius: 13
+                color: bar.tools.color
+                border { width: 2; color: Theme.inkOnStage }
+            }
+        }
+
+        Item { // slide a finger up and down on it
+            id: width_
+            width: Theme.touch
+            height: Theme.touch
+            opacity: bar.tools.isPen ? 1 : 0.5
+
+            Rectangle {
+                anchors.centerIn: parent
+                width: 32
+                height: 32
+                radius: 16
+                color: Theme.surface
+
+                Rectangle {
+                    anchors.centerIn: parent
+                    width: bar.tools.tipSize
+                    height: width
+                    radius: width / 2
+                    color: bar.tools.color
+                }
+            }
+            MouseArea {
+                anchors.fill: parent
+                enabled: bar.tools.isPen
+                preventStealing: true
+                Accessible.name: qsTr("Width of the pen")
+                Accessible.role: Accessible.Slider
+                onPressed: mouse => bar.tools.pressWidth(mouse.y)
+                onPositionChanged: mouse => bar.tools.dragWidth(mouse.y)
+                onReleased: bar.tools.releaseWidth()
+                onCanceled: bar.tools.releaseWidth()
+            }
+        }
+    }
+
+    CallOut {
+        visible: bar.tools.paletteOpen
+        anchors { left: parent.right; leftMargin: 12 }
+        y: column.y + colour.y + colour.height / 2 - height / 2
+        edge: Qt.LeftEdge
+        padding: Theme.gapSmall
+
+        contentItem: Grid {
+            columns: 3
+            spacing: Theme.gapTiny
+
+            Repeater {
+                model: bar.tools.palette
+                Item {
+                    id: swatch
+                    required property int index
+                    required property color modelData
+                    width: Theme.touch
+                    height: Theme.touch
+
+                    Rectangle {
+                        anchors.centerIn: parent
+                        width: 34
+                        height: 34
+                        radius: 17
+                        color: swatch.modelData
+                        border { width: 1; color: Theme.line }
+                    }
+                    Rectangle {
+                        anchors.centerIn: parent
+                        width: 44
+                        height: 44
+                        radius: 22
+                        color: "transparent"
+                        border { width: 2; color: Theme.accent }
+                        visible: Qt.colorEqual(swatch.modelData, bar.tools.color)
+                    }
+                    TapHandler { onTapped: bar.tools.pickColor(swatch.index) }
+                }
+            }
+        }
+    }
+
+    Rectangle { // the width while it changes
+        visible: bar.tools.widthShown
+        anchors { left: parent.right; leftMargin: 12 }
+        y: column.y + width_.y - 8
+        width: 120
+        height: 64
+        radius: Theme.radius
+        color: Theme.surface
+
+        Row {
+            anchors.centerIn: parent
+            spacing: Theme.gapSmall
+            Item {
+                width: 32
+                height: 32
+                Rectangle {
+                    anchors.centerIn: parent
+                    width: bar.tools.lineSize
+                    height: width
+                    radius: width / 2
+                    color: bar.tools.color
+                }
+            }
+            PlainText {
+                height: 32
+                verticalAlignment: Text.AlignVCenter
+                text: bar.tools.lineSize
+                font: Theme.heading
+            }
+        }
+    }
+}

@@ -1,0 +1,158 @@
+import QtQuick
+import Classroom.Display
+import Classroom.Skins
+import Classroom.Whiteboard
+
+// The board with its list of tabs. The hand tool leaves touches to the scroller behind the canvas.
+Item {
+    id: view
+
+    required property WhiteboardWindow window
+    readonly property WhiteBoardContainer board: window.board
+
+    function tellView() { board.viewChanged(scroller.contentX, scroller.contentY, scroller.width, scroller.height) }
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.surfaceSunken
+    }
+
+    Flickable {
+        id: scroller
+        anchors.fill: parent
+        contentWidth: view.board.canvasSize.width
+        contentHeight: view.board.canvasSize.height
+        boundsBehavior: Flickable.StopAtBounds
+        onContentXChanged: view.tellView()
+        onContentYChanged: view.tellView()
+        onWidthChanged: view.tellView()
+        onHeightChanged: view.tellView()
+    }
+    TreeItem {
+        id: canvas
+        anchors.fill: parent
+        tree: view.board.canvas
+        contentX: scroller.contentX
+        contentY: scroller.contentY
+        visible: view.board.isCanvasShown
+        Component.onCompleted: view.board.showPointersOn(canvas)
+    }
+
+    component ScrollMark: Rectangle {
+        radius: 2
+        color: Theme.lineStrong
+        opacity: scroller.moving ? 0.7 : 0
+        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    }
+    ScrollMark {
+        anchors { right: parent.right; rightMargin: 3 }
+        width: 4
+        y: scroller.visibleArea.yPosition * view.height
+        height: scroller.visibleArea.heightRatio * view.height
+    }
+    ScrollMark {
+        anchors { bottom: parent.bottom; bottomMargin: 3 }
+        height: 4
+        x: scroller.visibleArea.xPosition * view.width
+        width: scroller.visibleArea.widthRatio * view.width
+    }
+
+    component Note: Rectangle {
+        property alias text: words.text
+        property string icon
+        property color ink: Theme.ink
+
+        visible: text !== ""
+        width: row.width + 2 * Theme.gap
+        height: Theme.touch
+        radius: Theme.radius
+        anchors.horizontalCenter: parent.horizontalCenter
+
+        Row {
+            id: row
+            anchors.centerIn: parent
+            spacing: Theme.gapSmall
+            Icon {
+                name: icon
+                color: ink
+                visible: icon !== ""
+            }
+            PlainText {
+                id: words
+                height: Theme.iconSize
+                verticalAlignment: Text.AlignVCenter
+                font: Theme.label
+                color: ink
+            }
+        }
+    }
+    Note {
+        y: Theme.gap
+        text: view.board.message
+        icon: view.board.isError ? "error_outline" : "cloud_upload"
+        ink: view.board.isError ? Theme.danger : Theme.success
+        color: view.board.isError ? Theme.dangerSoft : Theme.successSoft
+    }
+    Note {
+        anchors.verticalCenter: parent.verticalCenter
+        text: view.board.isLoading ? qsTr("Loading Please Wait...") : ""
+        color: Theme.surface
+    }
+    Note {
+        y: Theme.gap
+        text: view.board.hasDocument ? qsTr("The document of this tab is not shown here. You can write on its page.") : ""
+        icon: "description"
+        color: Theme.surfaceSunken
+    }
+    Note {
+        anchors { bottom: parent.bottom; bottomMargin: Theme.gap }
+        text: view.window.wbCurrentUserAction
+        ink: Theme.inkOnStage
+        color: Theme.stageRaised
+    }
+
+    CallOut {
+        id: callOut
+        visible: view.window.isCallOutOpen
+        x: Math.min(180, view.width - width)
+        y: 6
+        width: 240
+        height: Math.min(implicitHeight, view.height - 2 * Theme.gap)
+        padding: Theme.gapSmall
+        edge: Qt.TopEdge
+        tip: 0.3
+
+        contentItem: ListView {
+            id: list
+            implicitHeight: Math.min(contentHeight, 5 * Theme.touch)
+            clip: true
+            model: view.window.tabs
+            currentIndex: view.window.selectedTab
+            boundsBehavior: Flickable.StopAtBounds
+            delegate: ListRow {
+                required property int index
+                required property string label
+                required property string contentType
+                width: list.width
+                implicitHeight: Theme.touch
+                text: label
+                icon.name: view.window.iconFor(contentType)
+                highlighted: ListView.isCurrentItem
+                divided: false
+                onClicked: view.window.pickTab(index)
+            }
+        }
+    }
+
+    Connections {
+        target: view.board
+        function onScrolled() {
+            scroller.contentX = view.board.scrollPosition.x
+            scroller.contentY = view.board.scrollPosition.y
+        }
+    }
+    Connections {
+        target: view.window
+        function onFocusWanted() { canvas.forceActiveFocus() }
+    }
+}

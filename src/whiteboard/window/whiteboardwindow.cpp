@@ -1,0 +1,179 @@
+#include "whiteboard/window/whiteboardwindow.h"
+
+#include "classroom/litewindowbox.h"
+
+using namespace Qt::StringLiterals;
+
+WhiteboardWindow::WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings)
+    : m_host(std::move(host)), m_around(std::move(surroundings)),
+      m_board(*m_host, m_around.scheduler, m_around.textOf), m_tools(m_board.workspace().shapeContext()),
+      m_tabs(*m_host, m_around.scheduler, m_around.textOf(u"TabWb"_s))
+{
+    hearTabs();
+    hearTools();
+    hearCanvas();
+    hearFrame();
+    writingControlChanged(m_host->HasWrittingControl());
+}
+
+QUrl WhiteboardWindow::view() const { return QUrl(u"qrc:/Classroom/Whiteboard/WhiteboardView.qml"_s); }
+QUrl WhiteboardWindow::toolbarView() const { return QUrl(u"qrc:/Classroom/Whiteboard/DrawingToolbar.qml"_s); }
+
+void WhiteboardWindow::hearTabs()
+{
+    m_tabs.on<TabClick>(this, [this] {
+        const TabItem& tab = m_tabs.objSelectedTab;
+        m_around.frame.setContentType(tab.contentType);
+        m_around.frame.titleText = tab.label;
+        m_around.frame.loaderVisible = false;
+        m_around.frame.update();
+        m_board.connectToTab(tab);
+        closeCallOut();
+    });
+    m_tabs.on<ForceUploadCompletion>(this, [this] { m_board.onTheFlyUploadComplete(m_tabs.objSelectedTab); });
+    m_tabs.on<TabColorChange>(this, [this] { m_board.tabColorChange(m_tabs.objSelectedTab); });
+    m_tabs.on<TabCrossClick>(this, [this] { m_board.forgetTab(m_tabs.deleteTabUniqueId); });
+    m_tabs.on<TabRenamed>(this, [this] {
+        m_around.frame.titleText = m_tabs.objSelectedTab.label;
+        m_around.frame.update();
+    });
+    m_tabs.on<TabCountChange>(this, [this] {
+        m_around.frame.txtTablistNum = QString::number(std::max(1, m_tabs.tabCount()));
+        m_around.frame.update();
+        emit tabsChanged();
+    });
+    const auto allowDelete = [this](bool allowed) {
+        m_around.frame.isDeleteEnabled = allowed;
+        m_around.frame.update();
+    };
+    m_tabs.on<EnableWbButton>(this, [allowDelete] { allowDelete(true); });
+    m_tabs.on<DisableWbButton>(this, [allowDelete] { allowDelete(false); });
+    m_tabs.onUserAction = [this] { emit tabsChanged(); };
+}
+
+void WhiteboardWindow::hearTools()
+{
+    WorkSpace& canvas = m_board.workspace();
+    m_tools.on<SelectedToolEvent>(this, [&canvas] { canvas.toolChange(); });
+    m_tools.on<FreehandColorEvent>(this,
+                                   [this, &canvas] { canvas.ShapeLineColor = m_tools.ToolLineColor(); });
+    m_tools.on<FreehandLineSize>(this,
+                                 [this, &canvas] { canvas.ShapeLineSize = quint32(m_tools.ToolLineSize()); });
+}
+
+void WhiteboardWindow::hearCanvas()
+{
+    WorkSpace& canvas = m_board.workspace();
+    canvas.on<MouseDownEvt>(this, [this] {
+        closeCallOut();
+        m_tools.closePopUps();
+        m_around.takeKeyboard();
+        raise<BoardTouched>();
+    });
+    canvas.on<ShapeSynced>(this, [this] { raise<BoardChanged>(); });
+    canvas.on<WbToolChange>(this, [this] { m_tools.toolChangedElsewhere(); });
+    canvas.on<UndoEvent>(this, [this] { updateUndo(); });
+    canvas.on<RedoEvent>(this, [this] { updateUndo(); });
+}
+
+void WhiteboardWindow::hearFrame()
+{
+    LiteWindowBox& frame = m_around.frame;
+    frame.on<LiteWindowBoxEvent::AddWB>(this, [this] { addWB(); });
+    frame.on<LiteWindowBoxEvent::DeleteWB>(this, [this] { deleteWB(); });
+    frame.on<LiteWindowBoxEvent::TabListPressed>(this, [this] { toggleCallOut(); });
+    frame.on<LiteWindowBoxEvent::UndoPressed>(this, [this] {
+        m_host->writeLogs(4000);
+        if (m_around.frame.isUndoButtonSelected)
+            m_board.workspace().history().undoOperation();
+    });
+    frame.on<LiteWindowBoxEvent::RedoPressed>(this, [this] {
+        m_host->writeLogs(4001);
+        if (m_around.frame.isRedoButtonSelected)
+            m_board.workspace().history().redoOperation();
+    });
+}
+
+void WhiteboardWindow::addWB()
+{
+    if (m_board.workspaceInUse())
+        m_around.tell(m_around.textOf(u"TabPlzWaitAnotherOpr"_s));
+    else
+        m_tabs.btnPlusClickHandler();
+}
+
+void WhiteboardWindow::deleteWB()
+{
+    if (m_board.workspaceInUse())
+        m_around.tell(m_around.textOf(u"TabSomeWorkAlready"_s));
+    else
+        m_around.askToDelete(m_around.textOf(u"TabAreYouSure"_s) + u' ' + m_around.frame.titleText + u" ?"_s);
+}
+
+void WhiteboardWindow::removeTabFromFso()
+{
+    m_tabs.removeTabFromFso();
+    m_host->writeLogs(3504);
+}
+
+void WhiteboardWindow::toggleCallOut()
+{
+    m_host->writeLogs(3505);
+    m_board.workspace().selection().clear();
+    if (m_isCallOutOpen) {
+        closeCallOut();
+        return;
+    }
+    m_isCallOutOpen = m_around.frame.isTabButtonSelected = true;
+    m_around.frame.update();
+    emit tabsChanged();
+}
+
+void WhiteboardWindow::closeCallOut()
+{
+    m_isCallOutOpen = m_around.frame.isTabButtonSelected = false;
+    m_around.frame.update();
+    emit tabsChanged();
+}
+
+void WhiteboardWindow::pickTab(int index)
+{
+    if (index < 0 || index >= m_tabs.tabCount())
+        return;
+    if (index != m_tabs.selectedTab()) {
+        const TabItem& tab = m_tabs.arrMasterCollection.at(index);
+        m_host->writeLogs(3506, {QString::number(tab.uniqueId), tab.label, tab.contentType});
+    }
+    m_tabs.selectTab(index);
+    closeCallOut();
+}
+
+QString WhiteboardWindow::iconFor(const QString& contentType) const
+{
+    return LiteWindowBox::iconFor(contentType.toLower());
+}
+
+void WhiteboardWindow::disconnectFso()
+{
+    m_board.disconnectFso();
+    m_tabs.disconnectFso();
+    closeCallOut();
+}
+
+void WhiteboardWindow::writingControlChanged(bool mayWrite)
+{
+    m_board.workspace().writtingPermissionHandler();
+    m_tools.writing_changeHandler(mayWrite);
+    updateUndo();
+    if (!mayWrite)
+        closeCallOut();
+}
+
+void WhiteboardWindow::updateUndo()
+{
+    const WorkSpace& canvas = m_board.workspace();
+    const bool mayWrite = m_host->HasWrittingControl();
+    m_around.frame.isUndoButtonSelected = canvas.UndoPossible() && mayWrite;
+    m_around.frame.isRedoButtonSelected = canvas.RedoPossible() && mayWrite;
+    m_around.frame.update();
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "classroom/windows.h"
+#include "whiteboard/tabs/whiteboardswitch.h"
+#include "whiteboard/window/toolcontainer.h"
+#include "whiteboard/window/whiteboardcontainer.h"
+
+class LiteWindowBox;
+
+// The whiteboard as the classroom has it: the board, its tabs and its tools, joined with each other and with
+// the title bar of the window.
+class WhiteboardWindow final : public QObject, public IWhiteboard
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the classroom makes its whiteboard")
+    Q_PROPERTY(WhiteBoardContainer* board READ board CONSTANT)
+    Q_PROPERTY(ToolContainer* tools READ tools CONSTANT)
+    Q_PROPERTY(QAbstractListModel* tabs READ tabs CONSTANT)
+    Q_PROPERTY(int selectedTab READ selectedTab NOTIFY tabsChanged)
+    Q_PROPERTY(bool isCallOutOpen READ isCallOutOpen NOTIFY tabsChanged)
+    Q_PROPERTY(QString wbCurrentUserAction READ wbCurrentUserAction NOTIFY tabsChanged)
+public:
+    // What the window asks of the program around it.
+    struct Surroundings
+    {
+        Scheduler& scheduler;
+        LiteWindowBox& frame;
+        std::function<QString(const QString& key)> textOf;
+        std::function<void(const QString& text)> tell;            // an alert with one button
+        std::function<void(const QString& question)> askToDelete; // answered by removeTabFromFso()
+        std::function<void()> takeKeyboard;                       // the whiteboard has it from now on
+    };
+    WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings);
+
+    QUrl view() const override;
+    QUrl toolbarView() const override;
+    QObject* object() override { return this; }
+
+    void InitializeTabBar() override { m_tabs.InitializeTabBar(); }
+    void disconnectFso() override;
+    void closeTabsListComp() override {} // presentations bring their list of slides
+    void removeTabFromFso() override;
+    void takeFocus() override { emit focusWanted(); }
+    void closeCallOut() override;
+    void setToolbarEnabled(bool on) override { m_tools.setBlocked(!on); }
+    void closeToolPopUps() override { m_tools.closePopUps(); }
+    void writingControlChanged(bool mayWrite) override;
+
+    WhiteBoardContainer* board() { return &m_board; }
+    ToolContainer* tools() { return &m_tools; }
+    QAbstractListModel* tabs() { return &m_tabs.arrMasterCollection; }
+    int selectedTab() const { return m_tabs.selectedTab(); }
+    bool isCallOutOpen() const { return m_isCallOutOpen; }
+    const QString& wbCurrentUserAction() const { return m_tabs.wbCurrentUserAction; }
+    Q_INVOKABLE void pickTab(int index);
+    Q_INVOKABLE QString iconFor(const QString& contentType) const;
+
+signals:
+    void tabsChanged();
+    void focusWanted();
+
+private:
+    void hearTabs();
+    void hearTools();
+    void hearCanvas();
+    void hearFrame();
+    void toggleCallOut();
+    void updateUndo();
+    void addWB();
+    void deleteWB();
+
+    std::unique_ptr<BoardHost> m_host;
+    Surroundings m_around;
+    WhiteBoardContainer m_board;
+    ToolContainer m_tools;
+    WhiteboardSwitch m_tabs;
+    bool m_isCallOutOpen = false;
+};
+
+// For the code that puts a class together.
+std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context);

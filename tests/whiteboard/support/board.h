@@ -1,0 +1,55 @@
+#pragma once
+
+#include "display/painting.h"
+#include "practice/board/memoryclass.h"
+#include "whiteboard/workspace/workspace.h"
+
+// One user's canvas with his finger on it, showing tab 3.
+class Board
+{
+public:
+    Board(practice::MemoryClass& theClass, const QString& userId)
+        : host(theClass, userId), canvas(std::make_shared<WorkSpace>(host, theClass.time, view))
+    {
+        open(3);
+    }
+
+    void open(int tab)
+    {
+        canvas->removeStageEventListeners();
+        canvas->clear();
+        view.name = QStringLiteral("content_") + QString::number(tab);
+        view.size = {800, 600};
+        view.contentSize = canvas->size();
+        canvas->createSyncMethod(quint32(tab));
+    }
+    void take(const QString& tool)
+    {
+        canvas->shapeContext().ShapeToDraw = tool;
+        canvas->toolChange();
+    }
+    void draw(const std::vector<QPointF>& points)
+    {
+        take(QStringLiteral("freehand"));
+        drag(points);
+    }
+    void drag(const std::vector<QPointF>& points)
+    {
+        finger.press(points.front(), true);
+        for (const QPointF point : points)
+            finger.move(point, true);
+        finger.release(points.back(), true);
+    }
+    void tap(QPointF point) { drag({point}); }
+    QString shapes() const { return canvas->describeShapes(); }
+    QImage picture()
+    {
+        take(QStringLiteral("select")); // no frames around shapes
+        return display::toImage(*canvas);
+    }
+
+    practice::MemoryUser host;
+    BoardView view;
+    std::shared_ptr<WorkSpace> canvas;
+    display::PointerDispatcher finger{canvas};
+};

@@ -1,0 +1,119 @@
+#include "practice/board/memoryclass.h"
+
+#include "whiteboard/tabs/whiteboardswitch.h"
+
+#include <gtest/gtest.h>
+#include <random>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Tabs
+{
+    Tabs(practice::MemoryClass& all, const QString& userId)
+        : host(all, userId), bar(host, all.time, u"Whiteboard"_s)
+    {
+        bar.on<TabClick>(life, [this] { clicks.append(bar.objSelectedTab.label); });
+        bar.InitializeTabBar();
+    }
+    std::string describe() const
+    {
+        QString text;
+        for (int i = 0; i < bar.tabCount(); ++i) {
+            const TabItem& tab = bar.arrMasterCollection.at(i);
+            text += QString::number(tab.uniqueId) + u':' + tab.label +
+                    (i == bar.selectedTab() ? u"* "_s : u" "_s);
+        }
+        return text.toStdString();
+    }
+    practice::MemoryUser host;
+    WhiteboardSwitch bar;
+    QStringList clicks;
+    Lifetime life;
+};
+
+class TwoTabBars : public testing::Test
+{
+protected:
+    void SetUp() override { settle(); }
+    void settle() { all.time.advance(3s); }
+    practice::MemoryClass all;
+    Tabs ann{all, u"1"_s};
+    Tabs ben{all, u"2"_s};
+};
+
+} // namespace
+
+TEST_F(TwoTabBars, followEachOther)
+{
+    EXPECT_EQ(ann.describe(), "0:WhiteBoard 1* ");
+    ann.bar.btnPlusClickHandler();
+    EXPECT_EQ(ann.describe(), "0:WhiteBoard 1 1:Whiteboard 2* ") << "at once";
+    settle();
+    EXPECT_EQ(ben.describe(), ann.describe());
+    ben.bar.createTabWithFso(u"Area in m²"_s, u".pdf"_s, u"none"_s, u"http://host/a.xml"_s);
+    ben.bar.selectTab(0);
+    settle();
+    EXPECT_EQ(ann.describe(), "0:WhiteBoard 1* 1:Whiteboard 2 2:Area in m2 ");
+    EXPECT_EQ(ann.bar.arrMasterCollection.at(2).contentPath, u"http://host/a.xml"_s);
+    ann.bar.removeTabFromFso();
+    settle();
+    EXPECT_EQ(ann.describe(), "1:Whiteboard 2* 2:Area in m2 ");
+    Tabs late(all, u"3"_s);
+    settle();
+    EXPECT_EQ(late.describe(), ben.describe());
+    late.bar.btnPlusClickHandler();
+    EXPECT_EQ(late.bar.objSelectedTab.uniqueId, 3) << "no id is given twice";
+}
+
+TEST_F(TwoTabBars, renameColourAndCompleteWhatOthersTell)
+{
+    ann.bar.createTabWithFso(u"Lesson"_s, u".pdf"_s);
+    settle();
+    const auto tell = [&](const QString& code, const QString& label, double colour, const QString& path) {
+        TabItem tab = ann.bar.arrMasterCollection.at(1);
+        tab.userId = u"9"_s;
+        tab.label = label;
+        tab.backgroundColor = colour;
+        tab.contentPath = path;
+        all.call(u"9"_s, u"TabCreation.vantel7_0.PlotTabFso"_s, tabCall(tab, {1, 1, code}, {}));
+        settle();
+        return ben.bar.arrMasterCollection.at(1);
+    };
+    EXPECT_EQ(tell(u"r"_s, u"Lesson 7"_s, 0, {}).label, u"Lesson 7"_s);
+    EXPECT_EQ(tell(u"c"_s, u"Lesson 7"_s, 255, {}).backgroundColor, 255);
+    EXPECT_EQ(tell(u"cd"_s, u"Lesson 7"_s, 255, u"http://a"_s).contentPath, u"http://a"_s);
+    EXPECT_EQ(tell(u"cd"_s, u"Lesson 7"_s, 255, u"http://b"_s).contentPath, u"http://a"_s)
+        << "it has content";
+}
+
+TEST(TabBars, endAlikeWhateverTheirUsersDoAtOnce)
+{
+    for (unsigned seed = 1; seed <= 50; ++seed) {
+        practice::MemoryClass all;
+        Tabs ann(all, u"1"_s), ben(all, u"2"_s), cleo(all, u"3"_s);
+        all.time.advance(1s);
+        Tabs* const users[] = {&ann, &ben, &cleo};
+        std::mt19937 chance(seed);
+        const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
+        for (int step = 0; step < 100; ++step) {
+            WhiteboardSwitch& bar = users[upTo(3)]->bar;
+            const int what = upTo(5);
+            if (what == 0)
+                bar.btnPlusClickHandler();
+            else if (what == 1 && bar.tabCount() > 1) // the button asks for more than one
+                bar.removeTabFromFso();
+            else
+                bar.selectTab(upTo(std::max(1, bar.tabCount())));
+            if (upTo(2) == 0)
+                all.time.advance(std::chrono::milliseconds(upTo(150)));
+        }
+        all.time.advance(3s);
+        Tabs late(all, u"4"_s);
+        all.time.advance(1s);
+        for (const Tabs* tabs : {&ben, &cleo, &late})
+            ASSERT_EQ(tabs->describe(), ann.describe()) << "seed " << seed;
+        EXPECT_GT(ann.bar.tabCount(), 0);
+    }
+}

@@ -1,0 +1,60 @@
+#include "practice/classmate/pen.h"
+#include "tests/classroom/practicevisit.h"
+#include "whiteboard/window/whiteboardwindow.h"
+
+using namespace practice;
+
+// The whiteboard in its class, against the server and a classmate of the practice classroom.
+struct WhiteboardAtThePracticeClassroom : AtThePracticeClassroom
+{
+    WhiteboardAtThePracticeClassroom()
+    {
+        enter(room.presenterLink(), {.whiteboard = makeWhiteboard});
+        ben.join(room.attendeeLink(), u"Ben"_s);
+        outside.time.advance(1s);
+        room.grant(u"Ben"_s, u"writing"_s);
+        outside.time.advance(1s);
+    }
+    WhiteboardWindow& window()
+    {
+        return *qobject_cast<WhiteboardWindow*>(view().container()->panels.whiteboard->object());
+    }
+    WorkSpace& canvas() { return window().board()->workspace(); }
+    ShapePtr onlyShape()
+    {
+        const auto shapes = canvas().shapes().onCanvas();
+        return shapes.size() == 1 ? shapes[0] : nullptr;
+    }
+};
+
+TEST_F(WhiteboardAtThePracticeClassroom, showsWhatAClassmateDraws)
+{
+    Pen pen(ben);
+    pen.begin(u"freehand"_s, {100, 100});
+    pen.extend({200, 150});
+    outside.time.advance(100ms);
+    EXPECT_EQ(canvas().children().back()->name().section(u'_', 0, 0), u"dummyFreehand"_s);
+    pen.finish();
+    outside.time.advance(100ms);
+    ASSERT_TRUE(onlyShape());
+    EXPECT_EQ(onlyShape()->position(), QPointF(150, 125));
+    pen.moveLast({50, 0});
+    outside.time.advance(100ms);
+    EXPECT_EQ(onlyShape()->position(), QPointF(200, 125));
+}
+
+TEST_F(WhiteboardAtThePracticeClassroom, keepsWhatTheUserDrawsThroughALostConnection)
+{
+    window().tools()->toolChange(u"freehand"_s);
+    display::PointerDispatcher finger(canvas().shared_from_this());
+    finger.press({100, 100}, true);
+    finger.move({101, 101}, true);
+    finger.move({200, 200}, true);
+    finger.release({200, 200}, true);
+    outside.time.advance(1s);
+    const QString drawn = canvas().describeShapes();
+    EXPECT_NE(drawn, QString());
+    room.dropConnections(room.lesson().plan().presenter);
+    outside.time.advance(15s);
+    EXPECT_EQ(canvas().describeShapes(), drawn);
+}

@@ -1,0 +1,181 @@
+#include "whiteboard/window/whiteboardwindow.h"
+
+#include "classroom/litewindowbox.h"
+#include "practice/board/memoryclass.h"
+#include "skins/typefaces.h"
+
+#include <QQmlEngine>
+#include <QQuickView>
+#include <QTest>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace practice;
+
+namespace {
+
+// One user's whiteboard with its title bar.
+struct Whiteboard
+{
+    Whiteboard(MemoryClass& all, const QString& userId)
+        : frame(all.time), user(new MemoryUser(all, userId)),
+          window(std::unique_ptr<BoardHost>(user),
+                 {.scheduler = all.time,
+                  .frame = frame,
+                  .textOf = [](const QString& key) { return key; },
+                  .tell = [this](const QString& text) { told = text; },
+                  .askToDelete = [this](const QString& text) { told = text; },
+                  .takeKeyboard = [] {}})
+    {
+        window.InitializeTabBar();
+        all.time.advance(1s);
+    }
+    WorkSpace& canvas() { return window.board()->workspace(); }
+    void press(QPointF point)
+    {
+        window.tools()->toolChange(u"freehand"_s);
+        finger.press(point, true);
+        finger.move(point, true);
+    }
+    void draw(QPointF from, QPointF to)
+    {
+        press(from);
+        finger.move(to, true);
+        finger.release(to, true);
+    }
+    int shapes() { return int(canvas().shapes().onCanvas().size()); }
+
+    LiteWindowBox frame;
+    MemoryUser* user;
+    QString told;
+    WhiteboardWindow window;
+    display::PointerDispatcher finger{canvas().shared_from_this()};
+};
+
+class TwoWhiteboards : public testing::Test
+{
+protected:
+    void settle() { all.time.advance(2s); }
+    MemoryClass all;
+    Whiteboard ann{all, u"1"_s};
+    Whiteboard ben{all, u"2"_s};
+};
+
+} // namespace
+
+TEST_F(TwoWhiteboards, goFromTabToTabTogether)
+{
+    EXPECT_EQ(ann.frame.titleText, u"WhiteBoard 1"_s);
+    EXPECT_FALSE(ann.frame.isDeleteEnabled);
+    ann.draw({100, 100}, {200, 200});
+    EXPECT_TRUE(ann.frame.isUndoButtonSelected);
+
+    ann.frame.clickAdd();
+    settle();
+    EXPECT_EQ(ben.frame.titleText, u"TabWb 2"_s);
+    EXPECT_EQ(ben.frame.txtTablistNum, u"2"_s);
+    EXPECT_TRUE(ben.frame.isDeleteEnabled);
+    EXPECT_EQ(ann.shapes() + ben.shapes(), 0);
+    EXPECT_FALSE(ann.frame.isUndoButtonSelected) << "nothing was done on this tab";
+
+    ben.frame.clickTabList();
+    EXPECT_TRUE(ben.window.isCallOutOpen());
+    ben.window.pickTab(0);
+    EXPECT_FALSE(ben.window.isCallOutOpen());
+    settle();
+    EXPECT_EQ(ann.shapes(), 1);
+    EXPECT_EQ(ben.shapes(), 1);
+    ann.frame.clickUndo();
+    settle();
+    EXPECT_EQ(ben.shapes(), 0);
+}
+
+TEST_F(TwoWhiteboards, leaveTheTabsAloneWhileSomebodyDraws)
+{
+    ann.press({100, 100});
+    all.time.settle();
+    ben.frame.clickAdd();
+    EXPECT_EQ(ben.told, u"TabPlzWaitAnotherOpr"_s);
+    EXPECT_EQ(ben.frame.txtTablistNum, u"1"_s);
+    settle(); // nothing more comes of the stroke
+    ben.frame.clickAdd();
+    EXPECT_EQ(ben.frame.txtTablistNum, u"2"_s);
+    ben.frame.clickDelete();
+    EXPECT_EQ(ben.told, u"TabAreYouSure TabWb 2 ?"_s);
+    ben.window.removeTabFromFso();
+    settle();
+    EXPECT_EQ(ann.frame.txtTablistNum, u"1"_s);
+}
+
+TEST_F(TwoWhiteboards, finishAStrokeWhenControlIsTakenAway)
+{
+    ann.press({100, 100});
+    ann.finger.move({200, 200}, true);
+    ann.user->mayWrite = false;
+    ann.window.writingControlChanged(false);
+    ann.finger.move({300, 100}, true);
+    settle();
+    EXPECT_EQ(ben.shapes(), 1);
+    EXPECT_FALSE(ann.window.tools()->isEnabled());
+    EXPECT_EQ(ann.window.tools()->tool(), u"select"_s);
+    EXPECT_FALSE(ann.frame.isUndoButtonSelected);
+}
+
+TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
+{
+    ann.draw({100, 100}, {200, 200});
+    settle();
+    ann.window.disconnectFso();
+    ben.draw({300, 300}, {400, 400});
+    settle();
+    ann.window.InitializeTabBar();
+    settle();
+    EXPECT_EQ(ann.shapes(), 2);
+    EXPECT_EQ(ann.frame.titleText, u"WhiteBoard 1"_s);
+    EXPECT_TRUE(ann.frame.isUndoButtonSelected);
+}
+
+TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
+{
+    Typefaces::load();
+    const auto show = [](QQuickView& view, Whiteboard& board) {
+        view.engine()->addImportPath(u"qrc:/"_s);
+        view.setResizeMode(QQuickView::SizeRootObjectToView);
+        view.resize(600, 400);
+        view.setInitialProperties({{u"window"_s, QVariant::fromValue(&board.window)}});
+        view.setSource(board.window.view());
+        view.show();
+    };
+    QQuickView here, there;
+    show(here, ann);
+    show(there, ben);
+    QCoreApplication::processEvents(); // the windows quarrel about the focus, and who loses it loses his
+                                       // touch
+    const QPoint from(100, 100), to(300, 100);
+    const auto isInked = [](QQuickView& view, QPoint point) {
+        return view.grabWindow().pixelColor(point) == Qt::black;
+    };
+    EXPECT_FALSE(isInked(here, {200, 101}));
+
+    ann.window.tools()->toolChange(u"freehand"_s);
+    QTest::mousePress(&here, Qt::LeftButton, {}, from);
+    QTest::mouseMove(&here, from + QPoint(1, 0));
+    QTest::mouseMove(&here, to);
+    EXPECT_TRUE(isInked(here, {200, 101})) << "the ink is there before anybody else knows";
+    EXPECT_FALSE(isInked(there, {200, 101}));
+    all.time.settle();
+    EXPECT_TRUE(isInked(there, {200, 101}));
+    QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
+    EXPECT_TRUE(isInked(here, {200, 101}));
+
+    // The hand moves the view instead.
+    ann.window.tools()->toolChange(u"handstop"_s);
+    QTest::mousePress(&here, Qt::LeftButton, {}, {300, 300});
+    for (int y = 290; y >= 100; y -= 10)
+        QTest::mouseMove(&here, {300, y});
+    QEvent frame(QEvent::UpdateRequest); // parts of the canvas come into view in a running scene
+    QCoreApplication::sendEvent(&here, &frame);
+    EXPECT_FALSE(isInked(here, {200, 101}));
+    EXPECT_GT(ann.window.board()->scrollPosition().y(), 50);
+    QTest::mouseRelease(&here, Qt::LeftButton, {}, {300, 100});
+}
