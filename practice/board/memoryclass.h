@@ -14,7 +14,7 @@ public:
     void call(const QString& user, const QString& method, const ValueList& arguments)
     {
         time.post([=, this] {
-            ++calls;
+            calls.push_back({method, arguments});
             write(storage.call(method, arguments, user));
         });
     }
@@ -31,7 +31,7 @@ public:
     ManualScheduler time;
     rtmp::MemoryObjects objects{time};
     BoardStorage storage;
-    int calls = 0;
+    std::vector<std::pair<QString, ValueList>> calls; // as they came
 };
 
 class MemoryUser : public BoardHost

@@ -162,7 +162,7 @@ void WhiteboardWindow::disconnectFso()
 
 void WhiteboardWindow::writingControlChanged(bool mayWrite)
 {
-    m_board.workspace().writtingPermissionHandler();
+    m_board.workspace().toolChange(); // ends what he was doing
     m_tools.writing_changeHandler(mayWrite);
     updateUndo();
     if (!mayWrite)

@@ -41,17 +41,19 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
     if (!shape)
         return nullptr;
 
+    const bool isMember = isInGroup(record.groupName);
+    const auto group = isMember ? std::dynamic_pointer_cast<ShapeGroup>(find(record.groupName)) : nullptr;
+    if (isMember && !group)
+        return nullptr;
+
     const double stamp = timeStamp.value_or(oldStamp);
     m_known.insert(record.uniqueName, {stamp, content});
     shape->setName(record.uniqueName);
-    ShapePtr group;
-    double index = std::min(record.index, quint32(m_canvas.childCount()));
-    if (isInGroup(record.groupName)) {
-        group = find(record.groupName);
-        index = record.index;
-        if (group)
-            group->insert(placeInGroup(*group, index), shape);
+    double index = record.index;
+    if (group) {
+        group->insert(placeInGroup(*group, index), shape);
     } else {
+        index = std::min(record.index, quint32(m_canvas.childCount()));
         const bool wasHeld = m_held == record.uniqueName;
         if (wasHeld)
             m_held.clear(); // the finger is on a shape that lies here no more
@@ -63,8 +65,8 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
                         record.lineColor, record.fillColor, 1, record.groupName);
     if (onBuilt)
         onBuilt(*shape);
-    if (const auto holder = std::dynamic_pointer_cast<ShapeGroup>(group))
-        holder->dicShapeInfo.insert(record.uniqueName, shape->shapeInfo->copy());
+    if (group)
+        group->dicShapeInfo.insert(record.uniqueName, shape->shapeInfo->copy());
     return shape;
 }
 

@@ -5,8 +5,6 @@
 
 #include <QHash>
 
-class ShapeGroup;
-
 // The shapes that lie on the canvas, each built from its record. A changed record replaces its shape.
 //
 // They are stacked by the server's time stamps, as somebody who joins later finds them: two users who draw at

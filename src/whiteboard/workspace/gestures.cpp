@@ -31,11 +31,9 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
 {
     m_canvas.raise<MouseDownEvt>();
     const bool tookShape = std::exchange(m_canvas.selection().shapeClicked, false);
-    if (uses("handstop"_L1))
-        return;
+    if (uses("handstop"_L1) || !m_canvas.host().HasWrittingControl())
+        return; // the view scrolls
     event.stop();
-    if (!m_canvas.host().HasWrittingControl())
-        return;
     finish(); // a release that never came
     m_press = m_now = m_canvas.fromRoot(event.point);
     m_canvas.shapeContext().iAmDoingSomething = true;

@@ -35,7 +35,6 @@ void WorkSpace::removeStageEventListeners()
     m_edits.restoreState();
     m_selection.clear();
     m_showGrid.cancel();
-    m_afterPermission.cancel();
 }
 
 void WorkSpace::clear()
@@ -111,12 +110,6 @@ void WorkSpace::toolChange()
     m_gestures.finish();
     m_edits.restoreState();
     m_selection.clear();
-}
-
-void WorkSpace::writtingPermissionHandler()
-{
-    m_gestures.finish();
-    toolChange();
 }
 
 void WorkSpace::publish(const ShapeRecord& record, const QString& action)

@@ -42,7 +42,6 @@ public:
     double ShapeLineColor = 0;
     double ShapeFillColor = -1;
     void toolChange(); // after shapeContext().ShapeToDraw was set
-    void writtingPermissionHandler();
 
     // Sends a record to the others and shows it here, where it comes back as an echo.
     void publish(const ShapeRecord& record, const QString& action);
@@ -88,7 +87,6 @@ private:
     double m_backgroundColor = 0xFFFFFF;
     display::NodePtr m_background;
     Timer m_showGrid;
-    Timer m_afterPermission;
 
     BoardShapes m_shapes;
     RecordSender m_sender;

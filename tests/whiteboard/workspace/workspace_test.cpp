@@ -141,15 +141,16 @@ TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
 {
     ann.draw({{100, 100}, {150, 150}});
     settle();
-    const int before = all.calls;
+    all.calls.clear();
     ben.host.mayWrite = false;
     ben.draw({{0, 0}, {50, 50}});
     ben.take(u"select"_s);
     ben.drag({{101, 101}, {300, 300}});
     ben.take(u"del"_s);
     ben.tap({101, 101});
+    EXPECT_FALSE(ben.finger.press({500, 500}, true)) << "the touch is left to the view, which scrolls";
     settle();
-    EXPECT_EQ(all.calls, before);
+    EXPECT_TRUE(all.calls.empty());
     EXPECT_EQ(ben.shapes(), ann.shapes());
 }
 

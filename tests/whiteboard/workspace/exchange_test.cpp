@@ -1,0 +1,139 @@
+// What a board says to the server and how it takes what comes from there.
+
+#include "tests/whiteboard/support/board.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class TwoUsers : public testing::Test
+{
+protected:
+    void SetUp() override { all.time.advance(1s); }
+    void settle() { all.time.advance(2s); }
+
+    // A record as another client of this protocol would write it.
+    void tell(const QString& type, const QString& name, const QString& start, const QString& end,
+              const QString& deleted = u"false"_s)
+    {
+        all.objects.set(u"tab_3"_s, u"s_"_s + name,
+                        u"²9²content_3²5²%1²%2²%3²%4²²0²2²0²255²noGroup²Empty²%5²addTimeStamp²%6²"_s.arg(
+                            type, name, start, end, deleted, QString::number(++m_stamp)));
+        settle();
+    }
+
+    practice::MemoryClass all;
+    Board ann{all, u"1"_s};
+    Board ben{all, u"2"_s};
+
+private:
+    int m_stamp = 1000;
+};
+
+} // namespace
+
+TEST_F(TwoUsers, sendAStrokePointByPoint)
+{
+    WorkSpace::uniqueNameIncrementer = 5;
+    ann.canvas->ShapeLineSize = 4;
+    ann.take(u"freehand"_s);
+    ann.finger.press({100, 100}, true);
+    ann.finger.move({101, 100}, true);
+    ann.finger.move({300, 200}, true);
+    ann.finger.release({300, 200}, true);
+    settle();
+    const struct
+    {
+        QString action, type, point, parent, ratios;
+    } rows[] = {
+        {u"draw"_s, u"freehand"_s, u"102:102"_s, u"content_3"_s, {}},
+        {u"m"_s, u"f"_s, u"102:102"_s, {}, {}}, // the press point once more
+        {u"m"_s, u"f"_s, u"302:202"_s, {}, {}},
+        {u"done"_s,
+         u"freehand"_s,
+         {},
+         u"content_3"_s,
+         u"0.064~&~0.064~&~0.189~&~0.126~&~:202:152:200:100:"_s},
+    };
+    ASSERT_EQ(all.calls.size(), std::size(rows));
+    for (size_t i = 0; i < std::size(rows); ++i) {
+        const auto& [method, arguments] = all.calls[i];
+        EXPECT_EQ(method, u"TabCreation.vantel7_0.PlotFreehandFso"_s);
+        ASSERT_EQ(arguments.size(), 10u);
+        const auto text = [&arguments = arguments](size_t index) { return arguments[index].toText(); };
+        EXPECT_EQ(text(1), u"1_5"_s);
+        EXPECT_EQ(text(2), rows[i].action);
+        EXPECT_EQ(text(3), rows[i].type);
+        EXPECT_EQ(text(4), rows[i].point);
+        EXPECT_EQ(text(5), u"1"_s);
+        EXPECT_EQ(text(6), rows[i].parent);
+        EXPECT_EQ(readRecord(text(0))->shapeRatios, rows[i].ratios);
+        EXPECT_EQ(readRecord(text(0))->type, u"freehand"_s);
+    }
+}
+
+TEST_F(TwoUsers, pointAtThingsForTheOthers)
+{
+    ann.take(u"pointer"_s);
+    ann.finger.press({100, 100}, false);
+    settle();
+    const auto arrow = ben.canvas->child(u"sprPointer1"_s);
+    ASSERT_TRUE(arrow);
+    ann.finger.press({200, 300}, false);
+    settle();
+    EXPECT_TRUE(arrow->isVisible());
+    EXPECT_EQ(arrow->position(), QPointF(200, 300));
+    EXPECT_TRUE(arrow->describe().contains("User 1"_L1));
+    ann.finger.release({200, 300}, false);
+    ann.finger.leave();
+    settle();
+    EXPECT_FALSE(arrow->isVisible());
+}
+
+TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
+{
+    ben.view.size = {800, 600};
+    tell(u"rectangle"_s, u"9_1"_s, u"1000:900"_s, u"1100:1000"_s);
+    EXPECT_EQ(ben.view.scrollPosition, QPointF(600, 600));
+    tell(u"rectangle"_s, u"9_2"_s, u"30:900"_s, u"130:1000"_s);
+    EXPECT_EQ(ben.view.scrollPosition, QPointF(0, 600));
+    ben.draw({{100, 1100}, {200, 1190}});
+    all.time.advance(799ms);
+    EXPECT_EQ(ben.view.scrollPosition.y(), 600);
+    all.time.advance(1ms);
+    EXPECT_EQ(ben.view.scrollPosition.y(), 670) << "room for the next line";
+}
+
+TEST_F(TwoUsers, showAndHideAGrid)
+{
+    tell(u"grid"_s, u"grid"_s, u"0:0"_s, u"0:0"_s);
+    ASSERT_TRUE(ben.canvas->child(u"gridSprite"_s));
+    Board late(all, u"3"_s);
+    settle();
+    EXPECT_TRUE(late.canvas->child(u"gridSprite"_s));
+    tell(u"grid"_s, u"grid"_s, u"0:0"_s, u"0:0"_s, u"true"_s);
+    EXPECT_FALSE(ben.canvas->child(u"gridSprite"_s));
+    EXPECT_FALSE(late.canvas->child(u"gridSprite"_s));
+}
+
+// Peers of other make insert at the place that a record tells. Here the order of drawing decides, as it does
+// for whoever joins later.
+TEST_F(TwoUsers, stackInTheOrderOfTheServer)
+{
+    ann.draw({{100, 100}, {200, 200}});
+    ben.draw({{100, 200}, {200, 100}}); // at the same moment
+    settle();
+    Board late(all, u"3"_s);
+    settle();
+    const auto names = [](const Board& board) {
+        QStringList list;
+        for (const ShapePtr& shape : board.canvas->shapes().onCanvas())
+            list.append(shape->name());
+        return list.join(u' ');
+    };
+    EXPECT_TRUE(names(ann).startsWith("1_"_L1));
+    EXPECT_EQ(names(ben), names(ann));
+    EXPECT_EQ(names(late), names(ann));
+}
