@@ -9,6 +9,7 @@
 #include "rtmp/tcptransport.h"
 #include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
+#include "whiteboard/window/whiteboardwindow.h"
 
 #include <QCommandLineParser>
 #include <QQmlApplicationEngine>
@@ -106,7 +107,7 @@ int main(int argc, char** argv)
                       }};
 
     Typefaces::load();
-    Program program(platform);
+    Program program(platform, [](const auto&) { return ClassroomWindows{.whiteboard = makeWhiteboard}; });
     program.start(link);
     enterWithName(program, scheduler, options.value(u"name"_s));
 

@@ -3,18 +3,25 @@ import Classroom.Skins
 import Classroom.Whiteboard
 
 // The tools beside the board, with the colour and the width of the pen below them.
-Rectangle {
+Item {
     id: bar
 
     required property WhiteboardWindow window
     readonly property ToolContainer tools: window.tools
 
-    width: Theme.touch + 2 * Theme.gapTiny
-    height: column.height + 2 * Theme.gapSmall
-    radius: Theme.radius
-    color: Theme.stage
+    implicitWidth: Theme.touch + 2 * Theme.gapTiny
+    implicitHeight: column.height + 2 * Theme.gapSmall
     enabled: tools.enabled
     opacity: enabled ? 1 : 0.5
+
+    Rectangle { // as long as its tools, whatever room there is
+        width: bar.width
+        height: bar.implicitHeight
+        radius: Theme.radius
+        color: Theme.stage
+
+        MouseArea { anchors.fill: parent } // what is between the tools is not the board
+    }
 
     component ToolButton: IconButton {
         required property string tool
