@@ -51,12 +51,6 @@ Rectangle {
                 visible: parent.bar.attendeesShown
                 onPressed: mouse => { parent.bar.tapBeside(); mouse.accepted = false }
             }
-            ToolColumn {
-                id: tools
-                anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
-                width: 40
-                component: screen.component
-            }
             WindowFrame {
                 box: parent.container.attendeeListContainer
                 z: 0
@@ -75,6 +69,12 @@ Rectangle {
                     anchors { fill: parent; margins: Theme.gap }
                     quality: screen.component.quality
                 }
+            }
+            ToolColumn {
+                id: tools
+                anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
+                width: 40
+                component: screen.component
             }
             MsgStripView {
                 anchors { fill: parent; rightMargin: tools.width }
