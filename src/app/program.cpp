@@ -2,6 +2,7 @@
 
 #include "base/singleinstance.h"
 #include "session/controlslayer.h"
+#include "whiteboard/window/whiteboardwindow.h"
 
 using namespace Qt::StringLiterals;
 
@@ -14,9 +15,8 @@ void Program::ClassOfAlert::writeLogs(const QString& line, bool important)
         ControlsLayer::getInstance().writeLogs(line, important);
 }
 
-Program::Program(Platform& platform, MakeWindows makeWindows)
-    : m_platform(platform), m_makeWindows(std::move(makeWindows)), m_texts(Texts::bundle()),
-      m_device(platform.device), m_paths(platform.settings),
+Program::Program(Platform& platform)
+    : m_platform(platform), m_texts(Texts::bundle()), m_device(platform.device), m_paths(platform.settings),
       m_addresses(platform.http, m_paths, platform.scheduler, platform.stores),
       m_languages(m_texts, platform.device),
       m_application(platform, {m_device, m_paths, m_addresses, m_speaker,
@@ -78,7 +78,7 @@ void Program::start(const QString& link)
 
 void Program::enterClass(NavigatorView& view)
 {
-    const auto windows = m_makeWindows ? m_makeWindows(m_classServices) : ClassroomWindows{};
+    const ClassroomWindows windows{.whiteboard = makeWhiteboard}; // the others stand empty for now
     m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices, windows);
     connect(m_liveClass.get(), &VirtualClassView::left, this, &Program::leaveClass);
     view.setComponent(m_liveClass.get());
@@ -87,8 +87,7 @@ void Program::enterClass(NavigatorView& view)
 void Program::leaveClass()
 {
     navigator()->popView();
-    // The class still runs its own last event.
-    m_platform.scheduler.post([old = std::shared_ptr<VirtualClassView>(std::move(m_liveClass))] {});
+    m_liveClass.release()->deleteLater(); // after its screen, and after its own last event
     navigator()->pushView(u"ClassLinkView"_s);
 }
 

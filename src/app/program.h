@@ -24,10 +24,7 @@ class Program : public QObject
     Q_PROPERTY(
         CustomDebugger* tracer READ tracer NOTIFY tracerChanged) // comes and goes with the session state
 public:
-    // Makes the windows of a class that are built already; the others stand empty.
-    using MakeWindows = std::function<ClassroomWindows(const LiveClassServices&)>;
-
-    Program(Platform& platform, MakeWindows makeWindows = {});
+    explicit Program(Platform& platform);
     ~Program() override;
 
     void start(const QString& link = {}); // with a class link to open, or at the home screen
@@ -65,7 +62,6 @@ private:
     void leaveClass();
 
     Platform& m_platform;
-    MakeWindows m_makeWindows;
     Texts& m_texts;
     CheckDeviceConfig m_device;
     PathUtilty m_paths;

@@ -1,5 +1,6 @@
 #include "base/scheduler.h"
 
+#include <QCoreApplication>
 #include <QScopeGuard>
 
 struct Timer::Job
@@ -87,6 +88,10 @@ bool Scheduler::runNext(Duration until)
     const auto job = m_queue.begin()->second;
     m_queue.erase(m_queue.begin());
 
+    // What the task lets go with deleteLater() goes before the next one runs, as it would with a timer for
+    // each: screens end before the objects that they show.
+    const auto turn =
+        qScopeGuard([] { QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); });
     const Task task = std::exchange(job->task, {});
     if (!job->repeats) {
         job->cancelled = true;

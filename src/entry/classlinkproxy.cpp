@@ -59,13 +59,7 @@ void ClassLinkProxy::hearResolved(const XmlNode& root, bool again)
         return hearRecording(list);
 
     const XmlNode rc = list.child("rc");
-    auto& lookup = m_host.addresses;
-    lookup.SetUserId(u"0"_s);
-    lookup.SetSessionCode(rc.child("sc").text());
-    lookup.SetUserType(rc.child("ut").text().compare(u"p", Qt::CaseInsensitive) == 0 ? u"1"_s : u"0"_s);
-    lookup.SetAccount(rc.child("a").text());
-    lookup.SetUserCode(rc.child("uc").text());
-    lookup.getStreamingIP();
+    sessionrecord::lookUpServer(m_host.addresses, rc, u"0"_s);
     m_reader = m_host.platform.scheduler.after(lookupTime, [this, rc, again] { readClass(rc, again); });
 }
 

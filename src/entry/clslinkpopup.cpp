@@ -72,13 +72,7 @@ void ClsLinkPopUp::hearResolved(const XmlNode& root)
         return fail(m_host.textOf(u"DVClsErrorMsg"_s));
 
     const XmlNode rc = found.child("rl").child("rc");
-    auto& lookup = m_host.addresses;
-    lookup.SetUserId(m_user.text(u"ud"));
-    lookup.SetSessionCode(rc.child("sc").text());
-    lookup.SetUserType(rc.child("ut").text().compare(u"p", Qt::CaseInsensitive) == 0 ? u"1"_s : u"0"_s);
-    lookup.SetAccount(rc.child("a").text());
-    lookup.SetUserCode(rc.child("uc").text());
-    lookup.getStreamingIP();
+    sessionrecord::lookUpServer(m_host.addresses, rc, m_user.text(u"ud"));
     m_step = m_host.platform.scheduler.after(2000ms, [this, rc] { readClass(rc); });
 }
 

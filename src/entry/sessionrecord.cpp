@@ -1,5 +1,7 @@
 #include "entry/sessionrecord.h"
 
+#include "shell/getpublicip.h"
+
 using namespace Qt::StringLiterals;
 
 namespace sessionrecord {
@@ -41,6 +43,17 @@ Record read(const XmlNode& rc, const Settings& settings)
     if (record.text(u"parma").isEmpty())
         record.set(u"parma", u"0"_s);
     return record;
+}
+
+void lookUpServer(GetPublicIP& addresses, const XmlNode& rc, const QString& userId)
+{
+    const bool presents = rc.child("ut").text().compare(u"p", Qt::CaseInsensitive) == 0;
+    addresses.SetUserId(userId);
+    addresses.SetSessionCode(rc.child("sc").text());
+    addresses.SetUserType(presents ? u"1"_s : u"0"_s);
+    addresses.SetAccount(rc.child("a").text());
+    addresses.SetUserCode(rc.child("uc").text());
+    addresses.getStreamingIP();
 }
 
 bool isOldClassroom(const Record& session)

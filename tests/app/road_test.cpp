@@ -116,7 +116,7 @@ TEST(Road, leadsFromTheHomeScreenIntoTheClassAndBack)
     ASSERT_EQ(tablet.screen(), "VirtualClassView");
     ASSERT_TRUE(tablet.program.liveClass());
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
-    EXPECT_TRUE(tablet.shows("Whiteboard"));
+    EXPECT_TRUE(tablet.shows("WhiteBoard 1"));
 
     tablet.room.endClass();
     tablet.wait(6s);
@@ -136,6 +136,17 @@ TEST(Road, letsAPupilInByALinkAndAName)
     tablet.type("Ann");
     QTest::keyClick(tablet.window, Qt::Key_Return);
     tablet.wait(6s);
+    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
+}
+
+TEST(Road, followsALinkThatTheSystemHandsOverWhileTheProgramRuns)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
+    tablet.wait(8s);
     ASSERT_EQ(tablet.screen(), "VirtualClassView");
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
 }
