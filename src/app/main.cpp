@@ -9,7 +9,6 @@
 #include "rtmp/tcptransport.h"
 #include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
-#include "whiteboard/window/whiteboardwindow.h"
 
 #include <QCommandLineParser>
 #include <QQmlApplicationEngine>
@@ -50,6 +49,7 @@ void fill(Settings& settings, const QCommandLineParser& options)
         settings.set(u"webService"_s, web);
         settings.set(u"socialDialog"_s, web);
         settings.set(u"socialProfile"_s, web);
+        settings.set(u"socialLoginId"_s, u"1"_s);
         settings.set(u"mediaServer"_s, media.value(0));
         settings.set(u"mediaPorts"_s, media.value(1));
         settings.set(u"trial"_s, u"1"_s);
@@ -107,7 +107,7 @@ int main(int argc, char** argv)
                       }};
 
     Typefaces::load();
-    Program program(platform, [](const auto&) { return ClassroomWindows{.whiteboard = makeWhiteboard}; });
+    Program program(platform);
     program.start(link);
     enterWithName(program, scheduler, options.value(u"name"_s));
 
