@@ -15,14 +15,23 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Everything is asked of the practice classroom.
+Settings trial()
+{
+    Settings settings;
+    for (const char* service : {"webService", "socialDialog", "socialProfile"})
+        settings.set(service, "http://127.0.0.1");
+    settings.set("mediaServer", "127.0.0.1");
+    settings.set("socialLoginId", "1");
+    return settings;
+}
+
 class Tablet
 {
 public:
     Tablet()
     {
         Typefaces::load();
-        settings.set("webService", "http://127.0.0.1");
-        settings.set("mediaServer", "127.0.0.1");
         program.start();
         engine.addImportPath("qrc:/");
         engine.setInitialProperties({{"program", QVariant::fromValue(&program)}});
@@ -70,7 +79,7 @@ public:
     FakeStores stores;
     FakeDevice device;
     FakeSystem system;
-    Settings settings;
+    Settings settings = trial();
     Platform platform{time, room.http(), stores, device, system, settings, [this] {
                           return rtmp::makeConnection(time, room.connector());
                       }};
@@ -149,4 +158,23 @@ TEST(Road, followsALinkThatTheSystemHandsOverWhileTheProgramRuns)
     tablet.wait(8s);
     ASSERT_EQ(tablet.screen(), "VirtualClassView");
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
+}
+
+TEST(Road, signsInWithASocialAccountThroughTheBrowser)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("socialAccountLabel"));
+    ASSERT_EQ(tablet.system.opened.size(), 1);
+
+    // The browser shows the network's page; its first link leads back to the program.
+    QString page;
+    tablet.room.http().sendDetached({.url = QUrl(tablet.system.opened.first())},
+                                    [&](const HttpReply& reply) { page = QString::fromUtf8(reply.body); });
+    tablet.wait(100ms);
+    const auto link = QRegularExpression("href=\"([^\"]+)\"").match(page);
+    ASSERT_TRUE(link.hasMatch()) << page.toStdString();
+    emit tablet.system.linkReceived(link.captured(1).replace("&amp;", "&"));
+    tablet.wait(2s);
+    EXPECT_EQ(tablet.screen(), "SessionListView");
+    EXPECT_TRUE(tablet.shows("Sam Rivers"));
 }
