@@ -12,8 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr double noReports = 5335; // what the streaming layer sets when reports stop
-
 QString rate(double kilobytes, double measuredKbps)
 {
     return numberText(kilobytes * 8, 1) + u" / "_s + numberText(measuredKbps, 0) + u" (kbps)"_s;
@@ -61,7 +59,7 @@ void ConnectionQuality::fillSelfUserInfo()
 void ConnectionQuality::showLatency(double ms)
 {
     m_grade = ms > 1000 ? 2 : ms > 500 ? 1 : 0;
-    if (ms == noReports)
+    if (ms == ConnectionMonitor::silent)
         m_latency = u"> 5s"_s;
     else if (m_grade == 2)
         m_latency = numberText(ms / 1000) + u's';

@@ -21,6 +21,10 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     connections.on<MainConnectionLost>(this, [this] { mainConnectionLost(); });
     connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
+    controls.activity = [this] {
+        return ClassActivity{.isMPrunning = panels.media->isOpen(),
+                             .isSSRunning = panels.screenShare->isOn()};
+    };
     panels.screenShare->on<AdobeScreenSharing>(this, [this] { raise<ScrnShLaunched>(); });
     hearVideo();
     hearPublisher();

@@ -3,6 +3,7 @@
 #include "base/singleinstance.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
+#include "session/findingbandwidth.h"
 #include "session/scontrolslayer.h"
 #include "session/userexpdata.h"
 #include "shell/application.h"
@@ -237,6 +238,8 @@ void VirtualClassView::loadCompleteVC()
     if (state.getStrmSChnge() && !first.isEmpty() && first != state.SFMSIP)
         now.controls.log(8011, {u"Streaming server changed"_s, state.SFMSIP, first});
 
+    if (!now.controls.findingBandwidth)
+        now.controls.findingBandwidth = std::make_shared<FindingBandwidth>(now.services, now.controls);
     now.clock.startTimeDisplay(state.SessionTime, state.SessionTotalTime);
     now.container.panels.attendees->loadAttendeeList(now.controls.clientDetails);
     now.container.panels.attendees->updateMyName(state.UserName);

@@ -7,8 +7,9 @@
 
 using namespace Qt::StringLiterals;
 
-ClassObjects::ClassObjects(const LayerContext& context, VCstatus& status)
-    : pollSharing(context), onlineRecord(context), m_context(context), m_status(status)
+ClassObjects::ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth)
+    : pollSharing(context), onlineRecord(context), m_context(context), m_status(status),
+      m_bandwidth(bandwidth)
 {}
 
 ClassObjects::~ClassObjects() = default;
@@ -25,8 +26,9 @@ void ClassObjects::open(const Record& ownUser, const Record& addresses)
     m_status.connectToFso();
     if (m_context.info.UserType() == "a"_L1)
         pollSharing.createPollSharedObject();
-    onlineRecord.start(ownUser, addresses,
-                       [this] { rcvrLatInfo = std::make_unique<ReceiverLatencyInfo>(m_context); });
+    onlineRecord.start(ownUser, addresses, [this] {
+        rcvrLatInfo = std::make_unique<ReceiverLatencyInfo>(m_context, m_bandwidth);
+    });
 }
 
 void ClassObjects::close()

@@ -3,6 +3,7 @@
 #include "session/onlinerecord.h"
 #include "session/pollsharing.h"
 
+class Bandwidth;
 class ReceiverLatencyInfo;
 class VCstatus;
 
@@ -11,7 +12,7 @@ class VCstatus;
 class ClassObjects
 {
 public:
-    ClassObjects(const LayerContext& context, VCstatus& status);
+    ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth);
     ~ClassObjects();
 
     void openLog(); // early in the join, so that its lines are kept
@@ -25,4 +26,5 @@ public:
 private:
     const LayerContext& m_context;
     VCstatus& m_status;
+    const Bandwidth& m_bandwidth;
 };

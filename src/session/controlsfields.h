@@ -5,6 +5,17 @@
 
 #include <QMap>
 
+class FindingBandwidth;
+
+// What the other windows of the class are doing, as the log tells it.
+struct ClassActivity
+{
+    bool isMPrunning = false;   // the shared media player
+    bool isSSRunning = false;   // a screen share
+    bool isSSPublisher = false; // of this user
+    QString ShapeToDraw;        // the whiteboard's tool
+};
+
 // What the control layer knows and its listeners read while it raises an event. Records are handles: whoever
 // changes one in place changes it for all.
 struct ControlsFields
@@ -57,6 +68,9 @@ struct ControlsFields
 
     // Of the streaming connection; none before the first download check and after a lost connection.
     std::shared_ptr<ConnectionMonitor> streamingMonitor;
+    // The measurement that runs; the classroom begins it when both connections are there.
+    std::shared_ptr<FindingBandwidth> findingBandwidth;
+    std::function<ClassActivity()> activity = [] { return ClassActivity{}; }; // the classroom says it
 
     // Bit rate of the own stream.
     double bwInUse = 999999; // kbit/s; the start value stands for none yet

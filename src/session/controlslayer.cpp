@@ -2,6 +2,7 @@
 
 #include "base/singleinstance.h"
 #include "session/bandwidth.h"
+#include "session/bandwidthrecord.h"
 #include "session/blocking.h"
 #include "session/classend.h"
 #include "session/classobjects.h"
@@ -52,6 +53,8 @@ struct ControlsLayer::Parts
         consent.close();
         watch.stop();
         objects.close();
+        context.fields.streamingMonitor.reset();
+        context.fields.findingBandwidth.reset(); // it would wait for ever
         context.fields.pollReceiverArray.clear();
     }
 
@@ -85,7 +88,8 @@ struct ControlsLayer::Parts
     ClockRelay clock{context};
     MediaReports reports{context};
     ClassEnd end{context, [this] { classIsOver(); }};
-    ClassObjects objects{context, status};
+    ClassObjects objects{context, status, bandwidth};
+    BandwidthRecord record{context, objects.onlineRecord};
     Join join{context, {participants, videos, phones, objects}};
     UserExpLog experience{context};
     Lifetime life;

@@ -1,14 +1,29 @@
 #pragma once
 
-#include "session/layercontext.h"
+#include "session/latencyepisode.h"
 
-// Asks the server for reports about the streaming connection and makes sense of them.
+class DownloadCheck;
+
+// Makes sense of the server's reports about the streaming connection.
 class LatencyMonitor
 {
 public:
-    explicit LatencyMonitor(const LayerContext& context) : m_context(context) {}
-    bool isFacingLatency() const { return true; }
+    LatencyMonitor(const LayerContext& context, ControlsLayer& controls, const DownloadCheck& check);
+    bool isFacingLatency() const { return m_episode.isRunning(); }
 
 private:
-    [[maybe_unused]] const LayerContext& m_context;
+    void updateLatencyMeter(const Value& ping, const QString& upBW, const QString& downBW, const QString& up,
+                            const QString& down, const QString& curUpStream, const QString& curDownStream,
+                            const QString& time, const QString& queues);
+    void count(double ping, const QString& up, const QString& down, const QString& time);
+    bool countQueues(const QString& queues);
+    void checkUse(double ping, bool isQueued);
+    void fallSilent();
+
+    const LayerContext& m_context;
+    ControlsLayer& m_controls;
+    const DownloadCheck& m_check;
+    LatencyEpisode m_episode{m_context, m_controls};
+    int m_latencyCount = 0;
+    Timer m_watchdog;
 };

@@ -3,6 +3,7 @@
 #include "base/singleinstance.h"
 #include "session/classend.h"
 #include "session/controlslayer.h"
+#include "session/downloadcheck.h"
 #include "session/events.h"
 #include "session/latencymonitor.h"
 #include "session/republish.h"
@@ -54,7 +55,7 @@ struct SControlsLayer::Parts
 
     void getExtraUserDetailsFromClient(const Value& viewerId, const Value& userId)
     {
-        sendDetailsToViewer(context, viewerId, userId, controls.getUpBandwidth(), downBandwidth);
+        sendDetailsToViewer(context, viewerId, userId, controls.getUpBandwidth(), downloads.down());
     }
 
     void NowSessionStart() { context.callStreaming(u"NowSessionStart"_s, {context.info.UserID}); }
@@ -63,9 +64,9 @@ struct SControlsLayer::Parts
     ControlsLayer& controls;
     ServerCalls calls;
     LayerContext context;
-    double downBandwidth = 0;
     int redirects = 0;
-    LatencyMonitor latencies{context};
+    DownloadCheck downloads{context, controls};
+    LatencyMonitor latencies{context, controls, downloads};
     ClassEnd end{context, [] {}};
     Republish republish{context, controls};
 };
@@ -81,6 +82,6 @@ SControlsLayer::~SControlsLayer() = default;
 SControlsLayer& SControlsLayer::getInstance() { return SingleInstance<SControlsLayer>::get(); }
 void SControlsLayer::destroyInstance() { SingleInstance<SControlsLayer>::destroy(); }
 const ServerCalls& SControlsLayer::serverCalls() const { return m_parts->calls; }
-double SControlsLayer::getDownBandwidth() const { return m_parts->downBandwidth; }
+double SControlsLayer::getDownBandwidth() const { return m_parts->downloads.down(); }
 const ConnectionMonitor* SControlsLayer::cm() const { return m_parts->controls.streamingMonitor.get(); }
 bool SControlsLayer::isFacingLatency() const { return m_parts->latencies.isFacingLatency(); }

@@ -1,5 +1,15 @@
 #include "session/userexpdata.h"
 
+#include <cmath>
+
+void UserExpData::Queue::add(double reported)
+{
+    ++(reported <= value ? downCount : upCount);
+    value = std::isnan(reported) ? 0 : reported;
+    min = std::min(min, value);
+    max = std::max(max, value);
+}
+
 void UserExpData::clearData()
 {
     UserExpData next;

@@ -41,6 +41,7 @@ struct UserExpData
         double max = 0;
         int upCount = 0;
         int downCount = 0;
+        void add(double reported);
     };
     Queue dataQueue, audioQueue, videoQueue;
 

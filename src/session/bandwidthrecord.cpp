@@ -1,0 +1,57 @@
+#include "session/bandwidthrecord.h"
+
+#include "base/delimited.h"
+#include "base/numbers.h"
+#include "session/classtime.h"
+#include "session/onlinerecord.h"
+#include "shell/globalinfo.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+BandwidthRecord::BandwidthRecord(const LayerContext& context, const OnlineRecord& log)
+    : m_context(context), m_log(log)
+{
+    m_context.calls.take(u"updateLatencyMeter"_s, this, &BandwidthRecord::updateLatencyMeter);
+}
+
+void BandwidthRecord::updateLatencyMeter(const Value& ping, const Value&, const Value&, const Value&,
+                                         const Value&, const Value&, const Value&, const QString& time)
+{
+    if (std::isnan(ping.toNumber(ConnectionMonitor::none)) || ++m_latencyCount < 30)
+        return;
+    m_latencyCount = 0;
+    if (m_context.streaming() && m_context.fields.streamingMonitor && m_log.object())
+        write(time);
+}
+
+void BandwidthRecord::write(const QString& time) const
+{
+    const GlobalInfo& info = m_context.info;
+    const ConnectionMonitor& monitor = *m_context.fields.streamingMonitor;
+    QStringList fields{u"bw"_s, QString::number(info.UserID), info.UserName};
+    for (const double value :
+         {monitor.downHighest, monitor.upHighest, monitor.bandwidthUpHighest, monitor.bandwidthDownHighest,
+          monitor.curUpStreamHighest, monitor.curDownStreamHighest, monitor.latencyHighest})
+        fields.append(numberText(value));
+    fields += {info.AutoAdjustVolume ? u"true"_s : u"false"_s, controlType(), info.UserType(), microphone(),
+               numberText(m_context.time.timeInMilliSec()),    time};
+    const auto now = m_context.platform.scheduler.now().count();
+    m_log.object()->set(QString::number(now) + u'_' + QString::number(info.UserID), delimited::frame(fields));
+}
+
+QString BandwidthRecord::controlType() const
+{
+    const GlobalInfo& info = m_context.info;
+    if (!info.IsSessionOn && !info.isPresenter())
+        return {};
+    return info.HasVideoControl ? u"video"_s : info.HasAudioControl ? u"audio"_s : u"writing"_s;
+}
+
+QString BandwidthRecord::microphone() const
+{
+    const GlobalInfo& info = m_context.info;
+    const bool speex = info.getMicCodec().toLower() == "speex"_L1;
+    return u"%1:%2"_s.arg(speex ? info.getMicEncodeQuality() : info.getMicRate()).arg(info.getMicGain());
+}
