@@ -24,6 +24,8 @@ public:
     virtual QString language() const = 0;      // "en", "ar" …
     virtual QString propertyFile() const = 0;  // where Android keeps its build properties
     virtual double freeMemory() const = 0;     // bytes
+    virtual double usedMemory() const = 0;     // by this program
+    virtual double privateMemory() const = 0;  // the part of it that no other program shares
     virtual QList<NetworkInterface> interfaces() const = 0;
 
 signals:

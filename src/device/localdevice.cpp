@@ -19,6 +19,19 @@ QString fingerprint(const QList<NetworkInterface>& interfaces)
     return text;
 }
 
+// Of a file with lines like "MemFree:  1234 kB"; 0 on systems without it.
+double bytesIn(const QString& path, const QByteArray& key)
+{
+    QFile file(path);
+    if (file.open(QIODevice::ReadOnly)) {
+        for (const auto& line : file.readAll().split('\n')) {
+            if (line.startsWith(key))
+                return line.mid(key.size()).trimmed().split(' ').value(0).toDouble() * 1024;
+        }
+    }
+    return 0;
+}
+
 } // namespace
 
 LocalDevice::LocalDevice(Scheduler& scheduler, const Settings& settings)
@@ -76,17 +89,9 @@ QString LocalDevice::propertyFile() const
     return posed.isEmpty() ? u"/system/build.prop"_s : posed;
 }
 
-double LocalDevice::freeMemory() const
-{
-    QFile info(u"/proc/meminfo"_s);
-    if (info.open(QIODevice::ReadOnly)) {
-        for (const auto& line : info.readAll().split('\n')) {
-            if (line.startsWith("MemAvailable:"))
-                return line.mid(13).trimmed().split(' ').value(0).toDouble() * 1024;
-        }
-    }
-    return 0;
-}
+double LocalDevice::freeMemory() const { return bytesIn(u"/proc/meminfo"_s, "MemAvailable:"); }
+double LocalDevice::usedMemory() const { return bytesIn(u"/proc/self/status"_s, "VmRSS:"); }
+double LocalDevice::privateMemory() const { return bytesIn(u"/proc/self/status"_s, "RssAnon:"); }
 
 QList<NetworkInterface> LocalDevice::interfaces() const
 {

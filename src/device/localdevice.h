@@ -17,6 +17,8 @@ public:
     QString language() const override;
     QString propertyFile() const override;
     double freeMemory() const override;
+    double usedMemory() const override;
+    double privateMemory() const override;
     QList<NetworkInterface> interfaces() const override;
 
 private:

@@ -2,9 +2,11 @@
 
 #include "session/layercontext.h"
 
+class Bandwidth;
+
 struct BwDistribution
 {
-    double bandwidthToApply = 0; // kbit/s for the video
+    double bandwidthToApply = 0; // kbit/s for the video, or for the voice alone
     double audQuality = 0;
 };
 
@@ -12,7 +14,7 @@ struct BwDistribution
 class BitRateControl
 {
 public:
-    explicit BitRateControl(const LayerContext& context) : m_context(context) {}
+    BitRateControl(const LayerContext& context, Bandwidth& bandwidth);
 
     bool isUserVideoPublisher() const;
     bool isUserAudioPublisher() const;
@@ -24,5 +26,29 @@ public:
     void cancelDelays();
 
 private:
-    [[maybe_unused]] const LayerContext& m_context;
+    // What somebody asks for, and what this user sends at that moment.
+    struct Request
+    {
+        int kbps;
+        Record record; // pubId, recId, type ("11": audio, video), isUp
+        bool isUpgrade;
+        bool video, audio;
+    };
+    void controlPublisherBandwidth(int availableKbps, const Record& request);
+    std::optional<double> decide(const Request& request);
+    void apply(const Request& request, double kbps);
+    void leavePeers();
+    void warn(const Request& request);
+    void trace(const Request& request, const QString& controller) const;
+    void climb(const Request& request);
+    double ask(double current, bool isSlow, bool video, Record record) const;
+
+    bool sendsVideo() const;
+    bool sendsAudio() const;
+
+    const LayerContext& m_context;
+    Bandwidth& m_bandwidth;
+    int m_upgradeAudioCount = 0;
+    Timer m_upgrade;
+    Timer m_trace;
 };

@@ -68,7 +68,7 @@ struct ControlsLayer::Parts
     ServerCalls calls;
     LayerContext context;
     Bandwidth bandwidth{context};
-    BitRateControl bitRate{context};
+    BitRateControl bitRate{context, bandwidth};
     ControlRequests requests{context};
     VCstatus status{context};
     NoResponseWatch watch{context, status};
@@ -91,7 +91,7 @@ struct ControlsLayer::Parts
     ClassObjects objects{context, status, bandwidth};
     BandwidthRecord record{context, objects.onlineRecord};
     Join join{context, {participants, videos, phones, objects}};
-    UserExpLog experience{context};
+    UserExpLog experience{context, bandwidth, status};
     Lifetime life;
 };
 

@@ -105,6 +105,8 @@ public:
     QString language() const override { return languageCode; }
     QString propertyFile() const override { return properties; }
     double freeMemory() const override { return 1e9; }
+    double usedMemory() const override { return 2e8; }
+    double privateMemory() const override { return 1e8; }
     QList<NetworkInterface> interfaces() const override { return network; }
 };
 
