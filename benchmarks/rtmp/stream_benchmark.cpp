@@ -15,7 +15,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int seconds = 2000;
+constexpr int seconds = 10'000;
 constexpr int rounds = 15;
 
 double threadTime()

@@ -28,11 +28,11 @@ StreamServer::StreamServer(quint32 chunkSize, int seconds) : m_chunkSize(chunkSi
         writer.write(m_second, message);
         m_mediaBytes += message.payload.size() * seconds;
     };
-    // A camera at 25 pictures and about 1.5 Mbit a second, and a voice.
-    for (quint32 frame = 0; frame < 25; ++frame) {
-        add(media(Message::Video, frame * 40, frame == 0 ? 40'000 : 6'000));
-        add(media(Message::Audio, frame * 40, 80));
-        add(media(Message::Audio, frame * 40 + 20, 80));
+    // A presenter in class: 15 small pictures and 50 pieces of voice a second, some 300 kbit.
+    for (quint32 time = 0; time < 1000; time += 20) {
+        if (time % 200 < 60)
+            add(media(Message::Video, time, time == 0 ? 8'000 : 2'000));
+        add(media(Message::Audio, time, 70));
     }
     std::promise<int> port;
     auto listening = port.get_future();

@@ -1,6 +1,7 @@
 #include "rtmp/chunks.h"
 
 #include <algorithm>
+#include <cstring>
 
 namespace rtmp {
 
@@ -68,16 +69,14 @@ std::optional<Message> ChunkReader::next()
     while (!m_failed && (m_isInChunk || readHeader())) {
         Channel& channel = *m_current;
         const qsizetype count = std::min(m_chunkLeft, m_input.size() - m_at);
-        channel.message.payload.append(m_input.constData() + m_at, count);
-        m_at += count;
-        m_chunkLeft -= count;
+        fill(channel, count);
         if (m_chunkLeft > 0)
             break;
         m_isInChunk = false;
-        if (channel.message.payload.size() < channel.size)
+        if (channel.filled < channel.size)
             continue;
 
-        Message message = channel.message;
+        Message message = std::move(channel.message);
         drop(channel);
         m_goOn = -1;
         if (message.type != Message::ChunkSize && message.type != Message::Abort)
@@ -161,7 +160,19 @@ bool ChunkReader::begin(const uchar* header)
 void ChunkReader::beginChunk()
 {
     m_isInChunk = true;
-    m_chunkLeft = std::min(m_current->size - m_current->message.payload.size(), m_chunkSize);
+    m_chunkLeft = std::min(m_current->size - m_current->filled, m_chunkSize);
+}
+
+// Faster than appending: most chunks are small.
+void ChunkReader::fill(Channel& channel, qsizetype count)
+{
+    auto& payload = channel.message.payload;
+    if (channel.filled + count > payload.size())
+        payload.resize(std::min(channel.size, 2 * (channel.filled + count)));
+    std::memcpy(payload.data() + channel.filled, m_input.constData() + m_at, size_t(count));
+    channel.filled += count;
+    m_at += count;
+    m_chunkLeft -= count;
 }
 
 bool ChunkReader::beginMessage(Channel& channel)
@@ -171,7 +182,8 @@ bool ChunkReader::beginMessage(Channel& channel)
         m_failed = true;
         return false;
     }
-    channel.message.payload.reserve(std::min(channel.size, firstRoom));
+    channel.filled = 0;
+    channel.message.payload = QByteArray(std::min(channel.size, firstRoom), Qt::Uninitialized);
     channel.isUnderWay = true;
     return true;
 }

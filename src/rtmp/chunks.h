@@ -50,6 +50,7 @@ private:
     {
         Message message; // the last header's; the payload of the message that is under way
         qsizetype size = 0;
+        qsizetype filled = 0;
         quint32 delta = 0;
         bool isUnderWay = false;
         bool isExtended = false;
@@ -59,6 +60,7 @@ private:
     size_t headerSize(const uchar* header, size_t known);
     bool begin(const uchar* header);
     void beginChunk();
+    void fill(Channel& channel, qsizetype count);
     bool beginMessage(Channel& channel);
     void drop(Channel& channel);
     void obey(const Message& message);

@@ -96,11 +96,8 @@ private:
                 report(onObject, *object);
         } else if (message.type == Message::UserControl)
             takeControl(message);
-        else if (isMedia(message.type))
-            forEachMedia(message, [&, link = m_link, stream = message.stream](const MediaMessage& media) {
-                if (link->isOpen())
-                    report(onMedia, stream, media);
-            });
+        else if (isMedia(message.type) && message.type != Message::Aggregate) // which only servers send
+            report(onMedia, message.stream, takeMedia(message));
     }
 
     void takeConnect(const Command& command)

@@ -73,11 +73,13 @@ public:
     {
         count(message);
         m_time = message.timestamp;
-        const auto place = m_place;
-        if (const auto report = onMedia)
+        const auto report = onMedia;
+        if (message.kind == MediaMessage::Data) {
+            takeData(message, report);
+            return;
+        }
+        if (report)
             report(message);
-        if (message.kind == MediaMessage::Data && place->handle)
-            takeData(message.payload);
     }
     void take(const Record& status)
     {
@@ -103,14 +105,20 @@ private:
             link.send(writeCommand({name, 0, nullptr, arguments}, link.encoding, number));
         });
     }
-    void takeData(const QByteArray& payload)
+    // As it came, and read.
+    void takeData(const MediaMessage& message, const std::function<void(const MediaMessage&)>& report)
     {
-        ByteReader in(payload);
-        AmfReader amf(payload.size());
+        const auto place = m_place;
+        if (report)
+            report(message);
+        if (!place->handle)
+            return;
+        ByteReader in(message.payload);
+        AmfReader amf(message.payload.size());
         const QString handler = amf.read(in).toText();
         const ValueList arguments = amf.readAll(in);
-        if (const auto report = onData; report && !in.failed())
-            report(handler, arguments);
+        if (const auto reportData = onData; reportData && !in.failed())
+            reportData(handler, arguments);
     }
     void count(const MediaMessage& message)
     {
@@ -159,7 +167,7 @@ void RemoteStreams::created(const std::shared_ptr<Place>& place, bool ok, const 
         remove(*place);
         return;
     }
-    m_places.insert(place->number, place);
+    m_places.push_back(place);
     place->handle->begin();
 }
 
@@ -168,28 +176,40 @@ void RemoteStreams::remove(const Place& place)
     if (!place.number)
         return;
     m_calls->call(u"deleteStream"_s, {double(place.number)}, {});
-    m_places.remove(place.number);
+    std::erase_if(m_places, [&](const auto& other) { return other.get() == &place; });
+}
+
+std::shared_ptr<RemoteStreams::Place>* RemoteStreams::find(quint32 stream)
+{
+    const auto found = std::find_if(m_places.begin(), m_places.end(),
+                                    [=](const auto& place) { return place->number == stream; });
+    return found == m_places.end() ? nullptr : &*found;
 }
 
 void RemoteStreams::take(Message& message)
 {
-    const auto self = shared_from_this();
     // ffmpeg serves its one stream without saying which.
     const bool isNameless = message.stream == 0 && m_places.size() == 1;
-    const auto place = isNameless ? *m_places.cbegin() : m_places.value(message.stream);
-    if (!place)
+    const auto* found = isNameless ? &m_places.front() : find(message.stream);
+    if (!found)
         return;
-    forEachMedia(message, [&](const MediaMessage& media) {
+    if (message.type != Message::Aggregate) {
+        (*found)->handle->take(takeMedia(message));
+        return;
+    }
+    const auto self = shared_from_this();
+    const auto place = *found;
+    for (const auto& media : readAggregate(message)) {
         if (place->handle && m_link->isOpen())
             place->handle->take(media);
-    });
+    }
 }
 
 void RemoteStreams::takeStatus(quint32 stream, const Command& command)
 {
-    const auto place = m_places.value(stream);
-    if (place && !command.arguments.empty())
-        place->handle->take(command.arguments.front().toRecord());
+    const auto* found = find(stream);
+    if (found && !command.arguments.empty())
+        (*found)->handle->take(command.arguments.front().toRecord());
 }
 
 } // namespace rtmp

@@ -21,10 +21,11 @@ private:
     struct Place;
     void created(const std::shared_ptr<Place>& place, bool ok, const Value& result);
     void remove(const Place& place);
+    std::shared_ptr<Place>* find(quint32 stream);
 
     std::shared_ptr<Link> m_link;
     std::shared_ptr<Calls> m_calls;
-    QHash<quint32, std::shared_ptr<Place>> m_places;
+    std::vector<std::shared_ptr<Place>> m_places; // of open streams; there are few
 };
 
 } // namespace rtmp

@@ -8,6 +8,7 @@ namespace rtmp {
 namespace {
 
 constexpr qsizetype readSize = 256 * 1024;
+constexpr int readsInATurn = 16; // so that a fast sender leaves time for everything else
 
 class TcpTransport final : public QObject, public Transport
 {
@@ -69,10 +70,10 @@ private:
     void read()
     {
         const QPointer<TcpTransport> self(this);
-        for (bool hasMore = true; hasMore && self && m_socket;) {
+        qint64 count = 1;
+        for (int turn = 0; turn < readsInATurn && count > 0 && self && m_socket; ++turn) {
             m_buffer.resize(readSize);
-            const qint64 count = m_socket->read(m_buffer.data(), readSize);
-            hasMore = count == readSize;
+            count = m_socket->read(m_buffer.data(), readSize);
             m_buffer.resize(std::max<qint64>(count, 0));
             const QByteArray bytes = m_buffer;
             const auto report = onBytes;
