@@ -28,6 +28,7 @@ class Connection
 public:
     virtual ~Connection() = default; // closes without a report
 
+    // What was open before ends without a report.
     virtual void connect(const QString& address, const ValueList& arguments) = 0;
     // Of an open connection: reports Closed at once, inside the call. Of any other: only ends the attempt.
     virtual void close() = 0;

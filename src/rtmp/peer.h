@@ -4,7 +4,8 @@
 
 namespace rtmp {
 
-// One event inside a shared-object message, as it stands on the wire.
+// One event inside a shared-object message, as it stands on the wire. A server refuses a write by telling the
+// writer what the slot holds.
 struct ObjectEvent
 {
     enum Kind : quint8 {

@@ -6,6 +6,12 @@ using namespace Qt::StringLiterals;
 
 namespace rtmp {
 
+namespace {
+
+constexpr size_t mostWaiting = 1000; // some seconds of media, for a server that is slow to make the stream
+
+}
+
 // What is known of a stream on both sides: the handle may go before the server has given it a number.
 struct RemoteStreams::Place
 {
@@ -35,6 +41,8 @@ public:
     }
     void send(const MediaMessage& message) override
     {
+        if (m_waiting.size() >= mostWaiting)
+            return;
         count(message);
         whenReady([=](Link& link, quint32 number) { link.send(mediaMessage(message, number)); });
     }

@@ -41,7 +41,7 @@ public:
     virtual Statistics statistics() const = 0;
 
     std::function<void(const Record& status)> onStatus; // level, code, description
-    std::function<void(const MediaMessage&)> onMedia;
+    std::function<void(const MediaMessage&)> onMedia;   // data too, as it came
     std::function<void(const QString& handler, const ValueList& arguments)> onData;
 };
 

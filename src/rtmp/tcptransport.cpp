@@ -82,6 +82,8 @@ private:
             else if (count > 0 && report)
                 report(bytes);
         }
+        if (count > 0 && self && m_socket)
+            QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
     }
     void fail()
     {

@@ -17,7 +17,7 @@ public:
     virtual void close() = 0;          // sends what was written first; nothing is reported afterwards
     virtual qint64 unsent() const = 0; // bytes written and not yet handed to the network
 
-    std::function<void()> onOpen;
+    std::function<void()> onOpen; // of the side that connects; the other one is open from the start
     std::function<void(const QByteArray&)> onBytes;
     std::function<void(const QString& reason)>
         onClosed; // by the other side or by a failure, also before onOpen
