@@ -33,7 +33,8 @@ void read(QCommandLineParser& options, const QStringList& arguments)
          u"address"_s},
         {u"media"_s, u"Host and port of its media server."_s, u"host:port"_s},
         {u"link"_s, u"A class to enter at once."_s, u"link"_s},
-        {u"name"_s, u"The name to enter it with."_s, u"name"_s},
+        // Not "name": on X11 Qt keeps that one for itself.
+        {u"user"_s, u"The name to enter it with."_s, u"name"_s},
         {u"screenshots"_s, u"Leave a picture of every screen in this folder, then end."_s, u"folder"_s},
     });
     options.process(arguments);
@@ -109,7 +110,7 @@ int main(int argc, char** argv)
     Typefaces::load();
     Program program(platform);
     program.start(link);
-    enterWithName(program, scheduler, options.value(u"name"_s));
+    enterWithName(program, scheduler, options.value(u"user"_s));
 
     QQmlApplicationEngine engine;
     engine.addImportPath(u"qrc:/"_s);

@@ -22,7 +22,7 @@ public:
 
     void resize(const QSizeF& size);
     void setAspectRatio(bool sixteenNine);
-    void iconArrow_clickHandler(); // slides the drawing toolbar out or in
+    Q_INVOKABLE void iconArrow_clickHandler(); // slides the drawing toolbar out or in
     void restoreAll();
     void videoToTop();
     void showVideoIfAny(); // after the number of cameras has changed
