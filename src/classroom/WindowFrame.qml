@@ -104,7 +104,7 @@ Item {
                     implicitWidth: implicitHeight + 10
                     implicitHeight: frame.buttonSize
                     Layout.leftMargin: 15
-                    onClicked: frame.box.clickTabList()
+                    onClicked: frame.box.clickTabList(mapToItem(frame, width / 2, 0).x)
 
                     contentItem: Item {
                         Rectangle {

@@ -103,7 +103,7 @@ public:
     Q_INVOKABLE void clickAdd() { raise<LiteWindowBoxEvent::AddWB>(); }
     Q_INVOKABLE void clickUndo() { raise<LiteWindowBoxEvent::UndoPressed>(); }
     Q_INVOKABLE void clickRedo() { raise<LiteWindowBoxEvent::RedoPressed>(); }
-    Q_INVOKABLE void clickTabList() { raise<LiteWindowBoxEvent::TabListPressed>(); }
+    Q_INVOKABLE void clickTabList(qreal x) { raise(LiteWindowBoxEvent::TabListPressed{x}); }
 
 signals:
     void moved();

@@ -69,6 +69,7 @@ struct RedoPressed
 struct TabListPressed
 {
     static constexpr auto name = "hGpTablistNum";
+    qreal x; // the middle of the button in the window
 };
 
 } // namespace LiteWindowBoxEvent

@@ -114,13 +114,13 @@ Item {
     CallOut {
         id: callOut
         visible: view.window.isCallOutOpen
-        x: Math.min(180, view.width - width)
+        x: Math.max(0, Math.min(view.window.callOutX - width / 2, view.width - width))
         y: 6
         width: 240
         height: Math.min(implicitHeight, view.height - 2 * Theme.gap)
         padding: Theme.gapSmall
         edge: Qt.TopEdge
-        tip: 0.3
+        tip: (view.window.callOutX - x - 24) / (width - 48)
 
         contentItem: ListView {
             id: list

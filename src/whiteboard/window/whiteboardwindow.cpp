@@ -81,7 +81,8 @@ void WhiteboardWindow::hearFrame()
     LiteWindowBox& frame = m_around.frame;
     frame.on<LiteWindowBoxEvent::AddWB>(this, [this] { addWB(); });
     frame.on<LiteWindowBoxEvent::DeleteWB>(this, [this] { deleteWB(); });
-    frame.on<LiteWindowBoxEvent::TabListPressed>(this, [this] { toggleCallOut(); });
+    frame.on<LiteWindowBoxEvent::TabListPressed>(
+        this, [this](const LiteWindowBoxEvent::TabListPressed& button) { toggleCallOut(button.x); });
     frame.on<LiteWindowBoxEvent::UndoPressed>(this, [this] {
         m_host->writeLogs(4000);
         if (m_around.frame.isUndoButtonSelected)
@@ -116,7 +117,7 @@ void WhiteboardWindow::removeTabFromFso()
     m_host->writeLogs(3504);
 }
 
-void WhiteboardWindow::toggleCallOut()
+void WhiteboardWindow::toggleCallOut(qreal x)
 {
     m_host->writeLogs(3505);
     m_board.workspace().selection().clear();
@@ -124,6 +125,7 @@ void WhiteboardWindow::toggleCallOut()
         closeCallOut();
         return;
     }
+    m_callOutX = x;
     m_isCallOutOpen = m_around.frame.isTabButtonSelected = true;
     m_around.frame.update();
     emit tabsChanged();

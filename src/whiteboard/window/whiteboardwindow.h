@@ -19,6 +19,7 @@ class WhiteboardWindow final : public QObject, public IWhiteboard
     Q_PROPERTY(QAbstractListModel* tabs READ tabs CONSTANT)
     Q_PROPERTY(int selectedTab READ selectedTab NOTIFY tabsChanged)
     Q_PROPERTY(bool isCallOutOpen READ isCallOutOpen NOTIFY tabsChanged)
+    Q_PROPERTY(qreal callOutX READ callOutX NOTIFY tabsChanged)
     Q_PROPERTY(QString wbCurrentUserAction READ wbCurrentUserAction NOTIFY tabsChanged)
 public:
     // What the window asks of the program around it.
@@ -52,6 +53,7 @@ public:
     QAbstractListModel* tabs() { return &m_tabs.arrMasterCollection; }
     int selectedTab() const { return m_tabs.selectedTab(); }
     bool isCallOutOpen() const { return m_isCallOutOpen; }
+    qreal callOutX() const { return m_callOutX; } // where its tip points
     const QString& wbCurrentUserAction() const { return m_tabs.wbCurrentUserAction; }
     Q_INVOKABLE void pickTab(int index);
     Q_INVOKABLE QString iconFor(const QString& contentType) const;
@@ -65,7 +67,7 @@ private:
     void hearTools();
     void hearCanvas();
     void hearFrame();
-    void toggleCallOut();
+    void toggleCallOut(qreal x);
     void updateUndo();
     void addWB();
     void deleteWB();
@@ -76,6 +78,7 @@ private:
     ToolContainer m_tools;
     WhiteboardSwitch m_tabs;
     bool m_isCallOutOpen = false;
+    qreal m_callOutX = 0;
 };
 
 // For the code that puts a class together.

@@ -78,7 +78,7 @@ TEST_F(TwoWhiteboards, goFromTabToTabTogether)
     EXPECT_EQ(ann.shapes() + ben.shapes(), 0);
     EXPECT_FALSE(ann.frame.isUndoButtonSelected) << "nothing was done on this tab";
 
-    ben.frame.clickTabList();
+    ben.frame.clickTabList(250);
     EXPECT_TRUE(ben.window.isCallOutOpen());
     ben.window.pickTab(0);
     EXPECT_FALSE(ben.window.isCallOutOpen());

@@ -1,7 +1,9 @@
+import Classroom.Skins
+
 Lesson {
     prepare: board => {
         board.lesson()
         board.addTabs()
-        board.frame.clickTabList()
+        board.frame.clickTabList(Theme.rightToLeft ? board.frame.rectangle.width - 253 : 253)
     }
 }
