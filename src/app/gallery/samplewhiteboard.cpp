@@ -48,7 +48,7 @@ void SampleWhiteboard::lesson()
 void SampleWhiteboard::addTabs()
 {
     practice::MemoryUser other(m_class, u"2"_s);
-    WhiteboardSwitch tabs(other, m_class.time, u"Whiteboard"_s);
+    WhiteboardSwitch tabs(other, m_class.time, [](const QString& key) { return Texts::bundle().text(key); });
     tabs.InitializeTabBar();
     m_class.time.settle();
     tabs.createTabWithFso(u"Exercises"_s, u".pdf"_s);

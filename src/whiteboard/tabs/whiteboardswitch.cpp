@@ -23,8 +23,8 @@ bool hasContent(const TabItem& tab) { return !tab.contentPath.isEmpty() && tab.c
 
 } // namespace
 
-WhiteboardSwitch::WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, const QString& defaultTabName)
-    : m_host(host), m_scheduler(scheduler), m_defaultTabName(defaultTabName)
+WhiteboardSwitch::WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, TextOf textOf)
+    : m_host(host), m_scheduler(scheduler), m_textOf(std::move(textOf))
 {}
 
 void WhiteboardSwitch::InitializeTabBar()
@@ -52,8 +52,9 @@ void WhiteboardSwitch::createTabWithFso(QString label, const QString& type, cons
                                         const QString& path, const QString& version, const QString& width,
                                         const QString& height)
 {
-    if (label.isEmpty() || label == m_defaultTabName)
-        label = m_defaultTabName + u' ' + QString::number(m_nextId + 1);
+    const QString defaultTabName = m_textOf(u"TabWb"_s);
+    if (label.isEmpty() || label == defaultTabName)
+        label = defaultTabName + u' ' + QString::number(m_nextId + 1);
     const TabItem tab{m_nextId, delimited::plain(label), 0xFFFFFF, type, path, identifier, version, width,
                       height,   m_host.userId()};
     send(tab, u"a"_s, permissionOf(tab.uniqueId));
@@ -256,7 +257,7 @@ void WhiteboardSwitch::tellUserAction(const StoredTab& tab)
         if (onUserAction)
             onUserAction();
     };
-    tell(name + (tab.contentType == "wb"_L1 ? u" created new tab"_s : u" started an upload"_s));
+    tell(name + u' ' + m_textOf(tab.contentType == "wb"_L1 ? u"wbTabCreated"_s : u"wbUploadStarted"_s));
     m_clearUserAction = m_scheduler.after(2s, [tell] { tell({}); });
 }
 

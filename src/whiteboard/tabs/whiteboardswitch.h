@@ -28,7 +28,8 @@ struct TabCountChange
 class WhiteboardSwitch final : public EventTarget
 {
 public:
-    WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, const QString& defaultTabName);
+    using TextOf = std::function<QString(const QString& key)>;
+    WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, TextOf textOf);
 
     void InitializeTabBar(); // again after each reconnection
     void disconnectFso();
@@ -68,7 +69,7 @@ private:
 
     BoardHost& m_host;
     Scheduler& m_scheduler;
-    QString m_defaultTabName;
+    TextOf m_textOf;
     std::unique_ptr<rtmp::SharedObject> m_tabs;
     bool m_firstTimeFso = false;
     int m_nextId = 0;

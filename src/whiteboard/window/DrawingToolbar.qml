@@ -1,4 +1,5 @@
 import QtQuick
+import Classroom.Shell
 import Classroom.Skins
 import Classroom.Whiteboard
 
@@ -35,11 +36,11 @@ Item {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Theme.gapSmall }
         spacing: Theme.gapTiny
 
-        ToolButton { tool: "select"; icon.name: "near_me"; text: qsTr("Select"); rotation: -90 }
-        ToolButton { tool: "pointer"; icon.name: "ads_click"; text: qsTr("Pointer") }
-        ToolButton { tool: "freehand"; icon.name: "edit"; text: qsTr("Pen") }
-        ToolButton { tool: "del"; icon.name: "delete_sweep"; text: qsTr("Delete") }
-        ToolButton { tool: "handstop"; icon.name: "pan_tool"; text: qsTr("Hand") }
+        ToolButton { tool: "select"; icon.name: "near_me"; text: Texts.toolSelect; rotation: -90 }
+        ToolButton { tool: "pointer"; icon.name: "ads_click"; text: Texts.toolPointer }
+        ToolButton { tool: "freehand"; icon.name: "edit"; text: Texts.toolPen }
+        ToolButton { tool: "del"; icon.name: "delete_sweep"; text: Texts.toolDelete }
+        ToolButton { tool: "handstop"; icon.name: "pan_tool"; text: Texts.toolHand }
 
         Rectangle {
             width: Theme.touch
@@ -50,7 +51,7 @@ Item {
         IconButton {
             id: colour
             onStage: true
-            text: qsTr("Colour")
+            text: Texts.toolColour
             enabled: bar.tools.isPen
             checked: bar.tools.paletteOpen
             opacity: enabled ? 1 : 0.5
@@ -91,7 +92,7 @@ Item {
                 anchors.fill: parent
                 enabled: bar.tools.isPen
                 preventStealing: true
-                Accessible.name: qsTr("Width of the pen")
+                Accessible.name: Texts.toolWidth
                 Accessible.role: Accessible.Slider
                 onPressed: mouse => bar.tools.pressWidth(mouse.y)
                 onPositionChanged: mouse => bar.tools.dragWidth(mouse.y)

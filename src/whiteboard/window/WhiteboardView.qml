@@ -1,5 +1,6 @@
 import QtQuick
 import Classroom.Display
+import Classroom.Shell
 import Classroom.Skins
 import Classroom.Whiteboard
 
@@ -95,12 +96,12 @@ Item {
     }
     Note {
         anchors.verticalCenter: parent.verticalCenter
-        text: view.board.isLoading ? qsTr("Loading Please Wait...") : ""
+        text: view.board.isLoading ? Texts.wbLoading : ""
         color: Theme.surface
     }
     Note {
         y: Theme.gap
-        text: view.board.hasDocument ? qsTr("The document of this tab is not shown here. You can write on its page.") : ""
+        text: view.board.hasDocument ? Texts.wbNoDocument : ""
         icon: "description"
         color: Theme.surfaceSunken
     }

@@ -44,7 +44,7 @@ void WhiteBoardContainer::showContent(const TabItem& tab)
     if (tab.contentType != "wb"_L1) {
         m_isError = tab.contentPath == "Error"_L1;
         if (tab.contentPath == "somePath"_L1)
-            m_message = u"Content being uploaded..."_s;
+            m_message = m_textOf(u"wbUploading"_s);
         else if (m_isError)
             m_message = m_textOf(u"DVErrConv"_s);
         else

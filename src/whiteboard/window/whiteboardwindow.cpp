@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 WhiteboardWindow::WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings)
     : m_host(std::move(host)), m_around(std::move(surroundings)),
       m_board(*m_host, m_around.scheduler, m_around.textOf), m_tools(m_board.workspace().shapeContext()),
-      m_tabs(*m_host, m_around.scheduler, m_around.textOf(u"TabWb"_s))
+      m_tabs(*m_host, m_around.scheduler, m_around.textOf)
 {
     hearTabs();
     hearTools();

@@ -12,7 +12,7 @@ namespace {
 struct Tabs
 {
     Tabs(practice::MemoryClass& all, const QString& userId)
-        : host(all, userId), bar(host, all.time, u"Whiteboard"_s)
+        : host(all, userId), bar(host, all.time, [](const QString&) { return u"Whiteboard"_s; })
     {
         bar.on<TabClick>(life, [this] { clicks.append(bar.objSelectedTab.label); });
         bar.InitializeTabBar();
