@@ -12,7 +12,6 @@ public:
     DocumentLoader(Scheduler& scheduler, HttpClient& http, QString address);
 
     void load(); // one more request, when there is a try left
-    void resetTries() { m_requests = 0; }
 
     std::function<void()> onRequest;
     std::function<void(const XmlNode&)> onLoaded;
