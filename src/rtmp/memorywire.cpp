@@ -1,5 +1,6 @@
 #include "rtmp/memorywire.h"
 
+#include <algorithm>
 #include <deque>
 #include <vector>
 
@@ -57,23 +58,21 @@ public:
     {
         if (!m_isOpen)
             m_early += bytes;
-        else if (m_other)
+        else if (m_other && !bytes.isEmpty())
             m_other->receive(bytes);
     }
     void close() override
     {
-        if (m_other) {
-            m_other->m_other = nullptr;
-            m_other->receive({});
-        }
+        End* const other = m_other;
         forget();
+        if (other)
+            other->receive({});
     }
     qint64 unsent() const override { return m_early.size(); }
 
+    bool isJoined() const { return m_other != nullptr; }
     void cut()
     {
-        if (!m_other)
-            return;
         forget();
         receive({});
     }
@@ -141,7 +140,8 @@ private:
     }
     void forget()
     {
-        m_other = nullptr;
+        if (End* const other = std::exchange(m_other, nullptr))
+            other->m_other = nullptr;
         m_arrivals.clear();
         m_next.cancel();
     }
@@ -173,7 +173,10 @@ Connector MemoryWire::connector()
 
 void MemoryWire::drop()
 {
-    for (End* end : std::vector(m_network->ends))
+    std::vector<End*> joined;
+    std::copy_if(m_network->ends.begin(), m_network->ends.end(), std::back_inserter(joined),
+                 [](const End* end) { return end->isJoined(); });
+    for (End* end : joined)
         end->cut();
 }
 

@@ -65,25 +65,31 @@ private:
         if (const auto report = onOpen)
             report();
     }
-    // Reads without the socket's own buffer into one that stays warm. Whoever keeps the bytes has them
-    // shared.
     void read()
     {
         const QPointer<TcpTransport> self(this);
-        qint64 count = 1;
-        for (int turn = 0; turn < readsInATurn && count > 0 && self && m_socket; ++turn) {
-            m_buffer.resize(readSize);
-            count = m_socket->read(m_buffer.data(), readSize);
-            m_buffer.resize(std::max<qint64>(count, 0));
-            const QByteArray bytes = m_buffer;
-            const auto report = onBytes;
-            if (count < 0)
-                fail(); // without its buffer the socket doesn't say so itself
-            else if (count > 0 && report)
-                report(bytes);
+        for (int turn = 0; turn < readsInATurn; ++turn) {
+            if (!readOnce() || !self)
+                return;
         }
-        if (count > 0 && self && m_socket)
-            QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
+    }
+    // Into a buffer that stays warm, past the socket's own. Whoever keeps the bytes has them shared.
+    bool readOnce()
+    {
+        if (!m_socket || !m_socket->isOpen())
+            return false;
+        m_buffer.resize(readSize);
+        const qint64 count = m_socket->read(m_buffer.data(), readSize);
+        m_buffer.resize(std::max<qint64>(count, 0));
+        if (count < 0)
+            fail(); // without its buffer the socket doesn't say so itself
+        if (count <= 0)
+            return false;
+        const QByteArray bytes = m_buffer;
+        if (const auto report = onBytes)
+            report(bytes);
+        return true;
     }
     void fail()
     {
