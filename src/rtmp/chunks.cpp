@@ -64,12 +64,35 @@ void ChunkReader::add(const QByteArray& bytes)
     m_at = 0;
 }
 
+// Most chunks are small and continue the one before them, which one byte says.
+inline bool ChunkReader::goesOn(const Channel& channel)
+{
+    if (channel.filled == channel.size || m_at == m_input.size() || uchar(m_input[m_at]) != m_goOn)
+        return false;
+    ++m_at;
+    m_chunkLeft = std::min(channel.size - channel.filled, m_chunkSize);
+    return true;
+}
+
+inline void ChunkReader::fill(Channel& channel)
+{
+    const qsizetype count = std::min(m_chunkLeft, m_input.size() - m_at);
+    auto& payload = channel.message.payload;
+    if (channel.filled + count > payload.size())
+        payload.resize(std::min(channel.size, 2 * (channel.filled + count)));
+    std::memcpy(payload.data() + channel.filled, m_input.constData() + m_at, size_t(count));
+    channel.filled += count;
+    m_at += count;
+    m_chunkLeft -= count;
+}
+
 std::optional<Message> ChunkReader::next()
 {
     while (!m_failed && (m_isInChunk || readHeader())) {
         Channel& channel = *m_current;
-        const qsizetype count = std::min(m_chunkLeft, m_input.size() - m_at);
-        fill(channel, count);
+        do {
+            fill(channel);
+        } while (m_chunkLeft == 0 && goesOn(channel));
         if (m_chunkLeft > 0)
             break;
         m_isInChunk = false;
@@ -78,7 +101,6 @@ std::optional<Message> ChunkReader::next()
 
         Message message = std::move(channel.message);
         drop(channel);
-        m_goOn = -1;
         if (message.type != Message::ChunkSize && message.type != Message::Abort)
             return message;
         obey(message);
@@ -105,11 +127,6 @@ size_t ChunkReader::headerSize(const uchar* header, size_t known)
 
 bool ChunkReader::readHeader()
 {
-    if (m_headerFilled == 0 && m_at < m_input.size() && uchar(m_input[m_at]) == m_goOn) {
-        ++m_at;
-        beginChunk();
-        return true;
-    }
     if (m_headerFilled == 0 && m_input.size() - m_at >= qsizetype(longestHeader)) {
         const auto* header = reinterpret_cast<const uchar*>(m_input.constData()) + m_at;
         m_at += qsizetype(headerSize(header, longestHeader));
@@ -152,27 +169,10 @@ bool ChunkReader::begin(const uchar* header)
             return false;
     }
     m_current = &channel;
-    m_goOn = idSize(header[0]) == 1 && !channel.isExtended ? SameAll << 6 | header[0] : -1;
-    beginChunk();
-    return true;
-}
-
-void ChunkReader::beginChunk()
-{
     m_isInChunk = true;
-    m_chunkLeft = std::min(m_current->size - m_current->filled, m_chunkSize);
-}
-
-// Faster than appending: most chunks are small.
-void ChunkReader::fill(Channel& channel, qsizetype count)
-{
-    auto& payload = channel.message.payload;
-    if (channel.filled + count > payload.size())
-        payload.resize(std::min(channel.size, 2 * (channel.filled + count)));
-    std::memcpy(payload.data() + channel.filled, m_input.constData() + m_at, size_t(count));
-    channel.filled += count;
-    m_at += count;
-    m_chunkLeft -= count;
+    m_chunkLeft = std::min(channel.size - channel.filled, m_chunkSize);
+    m_goOn = idSize(header[0]) == 1 && !channel.isExtended ? SameAll << 6 | header[0] : -1;
+    return true;
 }
 
 bool ChunkReader::beginMessage(Channel& channel)

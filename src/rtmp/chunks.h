@@ -59,8 +59,8 @@ private:
     bool readHeader(); // false when bytes are missing, or when it makes no sense
     size_t headerSize(const uchar* header, size_t known);
     bool begin(const uchar* header);
-    void beginChunk();
-    void fill(Channel& channel, qsizetype count);
+    bool goesOn(const Channel& channel);
+    void fill(Channel& channel);
     bool beginMessage(Channel& channel);
     void drop(Channel& channel);
     void obey(const Message& message);
