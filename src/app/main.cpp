@@ -6,7 +6,7 @@
 #include "device/localsystem.h"
 #include "entry/classlinkviewmediator.h"
 #include "net/networkhttpclient.h"
-#include "rtmp/tcptransport.h"
+#include "rtmp/tunnel.h"
 #include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
 
@@ -103,8 +103,8 @@ int main(int argc, char** argv)
     FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
     NetworkHttpClient http(scheduler);
     LocalDevice device(scheduler, settings);
-    Platform platform{scheduler, http, stores, device, system, settings, [&scheduler] {
-                          return rtmp::makeConnection(scheduler, rtmp::tcpConnector());
+    Platform platform{scheduler, http, stores, device, system, settings, [&] {
+                          return rtmp::makeConnection(scheduler, rtmp::networkConnector(scheduler, http));
                       }};
 
     Typefaces::load();
