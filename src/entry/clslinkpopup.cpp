@@ -29,11 +29,12 @@ void ClsLinkPopUp::fillClsLink(const Record& user)
 
 void ClsLinkPopUp::hidePopUp()
 {
+    m_request.cancel();
+    m_step.cancel();
+    m_busy = false;
     if (!m_open)
         return;
     m_open = false;
-    m_request.cancel();
-    m_step.cancel();
     m_user = {};
     m_host.state().SetIsClsLinkOpen(false);
     emit changed();
@@ -168,6 +169,8 @@ void ClsLinkPopUp::enter()
 {
     m_step = m_host.platform.scheduler.after(200ms, [this] {
         hidePopUp();
+        m_busy = true;
+        emit changed();
         m_step = m_host.platform.scheduler.after(250ms, [this] {
             m_host.state().SetDataObj(m_session);
             emit entered(m_session);

@@ -17,6 +17,7 @@ public:
 
     void fillClsLink(const Record& user);
     bool isOpen() const { return m_open; }
+    bool isBusy() const { return m_busy; } // still true between its closing and the class
     Q_INVOKABLE void submit();
     Q_INVOKABLE void hidePopUp(); // every step still pending ends with it
 

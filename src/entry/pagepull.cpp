@@ -5,7 +5,7 @@ PagePull::Hint PagePull::move(const Position& at)
     constexpr double beyondEnd = 100;
     const int rows = int(m_list.arrColSession.size());
     if (at.lastRowVisible && rows >= SessionListProxy::pageSize && rows < m_list.iNumClasses &&
-        at.scroll >= at.contentHeight - at.visibleHeight + beyondEnd)
+        at.scroll >= std::max(0.0, at.contentHeight - at.visibleHeight) + beyondEnd)
         m_nextPage = true;
 
     if (at.scroll >= -20)

@@ -8,9 +8,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr auto noAnswer = u"There seems to be some problem. Please try again.";
+const QString noAnswer = u"There seems to be some problem. Please try again."_s;
 constexpr auto reportPause = 100ms;
 constexpr auto lookupTime = 2000ms;
+
+// The service's own code; an answer without one says as much as none.
+QString refusalIn(const XmlNode& root)
+{
+    const QString code = reply::errorCode(root);
+    return code.isEmpty() ? noAnswer : code;
+}
 
 Record readRow(const XmlNode& rc, const QString& ot)
 {
@@ -37,12 +44,18 @@ SessionListProxy::SessionListProxy(const EntryHost& host)
 
 void SessionListProxy::startAnew()
 {
-    cachedPage[Live].clear();
-    cachedPage[Past].clear();
-    arrColSession.clear();
-    selectedBtnIndex = Live;
-    strtIndx = m_shownIndex = 0;
+    cachedPage[Live] = cachedPage[Past] = {};
+    showTab(Live);
     purpose = Purpose::Open;
+}
+
+void SessionListProxy::showTab(Tab tab)
+{
+    const Page& page = cachedPage[tab];
+    selectedBtnIndex = tab;
+    arrColSession = page.rows;
+    strtIndx = page.start;
+    iNumClasses = page.total;
 }
 
 void SessionListProxy::forgetUser()
@@ -69,7 +82,7 @@ void SessionListProxy::initiateClasslistService(const SessionListVO& vo, Tab tab
 void SessionListProxy::pageFailed(const QString& text, bool later)
 {
     // The next pull must lead to the page after the one on show, not skip one.
-    strtIndx = m_shownIndex;
+    strtIndx = cachedPage[selectedBtnIndex].start;
     purpose = Purpose::Open;
     const auto report = [this, text] {
         m_host.facade().sendNotification(NotificationNames::UNSUCCESSFUL_CLASSLISTHANDLER, text);
@@ -80,26 +93,32 @@ void SessionListProxy::pageFailed(const QString& text, bool later)
         report();
 }
 
+void SessionListProxy::noClasses()
+{
+    cachedPage[selectedBtnIndex] = {};
+    arrColSession.clear();
+    pageFailed(u"No record found"_s, false);
+}
+
 void SessionListProxy::hearPage(const XmlNode& root, const QString& ot)
 {
-    auto& cached = cachedPage[selectedBtnIndex];
+    Page& page = cachedPage[selectedBtnIndex];
     if (!root) {
-        arrColSession = cached;
-        return pageFailed(cached.empty() ? u"NetDisconnected"_s : QString::fromUtf16(noAnswer), true);
+        arrColSession = page.rows;
+        return pageFailed(page.rows.empty() ? u"NetDisconnected"_s : noAnswer, true);
     }
     if (reply::status(root) != reply::Status::Ok)
-        return pageFailed(reply::errorCode(root), true);
+        return pageFailed(refusalIn(root), true);
     const XmlNode list = reply::method(root, "classlist").child("rl");
-    if (!reply::method(root, "classlist"))
-        return pageFailed(u"No record found"_s, false);
-
-    arrColSession.clear();
+    Rows rows;
     for (const auto& rc : list.children("rc"))
-        arrColSession.push_back(readRow(rc, ot));
-    cached = arrColSession;
+        rows.push_back(readRow(rc, ot));
+    if (rows.empty())
+        return noClasses();
+
     purpose = Purpose::Open;
-    m_shownIndex = strtIndx;
-    iNumClasses = readInt(list.attribute("tr"));
+    page = {std::move(rows), strtIndx, readInt(list.attribute("tr"))};
+    showTab(selectedBtnIndex);
     strListCount = iNumClasses > pageSize ? u" (%1 - %2 of %3)"_s.arg(strtIndx + 1)
                                                 .arg(strtIndx + int(arrColSession.size()))
                                                 .arg(iNumClasses)
@@ -120,10 +139,9 @@ void SessionListProxy::JoinClassHandler(const SessionListVO& vo)
             return m_host.application.raise<ShowLaunchButton>();
         if (root) {
             if (m_host.alert.CurrView == u"sl")
-                m_host.alert.show(reply::errorCode(root));
+                m_host.alert.show(refusalIn(root));
         } else {
-            m_host.facade().sendNotification(NotificationNames::UNSUCCESSFUL_CLASSLISTHANDLER,
-                                             QString::fromUtf16(noAnswer));
+            m_host.facade().sendNotification(NotificationNames::UNSUCCESSFUL_CLASSLISTHANDLER, noAnswer);
         }
         m_host.application.raise<EnableJoinButton>();
     });
@@ -131,7 +149,6 @@ void SessionListProxy::JoinClassHandler(const SessionListVO& vo)
 
 void SessionListProxy::launchVCHandler(const SessionListVO& vo)
 {
-    const Record& list = vo.GetSessionListObj();
     const Record& launch = vo.GetLaunchClassObj();
     auto& lookup = m_host.addresses;
     lookup.SetUserId(launch.text(u"ud"));
@@ -140,10 +157,10 @@ void SessionListProxy::launchVCHandler(const SessionListVO& vo)
     const bool permanent = launch.text(u"isr") == u"2";
     m_reader.cancel();
     m_launchCall.post(permanent ? u"resolveurl"_s : u"flashvars"_s,
-                      {{u"un"_s, list.text(u"un")},
+                      {{u"un"_s, launch.text(u"un")},
                        {u"sc"_s, launch.text(u"sc")},
                        {u"ud"_s, launch.text(u"ud")},
-                       {u"ot"_s, list.text(u"ot")},
+                       {u"ot"_s, launch.text(u"ot")},
                        {u"cu"_s, launch.text(u"cu")},
                        {u"isp"_s, launch.text(u"isp")}},
                       [this, permanent](const XmlNode& root) { hearLaunch(root, permanent); });

@@ -51,12 +51,19 @@ public:
     void launchVCHandler(const SessionListVO& vo);
     SessionListVO& sessionListVO() { return m_vo; }
 
-    void startAnew();  // the screen opens
-    void forgetUser(); // he signed out
+    void startAnew();      // the screen opens
+    void showTab(Tab tab); // with the page that it showed last, if any
+    void forgetUser();     // he signed out
     void dropPage() { arrColSession.clear(); }
 
     Rows arrColSession; // the page on show
-    Rows cachedPage[2]; // the last page of each tab
+    struct Page
+    {
+        Rows rows;
+        int start = 0;
+        int total = 0; // classes on all pages
+    };
+    Page cachedPage[2]; // the last one of each tab
     int strtIndx = 0;   // of the page's first class, from 0
     Tab selectedBtnIndex = Live;
     int iNumClasses = 0;
@@ -69,6 +76,7 @@ public:
 
 private:
     void hearPage(const XmlNode& root, const QString& ot);
+    void noClasses();
     void pageFailed(const QString& text, bool later);
     void hearLaunch(const XmlNode& root, bool permanent);
     void readFlashvars(const XmlNode& rc);
@@ -78,7 +86,6 @@ private:
     NameStore m_names;
     SessionListVO m_vo;
     RestRequest m_page, m_join, m_launchCall;
-    int m_shownIndex = 0;
     Timer m_report;
     Timer m_reader;
 };

@@ -70,18 +70,24 @@ void SessionListViewMediator::requestPage(Purpose purpose)
     request.set(u"si", service.strtIndx + 1);
     service.sessionListVO().SetSessionListObj(request);
     m_pull.requested(purpose);
-    m_positions[service.selectedBtnIndex] = service.strtIndx;
     m_host.facade().sendNotification(service.selectedBtnIndex == SessionListProxy::Live
                                          ? NotificationNames::CALL_SESSIONLIST_SERVICE
                                          : NotificationNames::SHOW_PAST_CLASSES,
                                      service.sessionListVO());
 }
 
+Record SessionListViewMediator::present(const Record& row) const
+{
+    Record shown = classrow::present(row, selectedTab() == SessionListProxy::Past, m_host.textOf);
+    shown.set(u"waiting", !m_joining.isEmpty() && row.text(u"sessionCode") == m_joining);
+    return shown;
+}
+
 void SessionListViewMediator::showRows()
 {
     std::vector<Record> shown;
     for (const auto& row : proxy().arrColSession)
-        shown.push_back(classrow::present(row, selectedTab() == SessionListProxy::Past, m_host.textOf));
+        shown.push_back(present(row));
     m_rows.assign(std::move(shown));
     m_listShown = true;
     m_tabsEnabled = true;
@@ -107,15 +113,12 @@ void SessionListViewMediator::pickTab(int index)
     if (!m_tabsEnabled || index == service.selectedBtnIndex)
         return;
     strip()->hideInformativeMsg();
-    service.selectedBtnIndex = SessionListProxy::Tab(index);
-    service.arrColSession = service.cachedPage[index];
+    service.showTab(SessionListProxy::Tab(index));
     if (service.arrColSession.empty()) {
         m_listShown = false;
-        service.strtIndx = 0;
         requestPage(Purpose::Open);
         return;
     }
-    service.strtIndx = m_positions[index];
     m_busy = false;
     showRows();
     emit changed();
@@ -130,16 +133,19 @@ void SessionListViewMediator::showFailedList(const QString& text)
     m_busy = false;
     m_hideBusy.cancel();
     const bool offline = text.contains(u"NetDisconnected");
-    if (offline || text.contains(u"No record found")) {
+    const bool none = text.contains(u"No record found");
+    if (offline || none)
         label(selectedTab(), u" (0)"_s);
-        const QString heading = offline              ? u"DVClsErrorMsg"_s
+    else
+        m_host.alert.show(text);
+    // Where there is nothing to pull at, a button asks again.
+    if (offline || none || proxy().arrColSession.empty()) {
+        const QString heading = !none                ? u"DVClsErrorMsg"_s
                                 : selectedTab() == 0 ? u"classMsg2"_s
                                                      : u"classMsg3"_s;
         strip()->showMsgWithHeading(m_host.textOf(heading), 0, 0, u"btnAlertIcon"_s);
         m_listShown = false;
         m_rows.clear();
-    } else {
-        m_host.alert.show(text);
     }
     emit changed();
 }
@@ -160,15 +166,15 @@ void SessionListViewMediator::act(int row)
     const QString action = shown.text(u"action");
     if (shown.flag(u"waiting") || (action == u"join" && !m_joining.isEmpty()))
         return; // one class is joined at a time, so that the answer belongs to it
+    const Record cls = shown.record(u"row");
+    if (action == u"view")
+        return viewRecording(cls);
     shown.set(u"waiting", true);
     m_rows.changed(row);
-    const Record cls = shown.record(u"row");
     if (action == u"join")
         join(cls);
     else if (action == u"launch")
         launch(cls);
-    else if (action == u"view")
-        viewRecording(cls);
 }
 
 void SessionListViewMediator::join(const Record& row)
@@ -184,23 +190,24 @@ void SessionListViewMediator::join(const Record& row)
 void SessionListViewMediator::endJoin(bool accepted)
 {
     const QString code = std::exchange(m_joining, {});
-    const int row = m_rows.indexWhere([&](const Record& shown) {
-        return shown.record(u"row").text(u"sessionCode") == code && !code.isEmpty();
-    });
-    if (row < 0)
+    const auto joined = [&](const Record& row) { return row.text(u"sessionCode") == code; };
+    // The other tab may be on show by now.
+    const auto& rows = proxy().cachedPage[SessionListProxy::Live].rows;
+    const auto found = std::find_if(rows.begin(), rows.end(), joined);
+    if (found == rows.end())
         return;
-    Record shown = m_rows.at(row);
-    shown.set(u"waiting", false);
-    if (accepted) {
-        shown.set(u"action", u"launch"_s);
-        shown.record(u"row").set(u"isaccepted", u"2"_s); // also when the tab is shown again from memory
-    }
-    m_rows.changed(row);
+    Record row = *found;
+    if (accepted)
+        row.set(u"isaccepted", u"2"_s);
+    const int shown = m_rows.indexWhere([&](const Record& one) { return one.record(u"row").isSame(row); });
+    if (shown >= 0)
+        m_rows.replace(shown, present(row));
 }
 
 void SessionListViewMediator::launch(const Record& row)
 {
     m_launching = true;
+    m_host.state().setIsReaatemptParma(false); // the answer is for this screen, not for the waiting one
     auto& vo = proxy().sessionListVO();
     Record request = userRecord();
     request.set(u"sc", row.text(u"sessionCode"));
@@ -247,7 +254,7 @@ void SessionListViewMediator::pressBackKey()
 {
     if (m_popUp.isOpen())
         m_popUp.hidePopUp();
-    else if (!m_host.alert.isOpen())
+    else if (!m_host.alert.isOpen() && !m_launching && !m_popUp.isBusy())
         signOut();
 }
 
@@ -279,8 +286,9 @@ void SessionListViewMediator::releaseList(double scroll)
     if (purpose == Purpose::NextPage) {
         proxy().strtIndx += SessionListProxy::pageSize;
         m_loadingMore = true;
-        emit changed();
     }
+    m_tabsEnabled = false;
+    emit changed();
     m_load = m_host.platform.scheduler.after(purpose == Purpose::NextPage ? 200ms : Scheduler::frame,
                                              [this, purpose] { requestPage(purpose); });
 }

@@ -58,6 +58,7 @@ private:
     void requestPage(SessionListProxy::Purpose purpose);
     void bind();
     void showRows();
+    Record present(const Record& row) const;
     void showFailedList(const QString& text);
     void refresh();
     void label(int tab, const QString& count);
@@ -74,7 +75,6 @@ private:
     ClsLinkPopUp m_popUp;
     PagePull m_pull;
     QString m_labels[2];
-    int m_positions[2] = {0, 0};
     QString m_joining; // session code of the class that waits for its answer
     bool m_tabsEnabled = false;
     bool m_listShown = true;

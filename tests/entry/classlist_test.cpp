@@ -53,6 +53,59 @@ TEST(ClassList, turnsPagesByPullingAndNeverSkipsOne)
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
 }
 
+TEST(ClassList, keepsThePageOfEachTabAlsoAfterAFailure)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 10, 25), "", page(11, 10, 25)};
+    world.replies["pastclasslist"] = {page(1, 2, 2)};
+    auto& screen = open(world);
+    pull(world, screen, 700, true); // nobody answers
+    world.alert.removeComp();
+    screen.pickTab(1);
+    world.time.advance(20ms);
+    EXPECT_EQ(screen.rows()->count(), 2);
+    screen.pickTab(0);
+    pull(world, screen, 700, true);
+    EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
+    // A tall screen shows the whole page: pulling it down is no wish for the next one.
+    screen.pressList();
+    screen.moveList(-60, 1040, 1500, true);
+    EXPECT_FALSE(screen.property("moreShown").toBool());
+}
+
+TEST(ClassList, remembersAJoinThatIsAnsweredWhileTheOtherTabIsOnShow)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 2, 2, "<ia>1</ia><pr>Free</pr>")};
+    world.replies["pastclasslist"] = {page(7, 1, 1)};
+    world.replies["addattendee"] = {"<r st='ok'/>"};
+    auto& screen = open(world);
+    world.http.latency = 1s;
+    screen.act(1);
+    screen.pickTab(1);
+    screen.pickTab(0); // still loading the other
+    world.time.advance(1s);
+    screen.pickTab(0);
+    EXPECT_EQ(screen.rows()->at(0).text(u"action"), "join");
+    EXPECT_EQ(screen.rows()->at(1).text(u"action"), "launch");
+}
+
+TEST(ClassList, offersToAskAgainWhateverWentWrong)
+{
+    for (const QByteArray& answer :
+         {EntryWorld::refusal("Busy"), QByteArray("<r st='fail'/>"), QByteArray("<r/>"),
+          QByteArray("<r st='ok'><classlist st='true'><rl tr='0'/></classlist></r>")}) {
+        EntryWorld world;
+        world.replies["classlist"] = {answer, page(1, 1, 1)};
+        auto& screen = open(world);
+        EXPECT_NE(screen.strip()->text(), "") << answer.toStdString();
+        EXPECT_TRUE(!world.alert.isOpen() || !world.alert.message().isEmpty()) << answer.toStdString();
+        emit screen.strip()->refreshPressed();
+        world.time.advance(20ms);
+        EXPECT_EQ(screen.rows()->count(), 1) << answer.toStdString();
+    }
+}
+
 TEST(ClassList, refusesToRefreshAgainAndAgain)
 {
     EntryWorld world;

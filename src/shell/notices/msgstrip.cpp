@@ -82,7 +82,7 @@ QRectF MsgStrip::box(const QSizeF& screen, double textWidth, double labelHeight)
         return {0, screen.height() - (height - 7), width, height - 7};
     }
     case Heading:
-        return {0, m_y, m_width, byDensity(120, 130, 140)};
+        return {0, m_y, m_width > 0 ? m_width : screen.width(), byDensity(120, 130, 140)};
     case Information: {
         const double width = 0.82 * screen.width();
         const double height = byDensity(240, 260, 280);

@@ -31,7 +31,7 @@ public:
     void showTopAlignMsg(const QString& text, bool isError, double width = 0, const QString& icon = {});
     // In the middle of the screen or in its bottom-left corner; hides itself.
     void showTextualMsg(const QString& text, bool central, Scheduler::Duration time);
-    // For an empty or failed list, with a refresh button.
+    // For an empty or failed list, with a refresh button. Without a width it is as wide as the screen.
     void showMsgWithHeading(const QString& heading, double y = 0, double width = 0, const QString& icon = {});
     // For a screen that waits, with a Try button.
     void showInfoMsgWithHeading(const QString& heading, const QString& description = {},
