@@ -19,6 +19,7 @@ ClassLinkProxy::ClassLinkProxy(const EntryHost& host)
 
 void ClassLinkProxy::initiateLoginService(const ClassLinkVO& link)
 {
+    m_host.state().setIsReaatemptParma(false);
     resolve({{u"cu"_s, link.classLinkURL}, {u"rr"_s, u"1"_s}}, false);
 }
 
@@ -34,9 +35,17 @@ void ClassLinkProxy::removeResolveUrlService()
     m_reader.cancel();
 }
 
+void ClassLinkProxy::dropClass()
+{
+    objClsLnkXml.reset();
+    m_registration.cancel();
+    m_tryAgain.cancel();
+}
+
 void ClassLinkProxy::resolve(const RestRequest::Fields& form, bool again)
 {
     m_reader.cancel();
+    dropClass(); // a registration still on its way would lead into the class of the link before
     m_resolution.post(u"resolveurl"_s, form,
                       [this, again](const XmlNode& root) { hearResolved(root, again); });
 }
@@ -94,8 +103,6 @@ void ClassLinkProxy::hearRefusal(const XmlNode& root, bool again)
         {u"InValidClassExpired", "The class was not held."},
         {u"InValidClassCancelled", "The class has been cancelled."},
     };
-    objClsLnkXml.reset();
-    m_tryAgain.cancel();
     const QString code = reply::errorCode(root);
     for (const auto& [known, text] : messages) {
         if (code == QStringView(known))
@@ -122,10 +129,8 @@ void ClassLinkProxy::hearRefusal(const XmlNode& root, bool again)
 void ClassLinkProxy::readClass(const XmlNode& rc, bool again)
 {
     Record session = sessionrecord::read(rc, m_host.platform.settings);
-    if (sessionrecord::isOldClassroom(session)) {
-        objClsLnkXml.reset();
+    if (sessionrecord::isOldClassroom(session))
         return fail("This app is not configured for old virtual classroom.");
-    }
     if (session.text(u"staticId").isEmpty())
         session.set(u"staticId", u"none"_s);
     auto& state = m_host.state();

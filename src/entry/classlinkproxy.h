@@ -20,6 +20,7 @@ public:
     void initiateLoginService(const ClassLinkVO& vo);
     void reAttemptParmaResolveUrlService(); // the permanent link once more, for the wait screen
     void removeResolveUrlService();         // nobody waits for it any longer
+    void dropClass();                       // nobody enters the class that was found
     void callClsLinkVwAddAttendee();        // registers the user who typed his name
 
     // The user has typed his name. False when no class waits for one.

@@ -1,29 +1,13 @@
 #include "entry/classlinkviewmediator.h"
 
 #include "entry/guest.h"
+#include "entry/linkfailures.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr auto setUpPause = 500ms;
-
-// Tested in this order, with the case of the letters.
-constexpr PreClassMediator::FailureRow failures[] = {
-    {"The class is over.", "DVClsOverMsg", 230},
-    {"No seats", "DVNoSeats", 340},
-    {"The class was", "DVClsNotHeld", 270},
-    {"The class has", "DVClsCancelled", 320},
-    {"There seems", "DVClsErrorMsg", 460},
-    {"This app ", "DVOldVCMsg", 510},
-    {"Class not recorded ", "DVNoRec", 410},
-    {"There is still time ", "DVTimeToStart", 400},
-    {"Recording is in", "DVRecInPorgress", 350},
-    {"Recording not", "DVRecNotAvailable", 340},
-    {"Recording is unavailable as the class was not held.", "DVRecNotClassUnheld", 420},
-    {"Recording is unavailable as the class was cancelled.", "DVRecNotClsCancel", 440},
-    {"Recording is not", "DVRecNotAcc", 440},
-};
 
 } // namespace
 
@@ -48,9 +32,10 @@ void ClassLinkViewMediator::setUp()
     if (m_data.holds<Record>() || state.getIsReaatemptParma())
         return show(true);
     auto& vo = proxy().vo;
-    if (m_link.isEmpty())
-        m_link = vo.classLinkURL;
+    m_link = vo.classLinkURL;
     show(false);
+    if (m_link.isEmpty())
+        emit focusWanted();
     if (state.getIsReaatemptParmaWl()) {
         state.setIsReaatemptParmaWl(false);
         showMessage(u"The class is not accessible from this app."_s);
@@ -66,7 +51,8 @@ void ClassLinkViewMediator::show(bool nameStep)
     if (nameStep)
         m_busy = false;
     emit changed();
-    emit focusWanted();
+    if (nameStep)
+        emit focusWanted();
 }
 
 void ClassLinkViewMediator::submit()
@@ -115,7 +101,17 @@ void ClassLinkViewMediator::back()
 {
     strip()->hideInformativeMsg();
     m_host.state().setIsReaatemptParma(false);
+    proxy().dropClass(); // its registration may go on for ever
+    m_busy = false;
     show(false);
+    emit focusWanted();
+}
+
+void ClassLinkViewMediator::goHome()
+{
+    proxy().removeResolveUrlService();
+    proxy().dropClass();
+    leaveFor(u"AppOptionsViewMVC"_s);
 }
 
 void ClassLinkViewMediator::pressBackKey()
@@ -132,6 +128,7 @@ void ClassLinkViewMediator::invokeAppHandler(const QString& text)
         return;
     m_link = u"http://"_s + text;
     proxy().vo.isAppInvk = false;
+    m_setUp.cancel();
     m_userName.clear();
     show(false);
     submit();
@@ -141,7 +138,7 @@ void ClassLinkViewMediator::showMessage(const QString& text)
 {
     if (!isGate(u"cl"_s))
         return;
-    showFailure(text, failures);
+    showFailure(text, linkFailures);
     m_busy = false;
     m_link.clear();
     emit changed();

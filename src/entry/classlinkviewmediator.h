@@ -25,7 +25,8 @@ public:
 
     void invokeAppHandler(const QString& text) override;
     Q_INVOKABLE void submit();
-    Q_INVOKABLE void back();
+    Q_INVOKABLE void back();   // from the name to the link
+    Q_INVOKABLE void goHome(); // whoever left a class finds his other classes from there
     void pressBackKey() override;
 
 signals:

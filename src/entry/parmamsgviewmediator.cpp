@@ -1,5 +1,6 @@
 #include "entry/parmamsgviewmediator.h"
 
+#include "entry/linkfailures.h"
 #include "entry/sessionlistproxy.h"
 
 using namespace Qt::StringLiterals;
@@ -17,6 +18,7 @@ ClassLinkProxy& ParmaMsgViewMediator::proxy() const
 
 void ParmaMsgViewMediator::onRegister()
 {
+    openGate({}); // late failures of the screen before are no news here
     const QString heading = m_opened.text(u"hd"), text = m_opened.text(u"bd");
     const bool complete = !heading.isEmpty() && !text.isEmpty();
     strip()->showInfoMsgWithHeading(complete ? heading : m_host.textOf(u"DVParmaTitle"_s),
@@ -95,6 +97,7 @@ void ParmaMsgViewMediator::handleNotification(const Notification& notification)
         cleanUp();
         leaveFor(u"ClassLinkView"_s);
     } else {
-        wait(notification.as<QString>()); // something went wrong; the user sees what, and can go back
+        // Something went wrong; the user sees what, and can go back.
+        wait(wordsFor(notification.as<QString>(), linkFailures));
     }
 }

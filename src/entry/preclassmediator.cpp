@@ -6,16 +6,30 @@ PreClassMediator::PreClassMediator(const EntryHost& host, NavigatorView& view)
     view.setComponent(this);
 }
 
+namespace {
+
+const PreClassMediator::FailureRow* rowFor(const QString& text,
+                                           std::span<const PreClassMediator::FailureRow> rows)
+{
+    const auto row = std::find_if(rows.begin(), rows.end(), [&](const auto& candidate) {
+        return text.contains(QLatin1StringView(candidate.contains));
+    });
+    return row == rows.end() ? nullptr : &*row;
+}
+
+} // namespace
+
+QString PreClassMediator::wordsFor(const QString& text, std::span<const FailureRow> rows) const
+{
+    const auto* row = rowFor(text, rows);
+    return row ? m_host.textOf(QString::fromLatin1(row->key)) : text;
+}
+
 void PreClassMediator::showFailure(const QString& text, std::span<const FailureRow> rows)
 {
-    for (const auto& row : rows) {
-        if (text.contains(QLatin1StringView(row.contains))) {
-            m_strip.showTopAlignMsg(m_host.textOf(QString::fromLatin1(row.key)), true, row.width,
-                                    QStringLiteral("btnErrorIcon"));
-            return;
-        }
-    }
-    m_strip.showTopAlignMsg(text, true, 420, QStringLiteral("btnErrorIcon"));
+    const auto* row = rowFor(text, rows);
+    m_strip.showTopAlignMsg(wordsFor(text, rows), true, row ? row->width : 420,
+                            QStringLiteral("btnErrorIcon"));
 }
 
 void PreClassMediator::leave()

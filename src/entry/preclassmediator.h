@@ -29,6 +29,7 @@ public:
 
 protected:
     void showFailure(const QString& text, std::span<const FailureRow> rows);
+    QString wordsFor(const QString& text, std::span<const FailureRow> rows) const;
     void openGate(const QString& name) { m_host.alert.CurrView = name; }
     bool isGate(const QString& name) const { return m_host.alert.CurrView == name; }
 

@@ -118,6 +118,35 @@ TEST(ClassLink, takesALinkFromTheSystemWhateverTheScreenIsDoing)
     EXPECT_EQ(world.count("resolveurl"), 2);
 }
 
+TEST(ClassLink, letsTheUserGiveUpARegistrationThatNeverEnds)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::classReply(algebra, "ra='y'"),
+                                   EntryWorld::refusal("InValidURL")};
+    world.replies["addattendee"] = {"<r st='fail'/>"};
+    auto& screen = openLink(world, "https://x/1");
+    world.time.advance(2100ms);
+    screen.setProperty("userName", "Ben");
+    screen.submit();
+    world.time.advance(10s);
+    screen.back();
+    EXPECT_FALSE(screen.property("busy").toBool());
+    world.replies["addattendee"] = {"<r st='ok'><addattendee st='true'/></r>"};
+    screen.submit();
+    world.time.advance(10s);
+    EXPECT_EQ(screen.strip()->text(), "Invalid class link.");
+    EXPECT_FALSE(world.app.launched);
+
+    // Nor does the next guest enter that class with his name.
+    screen.goHome();
+    world.app.vwAppOptions.popView();
+    world.show<ClassLinkViewMediator>("ClassLinkView", Record{{"ud", "1645"}});
+    world.time.advance(500ms);
+    world.current<ClassLinkViewMediator>().setProperty("userName", "Gus");
+    world.current<ClassLinkViewMediator>().submit();
+    EXPECT_EQ(world.screen(), "SessionListView");
+}
+
 TEST(PermanentLink, waitsTwoMinutesBetweenTriesAndEntersWhenTheClassIsLive)
 {
     EntryWorld world;
@@ -150,7 +179,7 @@ TEST(PermanentLink, letsTheUserGoBackAfterAFailureAndTypeAnotherLink)
     waiting.tryNow();
     waiting.back(); // not while the answer is on its way
     world.time.advance(10ms);
-    EXPECT_EQ(waiting.property("problem").toString(), "The class has been cancelled.");
+    EXPECT_EQ(waiting.property("problem").toString(), "DVClsCancelled");
     waiting.back();
     ASSERT_EQ(world.screen(), "ClassLinkView");
     world.time.advance(500ms);
