@@ -62,6 +62,8 @@ void AppOptionsProxy::initiateFBLoginService()
 {
     m_waits = true;
     m_tries = 1;
+    m_profile.cancel();
+    m_request.cancel();
     m_tryAgain.cancel();
     const QString token = m_tokens.value(u"accessToken"_s).toText();
     const auto expires =
@@ -158,6 +160,8 @@ void AppOptionsProxy::hearProfile(const HttpReply& reply, const QString& token, 
         u"verified"_s,    u"gender"_s,      u"email"_s,     u"image"_s,  u"country"_s,  u"birthday"_s};
     const auto document = QJsonDocument::fromJson(reply.body);
     if (!reply.ok() || !document.isObject()) {
+        if (reply.status >= 400 && reply.status < 500)
+            m_tokens.clear(); // revoked: the next try has to ask the user again
         const QString error = document.object().value(u"error"_s).toString();
         return fail(error == u"user_denied" || error == u"user-canceled" ? cancelled : problem);
     }
@@ -198,7 +202,6 @@ void AppOptionsProxy::hearUser(const XmlNode& root, const QString& profile)
                           {u"ud"_s, found.child("ud").text()},
                           {u"sn"_s, screenNameOf(found)},
                           {u"ot"_s, found.child("ot").text()}};
-        signedIn(m_host, user);
         return m_host.facade().sendNotification(NotificationNames::APPVIEW_TO_SESSION, user);
     }
     if (m_tries >= mostTries)

@@ -11,6 +11,7 @@ public:
     explicit AppOptionsProxy(const EntryHost& host);
 
     void initiateFBLoginService();
+    bool waitsForBrowser() const { return m_waits; }
 
 private:
     void openDialog(const QStringList& permissions);

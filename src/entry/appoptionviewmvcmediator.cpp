@@ -1,5 +1,6 @@
 #include "entry/appoptionviewmvcmediator.h"
 
+#include "entry/appoptionsproxy.h"
 #include "entry/guest.h"
 #include "entry/loginproxy.h"
 
@@ -38,6 +39,18 @@ void AppOptionViewMVCMediator::signInSocially()
     m_host.facade().sendNotification(NotificationNames::CALL_FBLOGIN_SERVICE);
 }
 
+void AppOptionViewMVCMediator::comeBack()
+{
+    // Whoever closed the browser's page without an answer must be able to open it again. When there is an
+    // answer, it comes together with the user.
+    m_giveBack = m_host.platform.scheduler.after(3s, [this] {
+        const auto* social =
+            m_host.facade().retrieveProxy<AppOptionsProxy>(QString::fromLatin1(AppOptionsProxy::NAME));
+        m_socialBusy = m_socialBusy && !social->waitsForBrowser();
+        emit changed();
+    });
+}
+
 QStringList AppOptionViewMVCMediator::listNotificationInterests() const
 {
     return {NotificationNames::APPVIEW_TO_SESSION, NotificationNames::FBLOGIN_FAIL_ALERT,
@@ -46,8 +59,11 @@ QStringList AppOptionViewMVCMediator::listNotificationInterests() const
 
 void AppOptionViewMVCMediator::handleNotification(const Notification& notification)
 {
-    if (notification.name == NotificationNames::APPVIEW_TO_SESSION)
-        return leaveFor(u"SessionListView"_s, notification.as<Record>());
+    if (notification.name == NotificationNames::APPVIEW_TO_SESSION) {
+        const Record user = notification.as<Record>();
+        signedIn(m_host, user); // here, because whoever left this screen may be somebody else by now
+        return leaveFor(u"SessionListView"_s, user);
+    }
     m_socialBusy = false;
     emit changed();
     if (notification.name == NotificationNames::FBLOGIN_FAIL_ALERT)

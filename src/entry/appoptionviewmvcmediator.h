@@ -18,6 +18,7 @@ public:
 
     Q_INVOKABLE void signIn();
     Q_INVOKABLE void signInSocially();
+    Q_INVOKABLE void comeBack(); // the user looks at this program again, after another
     Q_INVOKABLE void enterLink();
     Q_INVOKABLE void enterAsGuest();
     void pressBackKey() override { m_host.platform.system.quit(); }
@@ -27,4 +28,5 @@ signals:
 
 private:
     bool m_socialBusy = false;
+    Timer m_giveBack;
 };

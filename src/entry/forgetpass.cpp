@@ -27,6 +27,7 @@ void ForgetPassViewMediator::submit()
     if (m_busy)
         return;
     strip()->hideInformativeMsg();
+    m_later.cancel();
     const QString email = m_email.trimmed();
     if (email.isEmpty()) {
         emit focusWanted();

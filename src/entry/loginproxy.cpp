@@ -70,6 +70,8 @@ void LoginProxy::hear(const XmlNode& root)
         m_remembered.remember(loginVo.username.trimmed(), password.trimmed(), user);
     else
         m_remembered.forget();
-    m_host.alert.CurrView.clear();
+    // The user may have gone on to a screen that needs its own messages.
+    if (m_host.alert.CurrView == u"lv")
+        m_host.alert.CurrView.clear();
     m_host.facade().sendNotification(NotificationNames::LOGIN_TO_SESSION_BY_SIGNIN, user);
 }

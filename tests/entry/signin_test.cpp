@@ -76,6 +76,25 @@ TEST(SignIn, tellsWhatIsWrongAndLeavesTheFormUsable)
     }
 }
 
+TEST(SignIn, thatSucceedsTooLateLeavesTheNextScreenItsMessages)
+{
+    EntryWorld world;
+    world.replies["authenticate"] = {ann};
+    world.replies["resolveurl"] = {EntryWorld::refusal("InValidURL")};
+    auto& form = world.show<LoginViewMediator>("LoginView");
+    form.setProperty("userName", "ann");
+    form.setProperty("password", "x");
+    form.signIn();
+    form.back();
+    world.current<AppOptionViewMVCMediator>().enterLink();
+    world.time.advance(500ms);
+    auto& link = *world.app.vwAppOptions.activeView()->component();
+    link.setProperty("link", "https://x/1");
+    QMetaObject::invokeMethod(&link, "submit");
+    world.time.advance(1s);
+    EXPECT_FALSE(link.property("busy").toBool());
+}
+
 TEST(ForgottenPassword, isSentAndLeadsBackToTheForm)
 {
     EntryWorld world;

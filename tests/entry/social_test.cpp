@@ -10,13 +10,16 @@ struct SocialWorld : EntryWorld
         settings.set("socialDialog", "https://social.example");
         settings.set("socialProfile", "https://graph.example");
         const auto service = http.answer;
-        http.answer = [service](const HttpRequest& request) -> std::optional<HttpReply> {
+        http.answer = [this, service](const HttpRequest& request) -> std::optional<HttpReply> {
             if (request.url.path() != "/me")
                 return service(request);
             EXPECT_FALSE(request.url.toString().contains("token"));
+            if (revoked)
+                return FakeHttp::page("{}", 401);
             return FakeHttp::page(R"({"id":"5","name":"Ann","email":"ann@x","verified":true,"home":"Rome"})");
         };
     }
+    bool revoked = false; // the network knows the token no more
     AppOptionViewMVCMediator& start()
     {
         auto& home = show<AppOptionViewMVCMediator>("AppOptionsViewMVC");
@@ -77,4 +80,25 @@ TEST(SocialSignIn, givesTheButtonBackWhateverTheAnswerIs)
     EXPECT_EQ(world.count("fblogin"), 3);
     EXPECT_TRUE(world.alert.message().startsWith("There seems to be some problem."));
     EXPECT_FALSE(home.property("socialBusy").toBool());
+}
+
+TEST(SocialSignIn, asksAgainWhenThePageWasClosedOrItsTokenRevoked)
+{
+    SocialWorld world;
+    world.replies["fblogin"] = {known};
+    auto& home = world.start();
+    home.comeBack();
+    world.time.advance(3s);
+    EXPECT_FALSE(home.property("socialBusy").toBool());
+    world.comeBack("access_token=T1&expires_in=3600"); // after all
+    world.time.advance(1s);
+    ASSERT_EQ(world.screen(), "SessionListView");
+
+    world.app.vwAppOptions.popView();
+    world.revoked = true;
+    auto& again = world.start();
+    world.time.advance(1s);
+    EXPECT_TRUE(world.alert.isOpen());
+    again.signInSocially();
+    EXPECT_EQ(world.system.opened.size(), 2);
 }
