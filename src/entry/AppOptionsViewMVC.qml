@@ -9,6 +9,14 @@ EntryScreen {
     logo: true
     cardWidth: 400
 
+    Connections {
+        target: Qt.application
+        function onStateChanged() {
+            if (Qt.application.state === Qt.ApplicationActive)
+                home.component.comeBack();
+        }
+    }
+
     PrimaryButton {
         text: Texts.DVSignIn
         icon.name: "person"

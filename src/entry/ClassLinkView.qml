@@ -10,8 +10,10 @@ EntryScreen {
 
     title: nameStep ? Texts.enterName : Texts.DVClsLnk
     hint: nameStep ? Texts.nameHint : Texts.linkHint
-    canGoBack: true
+    canGoBack: nameStep
+    canGoHome: !nameStep
     onBack: component.back()
+    onHome: component.goHome()
 
     Connections {
         target: screen.component
@@ -22,6 +24,7 @@ EntryScreen {
         id: field
         text: screen.nameStep ? screen.component.userName : screen.component.link
         placeholderText: screen.nameStep ? "" : "https://"
+        enterKey: Qt.EnterKeyGo
         enabled: screen.component.ready && !screen.component.busy
         inputMethodHints: screen.nameStep ? Qt.ImhNone : Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
         Layout.fillWidth: true

@@ -27,19 +27,33 @@ Item {
     height: 104
 
     component Mark: Rectangle {
+        id: mark
         property alias text: words.text
         property alias ink: words.color
+        property string icon
         visible: text !== ""
         radius: height / 2
-        implicitWidth: words.implicitWidth + 16
+        implicitWidth: content.width + 16
         implicitHeight: 22
         color: Theme.accentSoft
 
-        PlainText {
-            id: words
+        Row {
+            id: content
             anchors.centerIn: parent
-            font: Theme.small
-            color: Theme.accent
+            spacing: Theme.gapTiny
+
+            Icon {
+                name: mark.icon
+                visible: name !== ""
+                size: 14
+                color: words.color
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            PlainText {
+                id: words
+                font: Theme.small
+                color: Theme.accent
+            }
         }
     }
 
@@ -77,12 +91,19 @@ Item {
                     PlainText {
                         text: row.title
                         font: Theme.heading
-                        Layout.maximumWidth: row.width * 0.45
+                        Layout.fillWidth: true
+                        Layout.maximumWidth: Math.ceil(implicitWidth)
                     }
                     Mark {
                         text: row.live ? Texts.liveNow : ""
                         color: Theme.successSoft
                         ink: Theme.success
+                    }
+                    Mark {
+                        text: row.timeLeft
+                        icon: "schedule"
+                        color: Theme.surfaceSunken
+                        ink: Theme.inkSoft
                     }
                     Mark { text: row.marker }
                     Mark {
@@ -90,9 +111,10 @@ Item {
                         color: Theme.warningSoft
                         ink: Theme.warning
                     }
+                    Item { Layout.fillWidth: true }
                 }
                 PlainText {
-                    text: [row.startTime, row.duration, row.timeLeft].filter(part => part !== "").join("  ·  ")
+                    text: [row.startTime, row.duration].filter(part => part !== "").join("  ·  ")
                     visible: text !== ""
                     color: Theme.inkSoft
                     Layout.fillWidth: true

@@ -5,24 +5,18 @@ import Classroom.Shell
 import Classroom.Skins
 
 // What the small screens before a class share: one card in the middle, a way back, and their messages on top.
-FocusScope {
+PreClassScreen {
     id: screen
 
-    required property var component
     property string title
     property string hint
     property int cardWidth: 440
     property bool canGoBack: false
+    property bool canGoHome: false
     property bool logo: false
     default property alias content: column.data
     signal back
-
-    focus: true
-    Keys.onBackPressed: event => {
-        event.accepted = component.takesBackKey;
-        if (event.accepted)
-            component.pressBackKey();
-    }
+    signal home
 
     Rectangle {
         anchors.fill: parent
@@ -39,12 +33,12 @@ FocusScope {
     }
 
     IconButton {
-        visible: screen.canGoBack
-        icon.name: Theme.backIcon
-        text: Texts.backLabel
+        visible: screen.canGoBack || screen.canGoHome
+        icon.name: screen.canGoBack ? Theme.backIcon : "home"
+        text: screen.canGoBack ? Texts.backLabel : Texts.homeLabel
         onStage: true
         anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }
-        onClicked: screen.back()
+        onClicked: screen.canGoBack ? screen.back() : screen.home()
     }
 
     Flickable {

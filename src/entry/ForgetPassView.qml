@@ -21,6 +21,7 @@ EntryScreen {
         id: field
         label: Texts.emailLabel
         text: screen.component.email
+        enterKey: Qt.EnterKeySend
         inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         Layout.fillWidth: true
         onEdited: screen.component.email = text

@@ -22,9 +22,17 @@ EntryScreen {
         text: login.component.userName
         maximumLength: 75
         inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
-        validator: RegularExpressionValidator { regularExpression: /\S*/ }
+        enterKey: Qt.EnterKeyNext
         Layout.fillWidth: true
-        onEdited: login.component.userName = text
+        onEdited: {
+            // An address that was pasted often has a blank at its end.
+            const name = text.replace(/\s/g, "");
+            if (name !== text) {
+                field.clear();
+                field.insert(0, name);
+            }
+            login.component.userName = name;
+        }
         onAccepted: passwordField.forceActiveFocus()
     }
     TextEntry {
@@ -33,6 +41,7 @@ EntryScreen {
         secret: true
         text: login.component.password
         maximumLength: 15
+        enterKey: Qt.EnterKeyGo
         inputMethodHints: Qt.ImhSensitiveData | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText
         Layout.fillWidth: true
         onEdited: login.component.password = text

@@ -4,17 +4,8 @@ import Classroom.Shell
 import Classroom.Skins
 
 // Waits until a class of a permanent link begins.
-FocusScope {
+PreClassScreen {
     id: screen
-
-    required property var component
-
-    focus: true
-    Keys.onBackPressed: event => {
-        event.accepted = component.takesBackKey;
-        if (event.accepted)
-            component.pressBackKey();
-    }
 
     Rectangle {
         anchors.fill: parent
@@ -36,12 +27,16 @@ FocusScope {
         }
     }
     MsgStripView {
+        id: message
         anchors.fill: parent
         strip: screen.component.strip
     }
     Row {
+        readonly property rect box: message.strip.form === MsgStrip.None
+            ? Qt.rect(0, 0, 0, 0) : message.strip.box(Qt.size(message.width, message.height))
         spacing: Theme.gapSmall
-        anchors { bottom: parent.bottom; bottomMargin: Theme.gapHuge; horizontalCenter: parent.horizontalCenter }
+        y: box.y + box.height + Theme.gapLarge
+        anchors.horizontalCenter: parent.horizontalCenter
 
         Spinner {
             size: 20

@@ -5,17 +5,8 @@ import Classroom.Shell
 import Classroom.Skins
 
 // The user's classes.
-FocusScope {
+PreClassScreen {
     id: screen
-
-    required property var component
-
-    focus: true
-    Keys.onBackPressed: event => {
-        event.accepted = component.takesBackKey;
-        if (event.accepted)
-            component.pressBackKey();
-    }
 
     Rectangle {
         anchors.fill: parent
@@ -24,7 +15,7 @@ FocusScope {
 
     Item {
         anchors.fill: parent
-        enabled: !screen.component.launching && !screen.component.popUp.open
+        enabled: !screen.component.launching && !screen.component.popUp.open && !screen.component.popUp.busy
 
         Rectangle {
             id: bar
@@ -107,13 +98,26 @@ FocusScope {
                 }
             }
 
-            PlainText {
-                text: screen.component.pullText
-                visible: text !== ""
-                font: Theme.label
-                color: screen.component.pullReady ? Theme.accent : Theme.inkSoft
+            Row {
+                id: pull
+                readonly property color ink: screen.component.pullReady ? Theme.accent : Theme.inkSoft
+                visible: screen.component.pullText !== ""
+                spacing: Theme.gapSmall
                 y: Math.max(4, -list.scroll / 2 - height / 2)
                 anchors.horizontalCenter: parent.horizontalCenter
+
+                Icon {
+                    name: "arrow_downward"
+                    size: 20
+                    color: pull.ink
+                    rotation: screen.component.pullReady ? 180 : 0
+                    Behavior on rotation { NumberAnimation { duration: Theme.quick } }
+                }
+                PlainText {
+                    text: screen.component.pullText
+                    font: Theme.label
+                    color: pull.ink
+                }
             }
             Row {
                 visible: screen.component.moreShown || screen.component.loadingMore
@@ -123,6 +127,12 @@ FocusScope {
                 Spinner {
                     size: 20
                     visible: screen.component.loadingMore
+                }
+                Icon {
+                    name: "arrow_upward"
+                    size: 20
+                    color: Theme.accent
+                    visible: !screen.component.loadingMore
                 }
                 PlainText {
                     text: screen.component.loadingMore ? Texts.loadingMoreClasses : Texts.DVRelSwipeToLoadCls
@@ -139,7 +149,7 @@ FocusScope {
         }
 
         MsgStripView {
-            anchors { fill: parent; topMargin: bar.height }
+            anchors { fill: parent; topMargin: area.y }
             strip: screen.component.strip
         }
     }
@@ -151,12 +161,15 @@ FocusScope {
         shown: popUp.open
         title: Texts.DVEnterClsLnk
         onShownChanged: if (shown) linkField.forceActiveFocus()
+        Keys.onBackPressed: popUp.hidePopUp()
+        Keys.onEscapePressed: popUp.hidePopUp()
 
         TextEntry {
             id: linkField
             placeholderText: Texts.DVClsLnk
             text: dialog.popUp.link
             error: dialog.popUp.error
+            enterKey: Qt.EnterKeyGo
             inputMethodHints: Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
             Layout.fillWidth: true
             onEdited: dialog.popUp.link = text

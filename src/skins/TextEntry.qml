@@ -9,6 +9,7 @@ FocusScope {
     property string label
     property string error
     property bool secret: false // a password: hidden until the eye is pressed
+    property int enterKey: Qt.EnterKeyDefault // what the soft keyboard writes on it
     property alias text: field.text
     property alias placeholderText: field.placeholderText
     property alias inputMethodHints: field.inputMethodHints
@@ -56,6 +57,7 @@ FocusScope {
             passwordCharacter: "•"
             readonly property bool mirrored: Theme.rightToLeft
             Accessible.name: entry.label
+            EnterKey.type: entry.enterKey
             onAccepted: entry.accepted()
             onTextEdited: entry.edited()
 

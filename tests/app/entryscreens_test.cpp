@@ -1,0 +1,110 @@
+// Fingers, keys and failures on the screens before a class.
+
+#include "tests/app/tablet.h"
+
+#include <QGuiApplication>
+#include <QInputMethod>
+
+namespace {
+
+void signIn(Tablet& tablet)
+{
+    const auto& petra = *tablet.room.school().accounts().front();
+    tablet.tap(Tablet::text("DVSignIn"));
+    tablet.type(petra.login);
+    tablet.press(Qt::Key_Return);
+    tablet.type(petra.password);
+    tablet.press(Qt::Key_Return);
+    tablet.wait(2s);
+    ASSERT_EQ(tablet.screen(), "SessionListView");
+}
+
+} // namespace
+
+TEST(EntryScreens, turnThePagesOfTheClassListUnderAFinger)
+{
+    Tablet tablet;
+    for (int i = 2; i <= 25; ++i) {
+        tablet.room.school().addLesson({.title = QString("Class %1").arg(i),
+                                        .presenter = "Ben Okafor",
+                                        .start = tablet.time.wallClock().addDays(1)});
+    }
+    signIn(tablet);
+    const QString live = Tablet::text("DVLiveAndUPCmngCls");
+    ASSERT_TRUE(tablet.shows(live + " (1 - 10 of 25)"));
+
+    tablet.drag({500, 740}, -500); // to the end of the page
+    EXPECT_TRUE(tablet.shows(live + " (1 - 10 of 25)"));
+    tablet.drag({500, 740}, -400);
+    EXPECT_TRUE(tablet.shows(live + " (11 - 20 of 25)"));
+    EXPECT_TRUE(tablet.shows("Class 11"));
+
+    // The other tab has a page and a number of classes of its own.
+    tablet.tap(Tablet::text("DVPastCls"));
+    tablet.wait(2s);
+    tablet.tap(live + " (11 - 20 of 25)");
+    tablet.drag({500, 300}, 200);
+    EXPECT_TRUE(tablet.shows(live + " (1 - 10 of 25)"));
+    tablet.drag({500, 300}, 30); // too short for anything
+    EXPECT_TRUE(tablet.shows(live + " (1 - 10 of 25)"));
+}
+
+TEST(EntryScreens, hearTheBackKeyWhereverTheKeyboardIs)
+{
+    Tablet tablet("android");
+    tablet.tap(Tablet::text("DVSignIn"));
+    tablet.press(Qt::Key_Back); // in the field of the user's name
+    ASSERT_EQ(tablet.screen(), "AppOptionsViewMVC");
+    tablet.tap(Tablet::text("DVSignIn"));
+    emit QGuiApplication::inputMethod()->visibleChanged(); // the soft keyboard has gone
+    tablet.press(Qt::Key_Back);
+    ASSERT_EQ(tablet.screen(), "AppOptionsViewMVC");
+
+    signIn(tablet);
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    ASSERT_TRUE(tablet.shows(Tablet::text("cancelLabel")));
+    tablet.press(Qt::Key_Back);
+    EXPECT_FALSE(tablet.shows(Tablet::text("cancelLabel")));
+    EXPECT_FALSE(tablet.program.alert()->isOpen());
+    tablet.press(Qt::Key_Back);
+    EXPECT_EQ(tablet.program.alert()->message(), Tablet::text("DVAskSignOutMsg"));
+    tablet.press(Qt::Key_Back);
+    EXPECT_TRUE(tablet.program.alert()->isOpen());
+    tablet.tap(Tablet::text("yesLabel"));
+    EXPECT_EQ(tablet.screen(), "LoginView");
+    EXPECT_FALSE(tablet.system.hasQuit);
+}
+
+TEST(EntryScreens, takeTheNextLinkAfterAWrongOneWithoutATap)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    for (int i = 0; i < 2; ++i) {
+        tablet.type("http://127.0.0.1/nothing");
+        tablet.press(Qt::Key_Return);
+        tablet.wait(1s);
+        EXPECT_TRUE(tablet.shows(Tablet::text("DVInvalidClsLnk")));
+    }
+    tablet.type(tablet.room.attendeeLink());
+    tablet.press(Qt::Key_Return);
+    tablet.wait(3s);
+    EXPECT_TRUE(tablet.shows(Tablet::text("enterName")));
+}
+
+TEST(EntryScreens, letATeacherIntoAClassByALinkOverHisList)
+{
+    Tablet tablet;
+    signIn(tablet);
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.type("http://127.0.0.1/nothing");
+    tablet.press(Qt::Key_Return);
+    tablet.wait(1s);
+    EXPECT_TRUE(tablet.shows(Tablet::text("DVInvalidClsLnk")));
+    QTest::keySequence(tablet.window, QKeySequence::SelectAll);
+    tablet.type(tablet.room.presenterLink());
+    tablet.tap(Tablet::text("enterClass"));
+    tablet.wait(8s);
+    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
+}
