@@ -5,6 +5,7 @@ namespace rtmp {
 namespace {
 
 constexpr quint32 persistentFlag = 2;
+constexpr size_t mostEvents = 500'000; // an event of five bytes takes many times as much memory
 
 void readEvents(ObjectEvent::Kind kind, ByteReader in, AmfReader& amf, std::vector<ObjectEvent>& events)
 {
@@ -41,7 +42,7 @@ void readEvents(ObjectEvent::Kind kind, ByteReader in, AmfReader& amf, std::vect
         if (in.failed())
             return;
         events.push_back(std::move(event));
-    } while (in.left() > 0); // some peers put several slots into one event
+    } while (in.left() > 0 && events.size() < mostEvents); // some peers put several slots into one event
 }
 
 void writeEvent(QByteArray& out, const ObjectEvent& event, Encoding encoding)
@@ -91,7 +92,7 @@ std::optional<ObjectMessage> readObjectMessage(const Message& message)
     if (in.failed())
         return {};
     AmfReader amf(message.payload.size());
-    while (in.left() > 0) {
+    while (in.left() > 0 && result.events.size() < mostEvents) {
         const auto kind = ObjectEvent::Kind(in.u8());
         const auto content = in.take(in.u32());
         if (in.failed())

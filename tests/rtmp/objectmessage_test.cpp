@@ -68,3 +68,12 @@ TEST(ObjectMessages, areWrittenAsOtherClientsWriteThem)
         EXPECT_EQ(message.payload.toHex(), QByteArray::fromHex(head + row.bytes).toHex());
     }
 }
+
+TEST(ObjectMessages, bringABoundedNumberOfEvents)
+{
+    const auto size = QByteArray::number(8'000'000, 16).rightJustified(8, '0');
+    const auto start = QByteArray::fromHex(head + "09" + size);
+    const auto message = readObjectMessage({Message::Object, 0, 0, start + QByteArray(8'000'000, '\0')});
+    ASSERT_TRUE(message);
+    EXPECT_LE(message->events.size(), 500'000U);
+}
