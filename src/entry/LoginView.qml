@@ -28,8 +28,10 @@ EntryScreen {
             // An address that was pasted often has a blank at its end.
             const name = text.replace(/\s/g, "");
             if (name !== text) {
+                const at = field.cursorPosition - (text.length - name.length);
                 field.clear();
                 field.insert(0, name);
+                field.cursorPosition = Math.max(0, at);
             }
             login.component.userName = name;
         }

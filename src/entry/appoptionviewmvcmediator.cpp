@@ -2,7 +2,7 @@
 
 #include "entry/appoptionsproxy.h"
 #include "entry/guest.h"
-#include "entry/loginproxy.h"
+#include "entry/rememberedlogin.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,7 +12,6 @@ void AppOptionViewMVCMediator::signIn()
     const RememberedLogin remembered(m_host.platform.stores);
     if (!remembered.isSignedIn())
         return leaveFor(u"LoginView"_s);
-    signedIn(m_host, remembered.user());
     leaveFor(u"SessionListView"_s, remembered.user());
 }
 
@@ -59,11 +58,8 @@ QStringList AppOptionViewMVCMediator::listNotificationInterests() const
 
 void AppOptionViewMVCMediator::handleNotification(const Notification& notification)
 {
-    if (notification.name == NotificationNames::APPVIEW_TO_SESSION) {
-        const Record user = notification.as<Record>();
-        signedIn(m_host, user); // here, because whoever left this screen may be somebody else by now
-        return leaveFor(u"SessionListView"_s, user);
-    }
+    if (notification.name == NotificationNames::APPVIEW_TO_SESSION)
+        return leaveFor(u"SessionListView"_s, notification.as<Record>());
     m_socialBusy = false;
     emit changed();
     if (notification.name == NotificationNames::FBLOGIN_FAIL_ALERT)

@@ -41,6 +41,8 @@ Record SessionListViewMediator::userRecord() const
 void SessionListViewMediator::onRegister()
 {
     proxy().startAnew();
+    if (!m_user.isEmpty())
+        signedIn(m_host, userRecord()); // by whichever way he came
     openGate(u"sl"_s);
     label(0, {});
     label(1, {});

@@ -141,6 +141,10 @@ void IpadVC::install()
 
 void IpadVC::takeLink(const QString& argument)
 {
+    // The way back from a social network's login page carries a token. It is no class link, and no screen may
+    // show it.
+    if (argument.startsWith(u"fb"_s + m_services.paths.strFBId() + "://"_L1))
+        return;
     auto* screen = facade.retrieveMediator<LinkTaker>(u"ClassLinkViewMediator"_s);
     if (screen && !argument.isEmpty())
         screen->invokeAppHandler(linkIn(argument));

@@ -11,7 +11,7 @@ void signIn(Tablet& tablet)
 {
     const auto& petra = *tablet.room.school().accounts().front();
     tablet.tap(Tablet::text("DVSignIn"));
-    tablet.type(petra.login);
+    tablet.type(" " + petra.login + ' '); // as it comes from the clipboard
     tablet.press(Qt::Key_Return);
     tablet.type(petra.password);
     tablet.press(Qt::Key_Return);
@@ -104,6 +104,82 @@ TEST(EntryScreens, letATeacherIntoAClassByALinkOverHisList)
     QTest::keySequence(tablet.window, QKeySequence::SelectAll);
     tablet.type(tablet.room.presenterLink());
     tablet.tap(Tablet::text("enterClass"));
+    tablet.wait(8s);
+    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
+}
+
+TEST(EntryScreens, stayUsableWhenNobodyAnswers)
+{
+    Tablet tablet;
+    const auto problem = [&] { return tablet.shows(Tablet::text("DVClsErrorMsg")); };
+    tablet.room.setSilent(true);
+    tablet.tap(Tablet::text("DVSignIn"));
+    tablet.tap(Tablet::text("DVForgotPwd") + "?");
+    tablet.type("ann@school");
+    tablet.press(Qt::Key_Return);
+    tablet.wait(31s);
+    EXPECT_TRUE(problem());
+    tablet.tap(Tablet::text("backLabel"));
+    tablet.type("ann@school");
+    tablet.press(Qt::Key_Return);
+    tablet.type("secret");
+    tablet.press(Qt::Key_Return);
+    EXPECT_FALSE(problem());
+    tablet.wait(31s);
+    EXPECT_TRUE(problem());
+    tablet.tap(Tablet::text("backLabel"));
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    tablet.type(tablet.room.attendeeLink());
+    tablet.press(Qt::Key_Return);
+    tablet.wait(31s);
+    EXPECT_TRUE(problem());
+
+    tablet.room.setSilent(false);
+    tablet.tap(Tablet::text("homeLabel"));
+    signIn(tablet);
+    tablet.room.setSilent(true);
+    tablet.tap(Tablet::text("launchLabel"));
+    tablet.wait(31s);
+    EXPECT_EQ(tablet.program.alert()->message(), Tablet::text("DVClsErrorMsg"));
+    tablet.tap(Tablet::text("continueLabel"));
+    tablet.tap(Tablet::text("DVPastCls"));
+    tablet.wait(31s);
+    EXPECT_TRUE(problem());
+    tablet.room.setSilent(false);
+    tablet.tap(Tablet::text("refresh"));
+    tablet.wait(2s);
+    EXPECT_TRUE(tablet.shows(Tablet::text("classMsg3")));
+}
+
+TEST(EntryScreens, letAGuestWaitForAPermanentClass)
+{
+    Tablet tablet;
+    auto& circle = tablet.room.school().addLesson(
+        {.title = "Reading circle", .presenter = "Ben Okafor", .permanent = true});
+    tablet.tap(Tablet::text("guestLabel"));
+    tablet.wait(600ms);
+    tablet.type("Gus");
+    tablet.press(Qt::Key_Return);
+    tablet.wait(2s);
+    ASSERT_EQ(tablet.screen(), "SessionListView");
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.type(tablet.room.link(circle, false));
+    tablet.press(Qt::Key_Return);
+    tablet.wait(1s);
+    ASSERT_EQ(tablet.screen(), "ParmaMsgView");
+    tablet.tap(Tablet::text("backLabel"));
+    tablet.wait(2s);
+    ASSERT_EQ(tablet.screen(), "SessionListView");
+    EXPECT_TRUE(tablet.shows("Gus"));
+
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.type(tablet.room.link(circle, false));
+    tablet.press(Qt::Key_Return);
+    tablet.wait(1s);
+    circle.open();
+    tablet.tap(Tablet::text("tryLabel"));
     tablet.wait(8s);
     ASSERT_EQ(tablet.screen(), "VirtualClassView");
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);

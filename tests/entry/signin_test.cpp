@@ -34,6 +34,9 @@ TEST(SignIn, remembersTheUserUntilHeSignsOut)
     for (const auto& [name, store] : world.stores.plain)
         EXPECT_FALSE(Value(store.content).describe().contains("secret horse")) << name.toStdString();
 
+    for (const auto& request : world.http.requests)
+        EXPECT_FALSE(request.url.toString(QUrl::FullyDecoded).contains("secret horse"));
+
     // The next start goes to the classes without asking anybody.
     world.app.vwAppOptions.popView();
     world.show<AppOptionViewMVCMediator>("AppOptionsViewMVC").signIn();

@@ -132,8 +132,9 @@ TEST_F(StartUp, handsClassLinksToTheScreenThatTakesThem)
     emit outside.system.linkReceived(u"openclassroom-invites://http://host/early"_s); // nobody on view
     QStringList links;
     app.facade.registerMediator(std::make_unique<ClassLinkScreen>(links));
-    for (const QString& argument : {u"openclassroom-invites://http://host/c/7?a=b//c"_s,
-                                    u"http://127.0.0.1:8080/c/8"_s, u"short"_s, QString()})
+    for (const QString& argument :
+         {u"openclassroom-invites://http://host/c/7?a=b//c"_s, u"http://127.0.0.1:8080/c/8"_s, u"short"_s,
+          QString(), u"fb://authorize#access_token=secret"_s})
         emit outside.system.linkReceived(argument);
     EXPECT_EQ(links, (QStringList{u"host/c/7?a=b//c"_s, u"127.0.0.1:8080/c/8"_s, QString()}));
 }

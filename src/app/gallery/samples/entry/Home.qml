@@ -5,6 +5,7 @@ import Classroom.Samples
 AppOptionsViewMVC {
     component: QtObject {
         property bool socialBusy: false
+        function comeBack() {}
         property SampleStrip strip: SampleStrip {}
     }
 }
