@@ -99,24 +99,59 @@ Value Classmate::take(const QString& method, const ValueList& arguments)
         out(u"The class is over."_s);
     } else if (method == "AllreadyLogedIn"_L1) {
         out(u"Signed in elsewhere."_s);
-    } else if (method == "VideoAccessFromPresenter"_L1) {
-        call(u"AttendeeDeniedVideoControl"_s, {false, arguments.front()}); // has no camera
-    } else if (method == "TransferUserControlUFS"_L1 && arguments.size() > 1 &&
-               arguments[1].toText() == "writing"_L1) {
-        m_mayWrite = true;
-        call(u"TransferControlSuccessfully"_s, {arguments.front(), false, QString(), QString()});
+    } else if (method == "VideoAccessFromPresenter"_L1 && !arguments.empty()) {
+        answerOffer(arguments.front().toRecord());
+    } else if (method == "TransferUserControlUFS"_L1 && arguments.size() > 3) {
+        takeControl(arguments.front().toRecord(), arguments[1].toText(), arguments[3].toText());
     } else if (method == "TakebackUserControlUFS"_L1 && !arguments.empty()) {
-        m_mayWrite = false;
-        call(u"TakebackControlsSuccessfully"_s, {arguments.front(), QString()});
+        giveBack(arguments.front().toRecord());
     } else if (method == "onBWCheck"_L1) {
         return 0;
     }
     return {};
 }
 
-Value Classmate::takeStreaming(const QString& method, const ValueList&)
+void Classmate::answerOffer(const Record& offer)
+{
+    if (offers == Offers::Refuse)
+        call(u"AttendeeDeniedVideoControl"_s, {false, offer});
+    else if (offers == Offers::Accept)
+        call(u"TransferControl"_s, {offer, m_entry.value(u"sc")});
+}
+
+void Classmate::takeControl(const Record& control, const QString& type, const QString& streamBase)
+{
+    const auto confirm = [this](const Record& used) {
+        call(u"TransferControlSuccessfully"_s, {used, false, QString(), QString()});
+    };
+    if (type == "writing"_L1) {
+        m_mayWrite = true;
+        confirm(control);
+    } else if (offers == Offers::Accept) {
+        Record used = control.copy();
+        used.set(u"streamName", streamBase + u'_' + m_streamingServer);
+        m_stream = m_streaming->stream();
+        m_stream->onStatus = [confirm, used](const Record& status) {
+            if (status.text(u"code") == "NetStream.Publish.Start"_L1)
+                confirm(used);
+        };
+        m_stream->publish(used.text(u"streamName"));
+    }
+}
+
+void Classmate::giveBack(const Record& control)
+{
+    if (control.text(u"controlType") == "writing"_L1)
+        m_mayWrite = false;
+    else
+        m_stream.reset();
+    call(u"TakebackControlsSuccessfully"_s, {control, QString()});
+}
+
+Value Classmate::takeStreaming(const QString& method, const ValueList& arguments)
 {
     if (method == "ConnectedServerIP"_L1) {
+        m_streamingServer = arguments.size() > 1 ? arguments[1].toText() : QString();
         m_isConfirmed = true;
         tellIfIn();
     }
@@ -146,6 +181,7 @@ void Classmate::leave()
 {
     m_wasIn = false;
     m_resolving.cancel();
+    m_stream.reset();
     // Without the reports, which are for what happens to the user and not for what they do.
     for (const auto& connection : {m_main.get(), m_streaming.get()}) {
         const auto report = std::exchange(connection->onStatus, {});

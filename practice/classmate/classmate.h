@@ -36,6 +36,10 @@ public:
 
     void say(const QString& words); // to the whole class
 
+    // When the presenter offers camera or microphone. An accepted one opens a stream that carries nothing.
+    enum class Offers { Refuse, Accept, Ignore };
+    Offers offers = Offers::Refuse;
+
     // Every call of the server on the main connection, after this object has looked at it.
     std::function<void(const QString& method, const ValueList& arguments)> onCall;
 
@@ -45,6 +49,9 @@ private:
     Value take(const QString& method, const ValueList& arguments);
     Value takeStreaming(const QString& method, const ValueList& arguments);
     void tellIfIn();
+    void answerOffer(const Record& offer);
+    void takeControl(const Record& control, const QString& type, const QString& streamBase);
+    void giveBack(const Record& control);
     void out(const QString& reason);
 
     Network m_network;
@@ -54,9 +61,11 @@ private:
     Record m_self;
     bool m_mayWrite = false;
     bool m_isConfirmed = false; // by the streaming server
+    QString m_streamingServer;  // its own name for itself
     bool m_wasIn = false;
     std::unique_ptr<rtmp::Connection> m_main;
     std::unique_ptr<rtmp::Connection> m_streaming;
+    std::unique_ptr<rtmp::Stream> m_stream;
     HttpCall m_resolving;
 };
 

@@ -128,6 +128,15 @@ const QMap<QString, Verbs::Verb>& Verbs::all()
               raiseHand(to, step.words[0] == "up"_L1);
               return Scheduler::Duration(betweenSteps);
           }}},
+        {u"offers"_s,
+         {"offers accept|refuse|ignore    (of camera and microphone)", 1, 0,
+          [](ScriptRunner& to, Step step) {
+              using Offers = Classmate::Offers;
+              to.m_mate.offers = step.words[0] == "accept"_L1   ? Offers::Accept
+                                 : step.words[0] == "ignore"_L1 ? Offers::Ignore
+                                                                : Offers::Refuse;
+              return Scheduler::Duration(0);
+          }}},
         {u"stay"_s, {"stay    (until the class is over)", 0, 0, nullptr}},
         {u"leave"_s,
          {"leave", 0, 0,

@@ -10,7 +10,9 @@
 #include "session/consentrequest.h"
 #include "session/controlrequests.h"
 #include "session/controltransfer.h"
+#include "session/downloadcheck.h"
 #include "session/events.h"
+#include "session/findingbandwidth.h"
 #include "session/join.h"
 #include "session/mediareports.h"
 #include "session/noresponsewatch.h"
@@ -36,8 +38,13 @@ using namespace Qt::StringLiterals;
 // Who does the work, in the order in which they need each other.
 struct ControlsLayer::Parts
 {
-    Parts(ControlsLayer& layer, const SessionServices& services) : context{services, layer, layer, calls}
+    Parts(ControlsLayer& layer, const SessionServices& services)
+        : context{services, layer, layer, calls}, downloads{context, layer, u"Bw Check"_s}
     {
+        downloads.onDone = [this] {
+            if (const auto running = context.fields.findingBandwidth)
+                running->showMessage();
+        };
         context.calls.take(u"getExtraUserDetailsFromClient"_s, this, &Parts::getExtraUserDetailsFromClient);
         services.info.on<SilentDisconnection>(life, [this] { disconnected(); });
     }
@@ -68,6 +75,7 @@ struct ControlsLayer::Parts
     ServerCalls calls;
     LayerContext context;
     Bandwidth bandwidth{context};
+    DownloadCheck downloads;
     BitRateControl bitRate{context, bandwidth};
     ControlRequests requests{context};
     VCstatus status{context};

@@ -4,6 +4,7 @@
 #include "session/controlslayer.h"
 #include "session/downloadcheck.h"
 #include "session/events.h"
+#include "session/findingbandwidth.h"
 #include "session/receiverlatencyinfo.h"
 #include "session/userexpdata.h"
 #include "shell/globalinfo.h"
@@ -33,6 +34,19 @@ LatencyMonitor::LatencyMonitor(const LayerContext& context, ControlsLayer& contr
     : m_context(context), m_controls(controls), m_check(check)
 {
     m_context.calls.take(u"updateLatencyMeter"_s, this, &LatencyMonitor::updateLatencyMeter);
+}
+
+void LatencyMonitor::startMonitors()
+{
+    const auto monitor = std::make_shared<ConnectionMonitor>();
+    m_context.fields.streamingMonitor = monitor;
+    auto *main = m_context.main(), *streaming = m_context.streaming();
+    if (!main || !streaming)
+        return;
+    monitor->connect(*streaming);
+    monitor->connect(*main); // its reports only pace a record
+    if (const auto running = m_context.fields.findingBandwidth)
+        running->showMessage();
 }
 
 void LatencyMonitor::updateLatencyMeter(const Value& pingValue, const QString& upBW, const QString& downBW,
@@ -76,7 +90,7 @@ void LatencyMonitor::updateLatencyMeter(const Value& pingValue, const QString& u
 void LatencyMonitor::count(double ping, const QString& up, const QString& down, const QString& time)
 {
     UserExpData& figures = m_context.figures;
-    figures.avgLatencyPerMin += clampToInt(ping);
+    figures.avgLatencyPerMin = clampToInt(figures.avgLatencyPerMin + std::trunc(ping));
     figures.currentServerTime = time;
     add(figures.csBytesPerMin, up);
     add(figures.scBytesPerMin, down);

@@ -9,6 +9,7 @@ class LatencyMonitor
 {
 public:
     LatencyMonitor(const LayerContext& context, ControlsLayer& controls, const DownloadCheck& check);
+    void startMonitors(); // after each download check; the ones before it are forgotten
     bool isFacingLatency() const { return m_episode.isRunning(); }
 
 private:

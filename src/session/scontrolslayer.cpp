@@ -28,6 +28,7 @@ struct SControlsLayer::Parts
         calls.take(u"fmsMetaDataHandlerControlLogic"_s, this, &Parts::fmsMetaDataHandlerControlLogic);
         calls.take(u"getExtraUserDetailsFromClient"_s, this, &Parts::getExtraUserDetailsFromClient);
         calls.take(u"NowSessionStart"_s, this, &Parts::NowSessionStart);
+        downloads.onDone = [this] { latencies.startMonitors(); };
     }
 
     void ConnectedServerIP(const QString& address, const QString& serverValue)
@@ -65,7 +66,7 @@ struct SControlsLayer::Parts
     ServerCalls calls;
     LayerContext context;
     int redirects = 0;
-    DownloadCheck downloads{context, controls};
+    DownloadCheck downloads{context, controls, u"scl Bw Check"_s};
     LatencyMonitor latencies{context, controls, downloads};
     ClassEnd end{context, [] {}};
     Republish republish{context, controls};

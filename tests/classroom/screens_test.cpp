@@ -151,6 +151,9 @@ TEST_P(Screens, showEachStateWhole)
         attendee.classmates = {u"Ben Carter"_s, u"Carla Rossi"_s};
         attendee.enterClass();
         paint(attendee, u"attendee"_s);
+        attendee.mainServer().callClient(u"VideoAccessFromPresenter"_s,
+                                         {Record{{u"clientID"_s, 7}, {u"controlType"_s, "video"}}, ""});
+        paint(attendee, u"consent"_s);
     }
     {
         FakeWindows fakes;
@@ -177,6 +180,10 @@ TEST_P(Screens, showEachStateWhole)
     presenter.view->bar()->tapAttendees();
     paint(presenter, u"attendees"_s);
     presenter.view->bar()->tapAttendees();
+    presenter.time.advance(5s); // until the clock has gone
+    presenter.streamingServer().callClient(u"onBWDone"_s, {900});
+    presenter.streamingServer().callClient(
+        u"updateLatencyMeter"_s, {730, "112.4", "98.1", "1000", "2000", "0", "0", "09:10", "0|0|0"});
     presenter.view->quality()->tapIcon();
     paint(presenter, u"connection"_s);
     presenter.view->quality()->tapIcon();
@@ -234,6 +241,21 @@ TEST(Touch, reachesTheWindowsOfTheClass)
 
     stage.tap({100, 600}); // beside it
     EXPECT_FALSE(list.isShown());
+}
+
+TEST(Touch, answersAnOfferWhileTheClassWaits)
+{
+    Typefaces::load();
+    PlayedClass played(u"a"_s);
+    played.enterClass(-60000);
+    Stage stage(played, {1024, 768});
+    played.mainServer().callClient(
+        u"VideoAccessFromPresenter"_s,
+        {Record{{u"clientID"_s, 7}, {u"controlType"_s, "video"}, {u"isTransferControl"_s, "true"}}, ""});
+    stage.settle();
+    stage.tap(stage.find("text", Texts::bundle().text(u"allowLabel"_s)));
+    EXPECT_TRUE(played.mainServer().lastCall(u"TransferControl"_s));
+    EXPECT_FALSE(played.view->acceptor()->state());
 }
 
 TEST(Touch, leavesTheClassWithoutAWordOfComplaint)

@@ -1,4 +1,5 @@
 #include "session/timercontainer.h"
+#include "session/findingbandwidth.h"
 #include "tests/session/practiceclass.h"
 
 namespace {
@@ -185,4 +186,26 @@ TEST(PracticeClass, comesBackWheneverAConnectionBreaks)
         test.time.advance(1s);
         EXPECT_TRUE(test.names().isEmpty());
     }
+}
+
+TEST(PracticeClass, measuresItsConnectionAndFollowsIt)
+{
+    PracticeClass test;
+    test.enter(u"Ann"_s);
+    test.time.advance(2s);
+    test.controls.findingBandwidth = std::make_shared<FindingBandwidth>(test.services, test.controls);
+    test.time.advance(3s);
+    EXPECT_EQ(test.controls.getUpBandwidth(), 1500);
+    EXPECT_GT(test.controls.getDownBandwidth(), 0);
+    EXPECT_TRUE(test.figures.isReady);
+    test.time.advance(5s);
+    ASSERT_TRUE(test.streamingLayer.cm());
+    EXPECT_EQ(test.streamingLayer.cm()->latency, 40); // there and back
+    EXPECT_EQ(test.info.LatencyValue, 40);
+
+    test.streamingWire.drop();
+    test.mainWire.drop();
+    test.time.advance(10s);
+    ASSERT_TRUE(test.isInClass());
+    EXPECT_FALSE(test.streamingLayer.cm()); // until the classroom measures anew
 }
