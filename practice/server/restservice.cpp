@@ -20,6 +20,8 @@ QString timeLeft(const Lesson& lesson)
 {
     if (lesson.state() == Lesson::State::Live)
         return u"The class is in progress"_s; // clients know a live class by this text
+    if (lesson.plan().permanent)
+        return {}; // whenever its presenter comes
     const auto left = std::chrono::ceil<std::chrono::minutes>(-lesson.elapsed()).count();
     return left < 60 ? u"%1 min"_s.arg(left) : u"%1 h %2 min"_s.arg(left / 60).arg(left % 60);
 }

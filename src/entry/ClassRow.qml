@@ -82,6 +82,15 @@ Item {
                     fillMode: Image.PreserveAspectCrop
                     asynchronous: true
                 }
+                // Round like the initials: a ring in the colour of the card covers the corners.
+                Rectangle {
+                    anchors { fill: photo; margins: -border.width }
+                    radius: width / 2
+                    color: "transparent"
+                    border.width: 10
+                    border.color: Theme.surface
+                    visible: photo.status === Image.Ready
+                }
             }
             ColumnLayout {
                 spacing: 4

@@ -21,6 +21,9 @@ T.Button {
     font: Theme.label
     enabled: !busy
     focusPolicy: Qt.StrongFocus
+    // The space bar works by itself. A key that is held down must not answer the question that it has raised.
+    Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked(); }
+    Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked(); }
 
     contentItem: Item {
         readonly property int picture: control.busy || control.icon.name !== "" ? 20 + row.spacing : 0

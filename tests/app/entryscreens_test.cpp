@@ -70,7 +70,7 @@ TEST(EntryScreens, hearTheBackKeyWhereverTheKeyboardIs)
     EXPECT_EQ(tablet.program.alert()->message(), Tablet::text("DVAskSignOutMsg"));
     tablet.press(Qt::Key_Back);
     EXPECT_TRUE(tablet.program.alert()->isOpen());
-    tablet.tap(Tablet::text("yesLabel"));
+    tablet.press(Qt::Key_Return);
     EXPECT_EQ(tablet.screen(), "LoginView");
     EXPECT_FALSE(tablet.system.hasQuit);
 }
