@@ -76,6 +76,11 @@ void AppOptionsProxy::initiateFBLoginService()
 
 void AppOptionsProxy::openDialog(const QStringList& permissions)
 {
+    const QString network = m_host.paths.strSocialDialogUrl();
+    if (network.isEmpty()) {
+        m_waits = false;
+        return fail(problem);
+    }
     QUrlQuery query;
     query.addQueryItem(u"client_id"_s, m_host.paths.strFBId());
     query.addQueryItem(u"type"_s, u"user_agent"_s);
@@ -84,7 +89,7 @@ void AppOptionsProxy::openDialog(const QStringList& permissions)
     query.addQueryItem(u"sdk"_s, u"android"_s);
     if (!permissions.isEmpty())
         query.addQueryItem(u"scope"_s, permissions.join(u','));
-    QUrl dialog(m_host.platform.settings.text(u"socialDialog"_s) + u"/dialog/oauth"_s);
+    QUrl dialog(network + u"/dialog/oauth"_s);
     dialog.setQuery(query);
     m_host.platform.system.openInBrowser(dialog.toString(QUrl::FullyEncoded));
 }
@@ -146,7 +151,7 @@ void AppOptionsProxy::queryProfile(const QString& token, const QDateTime& expire
 {
     // In the body: an address ends up in logs.
     const HttpRequest request{.method = HttpRequest::Post,
-                              .url = QUrl(m_host.platform.settings.text(u"socialProfile"_s) + u"/me"_s),
+                              .url = QUrl(m_host.paths.strSocialProfileUrl() + u"/me"_s),
                               .form = {{u"access_token"_s, token}}};
     m_profile = m_host.platform.http.send(
         request, [this, token, expires](const HttpReply& reply) { hearProfile(reply, token, expires); });

@@ -9,6 +9,7 @@ inline const QString id = QStringLiteral("1645");
 
 QString name(Stores& stores); // empty when none was given
 void rememberName(Stores& stores, const QString& name);
+void forgetName(Stores& stores);
 Record user(const QString& name);
 
 } // namespace guest

@@ -249,7 +249,10 @@ void SessionListViewMediator::reallySignOut()
     RememberedLogin(m_host.platform.stores).signOut();
     m_host.platform.stores.secret(u"diskCacheFB"_s).clear();
     signedOut(m_host);
-    leaveFor(m_user.text(u"ud") == guest::id ? u"AppOptionsViewMVC"_s : u"LoginView"_s);
+    if (m_user.text(u"ud") != guest::id)
+        return leaveFor(u"LoginView"_s);
+    guest::forgetName(m_host.platform.stores); // the next guest has a name of his own
+    leaveFor(u"AppOptionsViewMVC"_s);
 }
 
 void SessionListViewMediator::pressBackKey()

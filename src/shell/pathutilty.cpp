@@ -18,7 +18,8 @@ PathUtilty::PathUtilty(const Settings& settings)
       m_appUpdate(addresses::web(settings, u"appUpdate"_s, u"/update.xml"_s)),
       m_appleStore(addresses::web(settings, u"appleStore"_s, u"/app/ios"_s)),
       m_googlePlay(u"market://details?id="_s + settings.text(u"androidApp"_s, u"example.classroom"_s)),
-      m_socialId(settings.text(u"socialLoginId"_s)), m_https(!settings.flag(u"plainHttp"_s))
+      m_socialId(settings.text(u"socialLoginId"_s)), m_socialDialog(settings.text(u"socialDialog"_s)),
+      m_socialProfile(settings.text(u"socialProfile"_s)), m_https(!settings.flag(u"plainHttp"_s))
 {}
 
 QString PathUtilty::secured(const QString& address) const

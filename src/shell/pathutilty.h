@@ -19,9 +19,13 @@ public:
     const QString& strAppleStoreAppUrl() const { return m_appleStore; }
     const QString& strGooglePlayAppUrl() const { return m_googlePlay; }
     const QString& strFBId() const { return m_socialId; }
+    // Where the social network shows its login page and tells a user's profile; empty when there is none.
+    QString strSocialDialogUrl() const { return secured(m_socialDialog); }
+    QString strSocialProfileUrl() const { return secured(m_socialProfile); }
 
-    // Passwords go to the first four. While this is on, only a server on this very machine may be asked
-    // without encryption. On from the start unless the setting "plainHttp" is 1.
+    // Passwords and tokens go to the first four and to the social network. While this is on, only a server on
+    // this very machine may be asked without encryption. On from the start unless the setting "plainHttp"
+    // is 1.
     void setHTTPS(bool on) { m_https = on; }
 
 private:
@@ -29,5 +33,6 @@ private:
 
     QString m_restApi, m_classroomConfig, m_cameraSettings, m_timeUpdate;
     QString m_publicAddress, m_appUpdate, m_appleStore, m_googlePlay, m_socialId;
+    QString m_socialDialog, m_socialProfile;
     bool m_https;
 };

@@ -132,5 +132,10 @@ TEST(Guest, givesHisNameOnceAndThenSeesHisClasses)
     EXPECT_EQ(world.app.vwAppOptions.activeView()->data.toRecord().text(u"ud"), guest::id);
     world.app.vwAppOptions.popView();
     world.show<AppOptionViewMVCMediator>("AppOptionsViewMVC").enterAsGuest();
-    EXPECT_EQ(world.screen(), "SessionListView");
+    ASSERT_EQ(world.screen(), "SessionListView");
+
+    world.current<SessionListViewMediator>().signOut();
+    world.alert.pressFirst();
+    world.current<AppOptionViewMVCMediator>().enterAsGuest();
+    EXPECT_EQ(world.screen(), "ClassLinkView"); // who is it now?
 }

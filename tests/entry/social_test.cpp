@@ -8,12 +8,13 @@ struct SocialWorld : EntryWorld
     SocialWorld()
     {
         settings.set("socialDialog", "https://social.example");
-        settings.set("socialProfile", "https://graph.example");
+        settings.set("socialProfile", "http://graph.example");
+        paths = PathUtilty(settings);
         const auto service = http.answer;
         http.answer = [this, service](const HttpRequest& request) -> std::optional<HttpReply> {
             if (request.url.path() != "/me")
                 return service(request);
-            EXPECT_FALSE(request.url.toString().contains("token"));
+            EXPECT_EQ(request.url, QUrl("https://graph.example/me")); // encrypted, and no token in it
             if (revoked)
                 return FakeHttp::page("{}", 401);
             return FakeHttp::page(R"({"id":"5","name":"Ann","email":"ann@x","verified":true,"home":"Rome"})");
@@ -101,4 +102,13 @@ TEST(SocialSignIn, asksAgainWhenThePageWasClosedOrItsTokenRevoked)
     EXPECT_TRUE(world.alert.isOpen());
     again.signInSocially();
     EXPECT_EQ(world.system.opened.size(), 2);
+}
+
+TEST(SocialSignIn, saysSoWhenThereIsNoNetworkToAsk)
+{
+    EntryWorld world;
+    auto& home = world.show<AppOptionViewMVCMediator>("AppOptionsViewMVC");
+    home.signInSocially();
+    EXPECT_TRUE(world.alert.isOpen());
+    EXPECT_FALSE(home.property("socialBusy").toBool());
 }
