@@ -19,7 +19,7 @@ ClassLinkProxy::ClassLinkProxy(const EntryHost& host)
 
 void ClassLinkProxy::initiateLoginService(const ClassLinkVO& link)
 {
-    m_host.state().setIsReaatemptParma(false);
+    m_host.state().setIsReaatemptParma(false); // whoever waited for a permanent link has another now
     resolve({{u"cu"_s, link.classLinkURL}, {u"rr"_s, u"1"_s}}, false);
 }
 

@@ -56,6 +56,10 @@ void SessionListProxy::showTab(Tab tab)
     arrColSession = page.rows;
     strtIndx = page.start;
     iNumClasses = page.total;
+    strListCount = iNumClasses > pageSize ? u" (%1 - %2 of %3)"_s.arg(strtIndx + 1)
+                                                .arg(strtIndx + int(arrColSession.size()))
+                                                .arg(iNumClasses)
+                                          : u" (%1)"_s.arg(iNumClasses);
 }
 
 void SessionListProxy::forgetUser()
@@ -113,16 +117,13 @@ void SessionListProxy::hearPage(const XmlNode& root, const QString& ot)
     Rows rows;
     for (const auto& rc : list.children("rc"))
         rows.push_back(readRow(rc, ot));
-    if (rows.empty())
+    if (rows.empty() && purpose != Purpose::NextPage)
         return noClasses();
 
     purpose = Purpose::Open;
-    page = {std::move(rows), strtIndx, readInt(list.attribute("tr"))};
+    if (!rows.empty()) // else the page on show was the last one, and stays
+        page = {std::move(rows), strtIndx, readInt(list.attribute("tr"))};
     showTab(selectedBtnIndex);
-    strListCount = iNumClasses > pageSize ? u" (%1 - %2 of %3)"_s.arg(strtIndx + 1)
-                                                .arg(strtIndx + int(arrColSession.size()))
-                                                .arg(iNumClasses)
-                                          : u" (%1)"_s.arg(iNumClasses);
     m_host.facade().sendNotification(selectedBtnIndex == Live ? NotificationNames::BIND_LIVE_CLASS
                                                               : NotificationNames::BIND_PAST_CLASS,
                                      arrColSession);

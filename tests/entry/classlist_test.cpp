@@ -73,6 +73,21 @@ TEST(ClassList, keepsThePageOfEachTabAlsoAfterAFailure)
     EXPECT_FALSE(screen.property("moreShown").toBool());
 }
 
+TEST(ClassList, staysOnItsLastPageWhenThereIsNoNextOne)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 10, 20), page(11, 10, 20),
+                                  "<r st='ok'><classlist st='false'/></r>"};
+    auto& screen = open(world);
+    for (int i = 0; i < 2; ++i)
+        pull(world, screen, 700, true);
+    EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=21 ot=0");
+    EXPECT_EQ(screen.rows()->count(), 10);
+    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (11 - 20 of 20)");
+    pull(world, screen, -40);
+    EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=1 ot=0");
+}
+
 TEST(ClassList, remembersAJoinThatIsAnsweredWhileTheOtherTabIsOnShow)
 {
     EntryWorld world;
@@ -226,6 +241,40 @@ TEST(ClassLinkPopUp, endsEveryStepWhenItIsCancelled)
     world.time.advance(3s);
     ASSERT_TRUE(world.app.launched);
     EXPECT_EQ(world.lastForm("addattendee"), "cu=https://x/9 ud=77 sn=Ann Lee ot=0 ad=q un=ann@school sc=c9");
+}
+
+TEST(ClassLinkPopUp, saysWhyAndTakesTheNextLink)
+{
+    const struct
+    {
+        QByteArray reply;
+        const char* message;
+    } rows[] = {
+        {"", "DVClsErrorMsg"},
+        {"no xml", "DVClsErrorMsg"},
+        {"<r st='ok'><resolveurl st='false'/></r>", "DVClsErrorMsg"},
+        {EntryWorld::refusal("InValidURL"), "DVInvalidClsLnk"},
+        {EntryWorld::refusal("InValidTavNoAttendeeSeats"), "DVNoSeats"},
+        {EntryWorld::refusal("InValidClassOver"), "DVClsOverMsg"},
+        {EntryWorld::refusal("InValidClassExpired"), "DVClsNotHeld"},
+        {EntryWorld::refusal("InValidClassCancelled"), "DVClsCancelled"},
+        {EntryWorld::refusal("InValidPaidClass"), "DVPaymentMsg"},
+        {EntryWorld::refusal("SomethingNew"), "DVClsErrorMsg"},
+        {EntryWorld::refusal(""), "DVClsErrorMsg"},
+    };
+    for (const auto& row : rows) {
+        EntryWorld world;
+        world.replies["classlist"] = {page(1, 1, 1)};
+        world.replies["resolveurl"] = {row.reply};
+        auto& screen = open(world);
+        screen.openClassLink();
+        screen.popUp()->setProperty("link", "https://x/9");
+        screen.popUp()->submit();
+        EXPECT_TRUE(screen.popUp()->isBusy());
+        world.time.advance(20ms);
+        EXPECT_EQ(screen.popUp()->property("error").toString(), row.message) << row.reply.toStdString();
+        EXPECT_FALSE(screen.popUp()->isBusy()) << row.reply.toStdString();
+    }
 }
 
 TEST(ClassRow, offersTheOneThingThatCanBeDone)
