@@ -74,7 +74,7 @@ TYPED_TEST(AnyScheduler, letsARepeatingTaskEndItselfAndFreeItsOwner)
         if (--owner->left == 0)
             owner.reset();
     });
-    for (int i = 0; i < 1000 && owner; ++i)   // a busy machine lets ticks go by
+    for (int i = 0; i < 1000 && owner; ++i) // a busy machine lets ticks go by
         this->run(3ms);
     this->run(3ms);
     EXPECT_EQ(runs, 3);

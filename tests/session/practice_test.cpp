@@ -1,5 +1,5 @@
-#include "session/timercontainer.h"
 #include "session/findingbandwidth.h"
+#include "session/timercontainer.h"
 #include "tests/session/practiceclass.h"
 
 namespace {
