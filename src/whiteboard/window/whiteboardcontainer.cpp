@@ -8,7 +8,10 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
     m_view.contentSize = m_workspace->size();
     m_view.onScroll = [this] { emit scrolled(); };
     m_workspace->gestures().AllowAutoScroll = false; // the others see the pointer where it taps
-    m_workspace->on<ShapeSynced>(m_life, [this] { emit changed(); });
+    m_workspace->on<ShapeSynced>(m_life, [this] {
+        if (std::exchange(m_wasLoading, false))
+            emit changed();
+    });
     // A stroke whose author vanished must not keep the tabs closed for ever.
     m_workspace->on<WorkspaceInUse>(m_life, [this, &scheduler] { m_inUse = scheduler.after(1s, [] {}); });
     m_workspace->on<WorkspaceNotInUse>(m_life, [this] { m_inUse.cancel(); });
@@ -31,6 +34,7 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
         m_workspace->ContentType = tab.contentType;
         m_workspace->setBackgroundColor(tab.backgroundColor);
         m_workspace->createSyncMethod(quint32(tab.uniqueId));
+        m_wasLoading = true;
     }
     showContent(tab);
 }
@@ -66,7 +70,12 @@ void WhiteBoardContainer::tabColorChange(const TabItem& tab)
     m_workspace->setBackgroundColor(tab.backgroundColor);
 }
 
-void WhiteBoardContainer::forgetTab(int id) { m_parked.remove(id); }
+void WhiteBoardContainer::forgetTab(int id)
+{
+    m_parked.remove(id);
+    if (id == m_currentTab)
+        m_currentTab = none; // nothing of it is parked when the next one comes
+}
 
 void WhiteBoardContainer::disconnectFso()
 {

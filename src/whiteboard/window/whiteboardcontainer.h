@@ -60,6 +60,7 @@ private:
     QString m_message;
     bool m_isError = false;
     bool m_hasDocument = false;
+    bool m_wasLoading = false;
     Timer m_inUse;
     Lifetime m_life;
 };
