@@ -2,6 +2,7 @@
 
 #include "base/singleinstance.h"
 #include "session/controlslayer.h"
+#include "session/scontrolslayer.h"
 #include "whiteboard/window/whiteboardwindow.h"
 
 using namespace Qt::StringLiterals;
@@ -54,6 +55,8 @@ Program::Program(Platform& platform)
 Program::~Program()
 {
     m_liveClass.reset();
+    SingleInstance<SControlsLayer>::reset();
+    SingleInstance<ControlsLayer>::reset();
     SingleInstance<GlobalInfo>::reset();
 }
 

@@ -35,6 +35,8 @@ QString numberText(double value, int decimals)
         return special(value);
     const double scale = std::pow(10.0, decimals);
     const double scaled = std::abs(value) * scale;
+    if (scaled > 1e14) // nothing left to round, and the lift below would reach the last digit
+        return QString::number(value, 'f', decimals);
     // Binary fractions such as 1.005 lie just below the half that was written; the tiny lift gives back what
     // was meant.
     const double rounded =

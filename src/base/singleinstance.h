@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 // The one instance of T in a class session. destroy() forgets it at once, so that the next get() makes a new
 // one, and frees it only when the running event has returned: the event that ends a class tears down the very
@@ -29,16 +30,20 @@ public:
     static bool exists() { return slot().instance != nullptr; }
     static void destroy()
     {
-        if (auto old = std::shared_ptr<T>(std::move(slot().instance)))
-            slot().scheduler->post([old] {});
+        if (const auto old = std::shared_ptr<T>(std::move(slot().instance))) {
+            slot().leaving.push_back(old);
+            slot().scheduler->post([gone = std::weak_ptr(old)] { std::erase(slot().leaving, gone.lock()); });
+        }
     }
-    // For the end of the program and of each test, when no event is running.
+    // For the end of the program and of each test, when no event is running. Frees what destroy() left for
+    // later too, while all that it uses still stands.
     static void reset() { slot() = {}; }
 
 private:
     struct Slot
     {
         std::unique_ptr<T> instance;
+        std::vector<std::shared_ptr<T>> leaving;
         Maker maker;
         Scheduler* scheduler = nullptr;
     };

@@ -109,6 +109,7 @@ TEST(SingleInstance, isForgottenAtOnceAndFreedAfterTheEvent)
     EXPECT_NE(&SingleInstance<Layer>::get(), first);
     time.settle();
     EXPECT_EQ(alive, 1);
-    SingleInstance<Layer>::reset();
+    SingleInstance<Layer>::destroy();
+    SingleInstance<Layer>::reset(); // the program ends before the event returns
     EXPECT_EQ(alive, 0);
 }

@@ -29,6 +29,7 @@ TEST(Numbers, areWrittenShortAndNeverWithExponent)
     EXPECT_EQ(numberText(-0.5, 0), "-1");
     EXPECT_EQ(numberText(1.005, 2), "1.01");
     EXPECT_EQ(numberText(-0.00001, 3), "0.000");
+    EXPECT_EQ(numberText(1767603600123, 3), "1767603600123.000");
 }
 
 TEST(Numbers, areReadOnlyWhereTheWholeTextIsOne)
