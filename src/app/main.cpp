@@ -96,8 +96,10 @@ int main(int argc, char** argv)
     const QString link =
         options.isSet(u"link"_s) ? options.value(u"link"_s) : options.positionalArguments().value(0);
     LocalSystem system(folder);
-    if (system.handOver(link))
-        return 0;
+    if (system.handOver(link)) {
+        std::puts("This client is open already, and goes on there.");
+        return options.isSet(u"screenshots"_s) ? 3 : 0;
+    }
     system.listen();
 
     FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
@@ -122,11 +124,13 @@ int main(int argc, char** argv)
     std::unique_ptr<Screenshots> screenshots;
     if (options.isSet(u"screenshots"_s)) {
         auto* window = qobject_cast<QQuickWindow*>(engine.rootObjects().first());
-        screenshots =
-            std::make_unique<Screenshots>(program, platform, *window, options.value(u"screenshots"_s));
+        screenshots = std::make_unique<Screenshots>(program, platform, *window,
+                                                    options.value(u"screenshots"_s), !link.isEmpty());
     }
     const int result = QGuiApplication::exec();
-    if (screenshots && !link.isEmpty() && !screenshots->reachedClass())
+    if (screenshots && !link.isEmpty() && !screenshots->reachedClass()) {
+        std::puts("The class was not reached.");
         return 3;
+    }
     return result;
 }

@@ -6,8 +6,9 @@
 
 using namespace Qt::StringLiterals;
 
-Screenshots::Screenshots(Program& program, Platform& platform, QQuickWindow& window, const QString& folder)
-    : m_program(program), m_platform(platform), m_window(window), m_folder(folder)
+Screenshots::Screenshots(Program& program, Platform& platform, QQuickWindow& window, const QString& folder,
+                         bool toClass)
+    : m_program(program), m_platform(platform), m_window(window), m_folder(folder), m_toClass(toClass)
 {
     QDir().mkpath(folder);
     connect(program.navigator(), &ViewNavigator::activeViewChanged, this, &Screenshots::watch);
@@ -44,7 +45,7 @@ void Screenshots::see(const QString& what)
         const QString file = u"%1/%2-%3.png"_s.arg(m_folder).arg(++m_count, 2, 10, QChar(u'0')).arg(what);
         m_window.grabWindow().save(file);
         std::printf("%s\n", qPrintable(file));
-        if (m_reachedClass)
+        if (m_reachedClass || !m_toClass)
             m_platform.system.quit();
     });
     m_end = m_platform.scheduler.after(60s, [this] { m_platform.system.quit(); });

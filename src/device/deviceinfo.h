@@ -19,7 +19,7 @@ class DeviceInfo : public QObject
 public:
     using QObject::QObject;
     virtual QString osCode() const = 0;        // "android", "ios", "bb", "windows" or empty
-    virtual QString osDescription() const = 0; // "Linux 6.1 …"
+    virtual QString osDescription() const = 0; // as people know it: "Debian GNU/Linux 12"
     virtual int dpi() const = 0;               // of the screen, as measured
     virtual QString language() const = 0;      // "en", "ar" …
     virtual QString propertyFile() const = 0;  // where Android keeps its build properties

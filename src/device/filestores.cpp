@@ -119,6 +119,10 @@ private:
 FileStores::FileStores(const QString& folder, const QByteArray& key) : m_folder(folder), m_key(key)
 {
     QDir().mkpath(folder);
+    // The mark by which backup programs know what to leave out.
+    QFile mark(QDir(folder).filePath(QStringLiteral("CACHEDIR.TAG")));
+    if (mark.open(QIODevice::WriteOnly | QIODevice::NewOnly))
+        mark.write("Signature: 8a477f597d28d172789f06886806bc55\n");
 }
 
 FileStores::~FileStores() = default;

@@ -6,6 +6,7 @@
 #include <QNetworkInterface>
 #include <QScreen>
 #include <QSysInfo>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -107,9 +108,11 @@ QList<NetworkInterface> LocalDevice::interfaces() const
                             name.startsWith(u"wwan") || name.startsWith(u"pdp");
         found.append({mobile ? u"mobile"_s : u"wifi"_s, active});
     }
-    if (found.isEmpty()) {
-        // Everything on this one machine: a trial against the practice classroom works without any network.
-        found.append({u"wifi"_s, m_settings.flag(u"trial"_s)});
-    }
+    // Everything on this one machine: a trial against the practice classroom works without any network.
+    const bool isTrial = m_settings.flag(u"trial"_s);
+    const bool isCutOff =
+        std::none_of(found.begin(), found.end(), [](const NetworkInterface& one) { return one.active; });
+    if (found.isEmpty() || (isTrial && isCutOff))
+        found.append({u"wifi"_s, isTrial});
     return found;
 }

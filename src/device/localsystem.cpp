@@ -2,9 +2,11 @@
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
+#include <QDeadlineTimer>
 #include <QDesktopServices>
 #include <QDir>
 #include <QLocalSocket>
+#include <QThread>
 #include <QUrl>
 
 namespace {
@@ -18,15 +20,26 @@ LocalSystem::LocalSystem(const QString& storeFolder)
     : m_name(QStringLiteral("classroom-") +
              QCryptographicHash::hash(QDir(storeFolder).absolutePath().toUtf8(), QCryptographicHash::Sha1)
                  .toHex()
-                 .left(16))
-{}
+                 .left(16)),
+      m_lock(QDir(storeFolder).filePath(QStringLiteral("lock")))
+{
+    QDir().mkpath(storeFolder);
+    m_lock.setStaleLockTime(0); // held for as long as the program runs, however long that is
+    m_lock.tryLock(0);
+}
 
 bool LocalSystem::handOver(const QString& link)
 {
-    QLocalSocket socket;
-    socket.connectToServer(m_name);
-    if (!socket.waitForConnected(patience))
+    if (m_lock.isLocked())
         return false;
+    QLocalSocket socket;
+    for (QDeadlineTimer end(patience); socket.state() != QLocalSocket::ConnectedState;) {
+        if (end.hasExpired())
+            return false;
+        socket.connectToServer(m_name);
+        if (!socket.waitForConnected(patience))
+            QThread::msleep(20);
+    }
     socket.write(link.toUtf8() + '\n');
     return socket.waitForBytesWritten(patience);
 }

@@ -59,9 +59,7 @@ QByteArray loadStoreKey(const QString& folder, bool useSystem)
     }
     const QByteArray key = sealing::randomBytes(keySize);
     file.remove();
-    if (file.open(QIODevice::WriteOnly | QIODevice::NewOnly)) {
-        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+    if (file.open(QIODevice::WriteOnly | QIODevice::NewOnly, QFile::ReadOwner | QFile::WriteOwner))
         file.write(key);
-    }
     return key;
 }

@@ -9,7 +9,6 @@ TEST(LocalSystem, givesALinkToTheInstanceThatRuns)
 {
     const QTemporaryDir folder, other;
     LocalSystem running(folder.path());
-    running.listen();
     QString taken;
     QEventLoop loop;
     QObject::connect(&running, &System::linkReceived, &loop, [&](const QString& link) {
@@ -20,7 +19,13 @@ TEST(LocalSystem, givesALinkToTheInstanceThatRuns)
     bool handed = false;
     const std::unique_ptr<QThread> second(
         QThread::create([&] { handed = LocalSystem(folder.path()).handOver("classroom://join/7"); }));
-    second->start();
+    second->start(); // at the same moment as the first, which does not listen yet
+    QObject::connect(second.get(), &QThread::finished, &loop, [&] {
+        if (!handed)
+            loop.quit();
+    });
+    EXPECT_FALSE(running.handOver("mine"));
+    running.listen();
     loop.exec();
     second->wait();
     EXPECT_TRUE(handed);
