@@ -54,14 +54,21 @@ void ObjectContent::apply(ObjectEvent event, std::vector<SlotChange>& changes)
 {
     const QString& slot = event.name;
     switch (event.kind) {
-    case ObjectEvent::Change:
-        if (value(slot) == event.value && refuse(slot)) {
+    case ObjectEvent::Change: {
+        // A tab can bring a hundred thousand new slots at once, so a new one costs no second search.
+        const auto place = m_places.constFind(slot);
+        const bool isNew = place == m_places.constEnd();
+        if ((isNew ? event.value.isUndefined() : m_content[*place].value == event.value) && refuse(slot)) {
             changes.push_back({slot, SlotChange::Refused});
             break;
         }
-        set(slot, std::move(event.value));
+        if (isNew)
+            add(slot, std::move(event.value));
+        else
+            m_content[*place].value = std::move(event.value);
         changes.push_back({slot, SlotChange::Changed});
         break;
+    }
     case ObjectEvent::Success:
         if (auto written = takeWritten(slot))
             set(slot, std::move(*written));
@@ -95,6 +102,11 @@ void ObjectContent::set(const QString& slot, Value value)
         m_content[*place].value = std::move(value);
         return;
     }
+    add(slot, std::move(value));
+}
+
+void ObjectContent::add(const QString& slot, Value value)
+{
     m_content.push_back({slot, std::move(value)});
     m_places.insert(m_content.back().name, m_content.size() - 1);
 }

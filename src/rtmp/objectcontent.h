@@ -38,6 +38,7 @@ private:
         std::optional<Value> refused;
     };
     void set(const QString& slot, Value value);
+    void add(const QString& slot, Value value);
     void remove(const QString& slot);
     bool refuse(const QString& slot);
     std::optional<Value> takeWritten(const QString& slot);
