@@ -112,6 +112,12 @@ Item {
         color: Theme.stageRaised
     }
 
+    // A press beside the list of tabs only closes it, and leaves no ink.
+    MouseArea {
+        anchors.fill: parent
+        enabled: view.window.isCallOutOpen
+        onPressed: view.window.closeCallOut()
+    }
     CallOut {
         id: callOut
         visible: view.window.isCallOutOpen

@@ -43,7 +43,7 @@ public:
     void closeTabsListComp() override {} // presentations bring their list of slides
     void removeTabFromFso() override;
     void takeFocus() override { emit focusWanted(); }
-    void closeCallOut() override;
+    Q_INVOKABLE void closeCallOut() override;
     void setToolbarEnabled(bool on) override { m_tools.setBlocked(!on); }
     void closeToolPopUps() override { m_tools.closePopUps(); }
     void writingControlChanged(bool mayWrite) override;

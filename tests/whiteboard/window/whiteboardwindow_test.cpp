@@ -168,6 +168,18 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
     EXPECT_TRUE(isInked(here, {200, 101}));
 
+    // A tap beside the list of tabs closes it and draws nothing.
+    const int drawn = ann.shapes();
+    ann.frame.clickTabList(250);
+    ASSERT_TRUE(ann.window.isCallOutOpen());
+    QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
+    settle();
+    EXPECT_FALSE(ann.window.isCallOutOpen());
+    EXPECT_EQ(ann.shapes(), drawn);
+    QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
+    settle();
+    EXPECT_EQ(ann.shapes(), drawn + 1);
+
     // The hand moves the view instead.
     ann.window.tools()->toolChange(u"handstop"_s);
     QTest::mousePress(&here, Qt::LeftButton, {}, {300, 300});
