@@ -144,7 +144,7 @@ BoardUpdates BoardStorage::finish(const StrokeKey& key, ShapeRecord record)
     const auto stroke = m_strokes.constFind(key);
     if (stroke == m_strokes.cend())
         return {}; // finished when its author's connection broke
-    const QStringList box = ratios::field(record.shapeRatios, 4).split(u':');
+    const QStringList box = ratios::field(record.shapeRatios, 4).toString().split(u':');
     const auto number = [&](int index) { return readNumber(box.value(index)).value_or(0); };
     const QString points = strokePoints(stroke->points, {number(1), number(2)}, {number(3), number(4)});
     record.shapeRatios = record.shapeRatios.section(ratios::mark, 0, 3) + ratios::mark + points;

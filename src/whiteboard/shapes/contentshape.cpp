@@ -1,11 +1,11 @@
 #include "whiteboard/shapes/contentshape.h"
 
 #include "whiteboard/shapes/picturecache.h"
-#include "whiteboard/shapes/ratiofield.h"
+#include "whiteboard/workspace/ratios.h"
 
-bool isMovie(QStringView ratios) { return ratioField(ratios, 4).contains(u".swf"); }
+bool isMovie(QStringView ratios) { return ratios::field(ratios, 4).contains(u".swf"); }
 
-void ContentShape::readRatios() { contentPath = ratioField(shapeInfo->shapeRatios, 4).toString(); }
+void ContentShape::readRatios() { contentPath = ratios::field(shapeInfo->shapeRatios, 4).toString(); }
 
 void ContentShape::DrawShape()
 {

@@ -1,6 +1,6 @@
 #include "whiteboard/shapes/figures.h"
 
-#include "whiteboard/shapes/ratiofield.h"
+#include "whiteboard/shapes/proportion.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
 #include "whiteboard/shapes/smileyshape.h"
 
 #include "skins/ipadembededicon.h"
-#include "whiteboard/shapes/ratiofield.h"
+#include "whiteboard/workspace/ratios.h"
 
 using namespace Qt::StringLiterals;
 
-QString SmileyShape::type() const { return ratioField(shapeInfo->shapeRatios, 4).toString(); }
+QString SmileyShape::type() const { return ratios::field(shapeInfo->shapeRatios, 4).toString(); }
 
 void SmileyShape::DrawShape()
 {

@@ -1,6 +1,6 @@
 #include "whiteboard/shapes/solids.h"
 
-#include "whiteboard/shapes/ratiofield.h"
+#include "whiteboard/shapes/proportion.h"
 
 void CubeShape::readRatios()
 {

@@ -1,7 +1,7 @@
 #include "whiteboard/shapes/strokes.h"
 
 #include "base/numbers.h"
-#include "whiteboard/shapes/ratiofield.h"
+#include "whiteboard/workspace/ratios.h"
 
 #include <cmath>
 
@@ -31,7 +31,7 @@ bool isOnPaper(QPointF point)
 
 std::vector<QPointF> StrokeShape::convertRatioToPoints(bool replaceMissing) const
 {
-    const QStringView list = ratioField(shapeInfo->shapeRatios, 4);
+    const QStringView list = ratios::field(shapeInfo->shapeRatios, 4);
     std::vector<QPointF> points;
     points.reserve(size_t(list.count(u';')));
     qsizetype from = 0;

@@ -1,6 +1,6 @@
 #include "whiteboard/shapes/writtentext.h"
 
-#include "whiteboard/shapes/ratiofield.h"
+#include "whiteboard/workspace/ratios.h"
 
 #include <QXmlStreamReader>
 #include <algorithm>
@@ -43,7 +43,7 @@ WrittenText::WrittenText(std::shared_ptr<ShapeContext> context, const QString& t
 
 void WrittenText::DrawShape()
 {
-    const QStringView content = ratioField(shapeInfo->shapeRatios, 4);
+    const QStringView content = ratios::field(shapeInfo->shapeRatios, 4);
     QFont font;
     font.setPixelSize(int(std::clamp(shapeInfo->shapeLineSize, 6.0, 200.0)));
     const bool isRich = m_type == "text"_L1;

@@ -17,7 +17,7 @@ constexpr double unconfirmed = std::numeric_limits<double>::infinity();
 bool isEmptyTextBox(const ShapeRecord& record)
 {
     return record.type == "textLanguage"_L1 &&
-           ratios::field(record.shapeRatios, 4).section(u"~#~"_s, 0, 0).isEmpty();
+           ratios::field(record.shapeRatios, 4).toString().section(u"~#~"_s, 0, 0).isEmpty();
 }
 
 quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quint32(value) : 0; }

@@ -57,9 +57,9 @@ QStringList ownFields(const QString& type, bool inGroup, const QString& earlier)
     if (isStroke && isNew)
         return {};
     if (isStroke || type == "text"_L1 || type == "content"_L1)
-        return {isNew ? QString() : ratios::field(earlier, 4)};
+        return {isNew ? QString() : ratios::field(earlier, 4).toString()};
     if (type == "textLanguage"_L1 && !inGroup)
-        return {isNew ? u"~#~n~#~n~#~n"_s : ratios::field(earlier, 4)};
+        return {isNew ? u"~#~n~#~n~#~n"_s : ratios::field(earlier, 4).toString()};
     return {};
 }
 
@@ -81,7 +81,17 @@ QString ratios::generate(const QString& type, QPointF start, QPointF end, const 
 
 QString ratios::chop(double value, int digits) { return numberText(value, digits); }
 
-QString ratios::field(const QString& ratios, int index) { return ratios.section(mark, index, index); }
+QStringView ratios::field(QStringView ratios, int index)
+{
+    for (int i = 0; i < index; ++i) {
+        const qsizetype end = ratios.indexOf(mark);
+        if (end < 0)
+            return {};
+        ratios = ratios.sliced(end + mark.size());
+    }
+    const qsizetype end = ratios.indexOf(mark);
+    return end < 0 ? ratios : ratios.first(end);
+}
 
 QPointF ratios::start(const QString& ratios, QSizeF size)
 {

@@ -24,7 +24,7 @@ QString generate(const QString& type, QPointF start, QPointF end, const Frame& f
 
 QString chop(double value, int digits = 3);
 
-QString field(const QString& ratios, int index);
+QStringView field(QStringView ratios, int index); // null when there are fewer fields
 // The corners on a canvas of this size; not a number where the string holds none.
 QPointF start(const QString& ratios, QSizeF size);
 QPointF end(const QString& ratios, QSizeF size);
