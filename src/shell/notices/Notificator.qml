@@ -54,6 +54,7 @@ Item {
             text: notice.manager.strMsg
             font: Theme.small
             color: Theme.inkSoft
+            visible: !notice.manager.canTry || text !== tryButton.text // the button says it
         }
     }
     Spinner {

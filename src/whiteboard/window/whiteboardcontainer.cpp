@@ -28,6 +28,7 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
             m_parked.insert(m_currentTab, std::move(stacks));
         stacks = m_parked.take(tab.uniqueId);
         m_currentTab = tab.uniqueId;
+        m_hasBoard = true;
         m_view.name = u"content_"_s + QString::number(tab.uniqueId);
         m_view.scrollTo({});
         m_workspace->raiseRedoUndoEvents();
@@ -73,8 +74,10 @@ void WhiteBoardContainer::tabColorChange(const TabItem& tab)
 void WhiteBoardContainer::forgetTab(int id)
 {
     m_parked.remove(id);
-    if (id == m_currentTab)
+    if (id == m_currentTab) {
         m_currentTab = none; // nothing of it is parked when the next one comes
+        m_hasBoard = false;
+    }
 }
 
 void WhiteBoardContainer::disconnectFso()

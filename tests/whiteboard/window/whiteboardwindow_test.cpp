@@ -126,8 +126,10 @@ TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
     ann.draw({100, 100}, {200, 200});
     settle();
     ann.window.disconnectFso();
+    EXPECT_TRUE(ann.window.board()->isCanvasShown());
     ben.draw({300, 300}, {400, 400});
     settle();
+    EXPECT_EQ(ann.shapes(), 1);
     ann.window.InitializeTabBar();
     settle();
     EXPECT_EQ(ann.shapes(), 2);
