@@ -1,5 +1,5 @@
 // The same long stream over loopback through our client and through librtmp, and how much processor time each
-// of them takes for it.
+// of them takes for it; beside them what the system alone takes to hand over the bytes.
 
 #include "base/eventloopscheduler.h"
 #include "rtmp/connection.h"
@@ -10,6 +10,8 @@
 #include <cstdio>
 #include <ctime>
 #include <librtmp/rtmp.h>
+#include <sys/socket.h>
+#include <vector>
 
 using namespace Qt::StringLiterals;
 
@@ -67,6 +69,28 @@ double throughLibrtmp(const StreamServer& server)
     return time;
 }
 
+double throughTheBareSocket(const StreamServer& server)
+{
+    QByteArray address = u"rtmp://127.0.0.1:%1/live/long"_s.arg(server.port()).toUtf8();
+    RTMP* const client = RTMP_Alloc();
+    RTMP_Init(client);
+    RTMP_SetupURL(client, address.data());
+    RTMP_Connect(client, nullptr);
+    RTMP_ConnectStream(client, 0);
+    std::vector<char> buffer(512 * 1024);
+    const double start = threadTime();
+    for (qsizetype received = 0; received < server.wireBytes();) {
+        const auto count = recv(RTMP_Socket(client), buffer.data(), buffer.size(), 0);
+        if (count <= 0)
+            break;
+        received += count;
+    }
+    const double time = threadTime() - start;
+    RTMP_Close(client);
+    RTMP_Free(client);
+    return time;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -74,13 +98,14 @@ int main(int argc, char** argv)
     const QCoreApplication app(argc, argv);
     for (const quint32 chunkSize : {128U, 4096U}) {
         // In turns, and the least disturbed round of each counts.
-        double ours = 1e9, librtmp = 1e9;
+        double ours = 1e9, librtmp = 1e9, bare = 1e9;
         for (int round = 0; round < rounds; ++round) {
             ours = std::min(ours, throughOurClient(StreamServer(chunkSize, seconds)));
             librtmp = std::min(librtmp, throughLibrtmp(StreamServer(chunkSize, seconds)));
+            bare = std::min(bare, throughTheBareSocket(StreamServer(chunkSize, seconds)));
         }
-        std::printf(
-            "%d s of stream in chunks of %4u bytes: %.3f s of processor time, librtmp %.3f s, ratio %.2f\n",
-            seconds, chunkSize, ours, librtmp, ours / librtmp);
+        std::printf("%d s of stream in chunks of %4u bytes: %.3f s of processor time, librtmp %.3f s, "
+                    "ratio %.2f; the bare socket %.3f s\n",
+                    seconds, chunkSize, ours, librtmp, ours / librtmp, bare);
     }
 }

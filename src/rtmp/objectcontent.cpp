@@ -36,10 +36,20 @@ void ObjectContent::expect(const QString& slot, const Value& written)
     m_written[slot].waiting.push_back(written);
 }
 
-void ObjectContent::reserve(size_t slotCount)
+// A tab can bring a hundred thousand slots, so each is read and put in its place while its text is at hand.
+void ObjectContent::fill(ObjectMessageReader& first)
 {
-    m_content.reserve(slotCount);
-    m_places.reserve(qsizetype(slotCount));
+    clear();
+    m_content.reserve(first.count());
+    m_places.reserve(qsizetype(first.count()));
+    while (auto event = first.next()) {
+        if (event->kind == ObjectEvent::Change)
+            set(std::move(event->name), std::move(event->value));
+        else if (event->kind == ObjectEvent::Remove)
+            remove(event->name);
+        else if (event->kind == ObjectEvent::Clear)
+            clear();
+    }
 }
 
 void ObjectContent::clear()
@@ -55,17 +65,13 @@ void ObjectContent::apply(ObjectEvent event, std::vector<SlotChange>& changes)
     const QString& slot = event.name;
     switch (event.kind) {
     case ObjectEvent::Change: {
-        // A tab can bring a hundred thousand new slots at once, so a new one costs no second search.
         const auto place = m_places.constFind(slot);
         const bool isNew = place == m_places.constEnd();
         if ((isNew ? event.value.isUndefined() : m_content[*place].value == event.value) && refuse(slot)) {
             changes.push_back({slot, SlotChange::Refused});
             break;
         }
-        if (isNew)
-            add(slot, std::move(event.value));
-        else
-            m_content[*place].value = std::move(event.value);
+        set(slot, std::move(event.value));
         changes.push_back({slot, SlotChange::Changed});
         break;
     }
@@ -95,20 +101,16 @@ void ObjectContent::apply(ObjectEvent event, std::vector<SlotChange>& changes)
     }
 }
 
-void ObjectContent::set(const QString& slot, Value value)
+void ObjectContent::set(QString slot, Value value)
 {
-    const auto place = m_places.constFind(slot);
-    if (place != m_places.constEnd()) {
-        m_content[*place].value = std::move(value);
+    const auto known = m_places.size();
+    size_t& place = m_places[slot];
+    if (m_places.size() == known) {
+        m_content[place].value = std::move(value);
         return;
     }
-    add(slot, std::move(value));
-}
-
-void ObjectContent::add(const QString& slot, Value value)
-{
-    m_content.push_back({slot, std::move(value)});
-    m_places.insert(m_content.back().name, m_content.size() - 1);
+    place = m_content.size();
+    m_content.push_back({std::move(slot), std::move(value)}); // the text stays where it is
 }
 
 void ObjectContent::remove(const QString& slot)

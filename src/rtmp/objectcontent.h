@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rtmp/peer.h"
+#include "rtmp/objectmessage.h"
 
 #include <deque>
 #include <optional>
@@ -17,7 +17,7 @@ public:
     void expect(const QString& slot, const Value& written); // undefined stands for a removal
     void clear();                                           // also what was expected
 
-    void reserve(size_t slotCount);
+    void fill(ObjectMessageReader& first); // anew, with what the server tells at first
     // Takes over what the server says of one slot or of all, and adds to `changes` what that changed.
     void apply(ObjectEvent event, std::vector<SlotChange>& changes);
     std::vector<SlotChange> everything() const;
@@ -37,15 +37,24 @@ private:
         std::deque<Value> waiting; // oldest first
         std::optional<Value> refused;
     };
-    void set(const QString& slot, Value value);
-    void add(const QString& slot, Value value);
+    void set(QString slot, Value value);
     void remove(const QString& slot);
     bool refuse(const QString& slot);
     std::optional<Value> takeWritten(const QString& slot);
     bool isRemoving(const QString& slot) const;
 
+    // A slot's own name, with its hash, so that a search looks at the text of no other.
+    struct Key
+    {
+        Key(const QString& slot) : name(slot), hash(qHash(name, QHashSeed::globalSeed())) {}
+        QStringView name;
+        size_t hash;
+        friend size_t qHash(const Key& key, size_t = 0) { return key.hash; }
+        friend bool operator==(const Key& a, const Key& b) { return a.hash == b.hash && a.name == b.name; }
+    };
+
     std::vector<Slot> m_content;
-    QHash<QStringView, size_t> m_places; // the names are those of the slots
+    QHash<Key, size_t> m_places;
     QHash<QString, Written> m_written;
 };
 

@@ -7,44 +7,6 @@ namespace {
 constexpr quint32 persistentFlag = 2;
 constexpr size_t mostEvents = 500'000; // an event of five bytes takes many times as much memory
 
-void readEvents(ObjectEvent::Kind kind, ByteReader in, AmfReader& amf, std::vector<ObjectEvent>& events)
-{
-    do {
-        ObjectEvent event{kind};
-        switch (kind) {
-        case ObjectEvent::RequestChange:
-        case ObjectEvent::Change:
-            event.name = readName(in);
-            event.value = amf.read(in);
-            break;
-        case ObjectEvent::Success:
-        case ObjectEvent::Remove:
-        case ObjectEvent::RequestRemove:
-            event.name = readName(in);
-            break;
-        case ObjectEvent::Message:
-            event.name = amf.read(in).toText();
-            event.arguments = amf.readAll(in);
-            break;
-        case ObjectEvent::Status:
-            event.name = readName(in);
-            event.value = readName(in);
-            break;
-        case ObjectEvent::Use:
-        case ObjectEvent::Release:
-        case ObjectEvent::Clear:
-        case ObjectEvent::UseSuccess:
-            in.take(in.left());
-            break;
-        default:
-            return;
-        }
-        if (in.failed())
-            return;
-        events.push_back(std::move(event));
-    } while (in.left() > 0 && events.size() < mostEvents); // some peers put several slots into one event
-}
-
 void writeEvent(QByteArray& out, const ObjectEvent& event, Encoding encoding)
 {
     ByteWriter writer(out);
@@ -79,26 +41,90 @@ void writeEvent(QByteArray& out, const ObjectEvent& event, Encoding encoding)
 
 } // namespace
 
+ObjectMessageReader::ObjectMessageReader(const Message& message)
+    : m_amf(message.payload.size()), m_in(message.payload), m_content({})
+{
+    if (message.type == Message::Object3)
+        m_in.u8(); // always 0
+    m_head.object = readName(m_in);
+    m_head.version = m_in.u32();
+    m_head.persistent = m_in.u32() == persistentFlag;
+    m_in.u32();
+    m_isValid = !m_in.failed();
+    lookAhead();
+}
+
+void ObjectMessageReader::lookAhead()
+{
+    for (ByteReader in = m_in; in.left() > 0 && m_count < mostEvents; ++m_count) {
+        m_kinds |= 1U << (in.u8() & 31);
+        in.take(in.u32());
+    }
+}
+
+std::optional<ObjectEvent> ObjectMessageReader::next()
+{
+    while (m_given < mostEvents && (m_content.left() > 0 || enterNext())) {
+        ObjectEvent event{m_kind};
+        read(event);
+        if (m_content.failed())
+            continue;
+        ++m_given;
+        return event;
+    }
+    return {};
+}
+
+bool ObjectMessageReader::enterNext()
+{
+    if (m_in.left() == 0)
+        return false;
+    m_kind = ObjectEvent::Kind(m_in.u8());
+    m_content = ByteReader(m_in.take(m_in.u32()));
+    return !m_in.failed();
+}
+
+void ObjectMessageReader::read(ObjectEvent& event)
+{
+    switch (event.kind) {
+    case ObjectEvent::RequestChange:
+    case ObjectEvent::Change:
+        event.name = readName(m_content);
+        event.value = m_amf.read(m_content);
+        break;
+    case ObjectEvent::Success:
+    case ObjectEvent::Remove:
+    case ObjectEvent::RequestRemove:
+        event.name = readName(m_content);
+        break;
+    case ObjectEvent::Message:
+        event.name = m_amf.read(m_content).toText();
+        event.arguments = m_amf.readAll(m_content);
+        break;
+    case ObjectEvent::Status:
+        event.name = readName(m_content);
+        event.value = readName(m_content);
+        break;
+    case ObjectEvent::Use:
+    case ObjectEvent::Release:
+    case ObjectEvent::Clear:
+    case ObjectEvent::UseSuccess:
+        m_content.take(m_content.left());
+        break;
+    default:
+        m_content.fail();
+    }
+}
+
 std::optional<ObjectMessage> readObjectMessage(const Message& message)
 {
-    ByteReader in(message.payload);
-    if (message.type == Message::Object3)
-        in.u8(); // always 0
-    ObjectMessage result;
-    result.object = readName(in);
-    result.version = in.u32();
-    result.persistent = in.u32() == persistentFlag;
-    in.u32();
-    if (in.failed())
+    ObjectMessageReader reader(message);
+    if (!reader)
         return {};
-    AmfReader amf(message.payload.size());
-    while (in.left() > 0 && result.events.size() < mostEvents) {
-        const auto kind = ObjectEvent::Kind(in.u8());
-        const auto content = in.take(in.u32());
-        if (in.failed())
-            break;
-        readEvents(kind, ByteReader(content), amf, result.events);
-    }
+    ObjectMessage result = reader.head();
+    result.events.reserve(reader.count());
+    while (auto event = reader.next())
+        result.events.push_back(std::move(*event));
     return result;
 }
 

@@ -154,51 +154,44 @@ void RemoteObjects::send(const Room& room, ObjectEvent event)
 
 void RemoteObjects::take(const Message& bytes)
 {
-    auto message = readObjectMessage(bytes);
-    const auto room = message ? m_rooms.value(message->object) : nullptr;
+    ObjectMessageReader message(bytes);
+    const auto room = message ? m_rooms.value(message.head().object) : nullptr;
     if (!room)
         return;
     const auto self = shared_from_this();
-    room->version = message->version;
-    const auto has = [&](ObjectEvent::Kind kind) {
-        return std::any_of(message->events.begin(), message->events.end(),
-                           [=](const auto& event) { return event.kind == kind; });
-    };
-    const bool isRefused = has(ObjectEvent::Status);
-    const bool isAnswer = room->answersDue > 0 && (isRefused || has(ObjectEvent::UseSuccess));
+    room->version = message.head().version;
+    const bool isRefused = message.has(ObjectEvent::Status);
+    const bool isAnswer = room->answersDue > 0 && (isRefused || message.has(ObjectEvent::UseSuccess));
     if (isRefused)
-        qWarning("The server refuses a shared object: %s", qPrintable(message->events.front().name));
+        qWarning("The server refuses a shared object: %s", qPrintable(room->name));
     if (isAnswer && --room->answersDue == 0 && !isRefused)
-        begin(*room, *message);
+        begin(*room, message);
     else if (room->isOpen)
-        change(*room, *message);
+        change(*room, message);
     forgetUnused(*room);
 }
 
-void RemoteObjects::begin(Room& room, ObjectMessage& message)
+void RemoteObjects::begin(Room& room, ObjectMessageReader& message)
 {
     room.isOpen = true;
-    room.content.clear();
-    room.content.reserve(message.events.size());
-    std::vector<SlotChange> changes;
-    for (auto& event : message.events)
-        room.content.apply(std::move(event), changes);
+    room.content.fill(message);
     tell(room, [](Handle& handle) { handle.begin(); });
 }
 
-void RemoteObjects::change(Room& room, ObjectMessage& message)
+void RemoteObjects::change(Room& room, ObjectMessageReader& message)
 {
     Sync sync;
-    for (auto& event : message.events) {
-        if (event.kind != ObjectEvent::Message)
-            room.content.apply(std::move(event), sync.changes);
+    std::vector<ObjectEvent> calls;
+    while (auto event = message.next()) {
+        if (event->kind == ObjectEvent::Message)
+            calls.push_back(std::move(*event));
+        else
+            room.content.apply(std::move(*event), sync.changes);
     }
     if (!sync.changes.empty())
         tell(room, [&](Handle& handle) { handle.report(sync); });
-    for (const auto& event : message.events) {
-        if (event.kind == ObjectEvent::Message)
-            tell(room, [&](Handle& handle) { handle.report(event); });
-    }
+    for (const auto& call : calls)
+        tell(room, [&](Handle& handle) { handle.report(call); });
 }
 
 template <class Function>

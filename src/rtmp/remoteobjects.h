@@ -22,8 +22,8 @@ private:
     void write(Room& room, ObjectEvent event);
     void send(const Room& room, ObjectEvent event);
     void forgetUnused(const Room& room);
-    void begin(Room& room, ObjectMessage& message); // and take its values
-    void change(Room& room, ObjectMessage& message);
+    void begin(Room& room, ObjectMessageReader& message); // and take its values
+    void change(Room& room, ObjectMessageReader& message);
     template <class Function>
     void tell(Room& room, Function function); // each handle that is open now and still open at its turn
 

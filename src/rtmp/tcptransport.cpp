@@ -7,8 +7,8 @@ namespace rtmp {
 
 namespace {
 
-constexpr qsizetype readSize = 256 * 1024;
-constexpr int readsInATurn = 16; // so that a fast sender leaves time for everything else
+constexpr qsizetype readSize = 512 * 1024;
+constexpr int readsInATurn = 8; // so that a fast sender leaves time for everything else
 
 class TcpTransport final : public QObject, public Transport
 {
@@ -74,7 +74,8 @@ private:
         }
         QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
     }
-    // Into a buffer that stays warm, past the socket's own. Whoever keeps the bytes has them shared.
+    // Into a buffer that stays warm, past the socket's own. Whoever keeps the bytes has them shared. False
+    // when that was all there is.
     bool readOnce()
     {
         if (!m_socket || !m_socket->isOpen())
@@ -89,7 +90,7 @@ private:
         const QByteArray bytes = m_buffer;
         if (const auto report = onBytes)
             report(bytes);
-        return true;
+        return count == readSize;
     }
     void fail()
     {

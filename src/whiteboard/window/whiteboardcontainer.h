@@ -56,7 +56,7 @@ private:
     BoardView m_view;
     std::shared_ptr<WorkSpace> m_workspace;
     int m_currentTab = none;
-    bool m_hasBoard = false; // what was drawn stays in sight while the connection is down
+    bool m_hasBoard = false;              // what was drawn stays in sight while the connection is down
     QHash<int, History::Stacks> m_parked; // of the tabs that are not shown
     QString m_message;
     bool m_isError = false;
