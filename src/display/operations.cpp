@@ -65,18 +65,16 @@ QRectF box(const std::vector<QPointF>& points)
     return {least, most};
 }
 
-// The pieces of the line that come near the wanted part, as one path: painted at once they don't darken each
-// other where they cross.
+// From the first piece that comes near the wanted part to the last one. It stays one line: where two lines of
+// a path cross, the painter would darken what shines through.
 QPainterPath pathOf(const Ink& ink, const QRectF& part)
 {
-    QPainterPath path;
-    size_t last = 0;
-    for (const size_t end : piecesNear(ink, part)) {
-        if (path.isEmpty() || end != last + 1)
-            path.moveTo(ink.points[end - 1]);
-        path.lineTo(ink.points[end]);
-        last = end;
-    }
+    const std::vector<size_t> ends = piecesNear(ink, part);
+    if (ends.empty())
+        return {};
+    QPainterPath path(ink.points[ends.front() - 1]);
+    for (size_t i = ends.front(); i <= ends.back(); ++i)
+        path.lineTo(ink.points[i]);
     return path;
 }
 

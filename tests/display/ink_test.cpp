@@ -53,3 +53,34 @@ TEST(Ink, isAsWideAsItsLineAndRoundAtItsEnds)
     EXPECT_EQ(greyAt(painted({{30, 20}}, 8), 30, 20), 0) << "a tap leaves a dot";
     EXPECT_EQ(greyAt(painted({{30, 20}, {1e300, -1e300}}, 8), 5, 5), 255) << "a hostile peer's line";
 }
+
+// The board is painted in tiles, and again where something has changed. A highlighter shines through, so any
+// piece that is painted twice shows.
+TEST(Ink, looksTheSamePaintedPartByPart)
+{
+    const QRect paper(0, 0, 120, 80);
+    for (const auto ends : {Qt::FlatCap, Qt::RoundCap}) {
+        const Ink loop{{{10, 10}, {90, 70}, {110, 20}, {20, 60}}, {14, colour(0x0000FF, 0.2), ends}};
+        const auto paintedIn = [&](int partSize) {
+            QImage image(paper.size(), QImage::Format_ARGB32_Premultiplied);
+            image.fill(Qt::white);
+            QPainter painter(&image);
+            painter.setRenderHint(QPainter::Antialiasing);
+            for (int x = 0; x < paper.width(); x += partSize) {
+                for (int y = 0; y < paper.height(); y += partSize) {
+                    const QRect part(x, y, partSize, partSize);
+                    painter.setClipRect(part);
+                    paint(painter, loop, part);
+                }
+            }
+            return image;
+        };
+        const QImage whole = paintedIn(120), parts = paintedIn(20);
+        int most = 0;
+        for (int i = 0; i < paper.width() * paper.height(); ++i) {
+            const QPoint at(i % paper.width(), i / paper.width());
+            most = std::max(most, std::abs(qRed(whole.pixel(at)) - qRed(parts.pixel(at))));
+        }
+        EXPECT_LE(most, 2) << "ends " << ends;
+    }
+}
