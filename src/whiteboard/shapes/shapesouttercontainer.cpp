@@ -25,7 +25,12 @@ void clampToBoard(const SharedPoint& point)
 
 double whole(double value) { return std::isfinite(value) ? std::trunc(value) : 0; }
 
-QPoint wholePixels(QPointF point) { return {clampToInt(point.x()), clampToInt(point.y())}; }
+// A corner is reckoned from the centre of its box, which can miss the whole pixel by a rounding error.
+QPoint wholePixels(QPointF point)
+{
+    constexpr double fine = 1e6;
+    return {clampToInt(std::round(point.x() * fine) / fine), clampToInt(std::round(point.y() * fine) / fine)};
+}
 
 // Back to the place that the record tells, or to the last one when there are fewer siblings now.
 void putBack(display::Node& node, ShapeObjectInfo& info)
@@ -212,6 +217,7 @@ void ShapesOutterContainer::mouseDownShape(const display::PointerPressed& event)
 void ShapesOutterContainer::takeUp(display::PointerDispatcher& pointer)
 {
     m_pressed = true;
+    disarm(); // the tool may have changed with the pointer still here
     if (const auto holder = group(); holder && holder->parent()) {
         bringToTop(*holder, *holder->shapeInfo);
         bringToTop(*this, *shapeInfo);
@@ -308,12 +314,14 @@ void ShapesOutterContainer::rollOver()
 
 void ShapesOutterContainer::rollOut()
 {
-    if (m_context->ShapeToDraw == "select"_L1) {
-        if (m_context->showCursor)
-            m_context->showCursor(nullptr);
-    } else if (m_context->ShapeToDraw == "del"_L1) {
-        removeShape = false;
-        m_blurring.cancel();
-        setBlur(0);
-    }
+    disarm();
+    if (m_context->ShapeToDraw == "select"_L1 && m_context->showCursor)
+        m_context->showCursor(nullptr);
+}
+
+void ShapesOutterContainer::disarm()
+{
+    removeShape = false;
+    m_blurring.cancel();
+    setBlur(0);
 }

@@ -76,6 +76,7 @@ private:
     void putDown();
     void rollOver();
     void rollOut();
+    void disarm();
     bool comesUpSelected() const;
     QPointF startCorner() const { return position() + inBox(0, 0); } // in the parent's coordinates
     void writeCorners();

@@ -125,6 +125,18 @@ TEST_F(Handling, theDeleteToolArmsBeforeItPresses)
     EXPECT_THAT(take(), IsEmpty());
 }
 
+// Escape takes the select tool while the mouse still lies on the shape. The next press must only select it.
+TEST_F(Handling, anotherToolDisarmsWhatTheDeleteToolArmed)
+{
+    context->ShapeToDraw = "del";
+    pointer.move({150, 140}, false);
+    context->ShapeToDraw = "select";
+    pointer.press({150, 140}, false);
+    EXPECT_THAT(take(), ElementsAre("shapeSelected"));
+    pointer.release({150, 140}, false);
+    EXPECT_EQ(square->blur(), 0);
+}
+
 TEST_F(Handling, highlighterStrokesStayWhereTheyMark)
 {
     const ShapePtr mark = listened(add({"hl", {300, 300}, {400, 300}, "-0.5:0;0.5:0;", 0, 30}));
@@ -252,6 +264,17 @@ TEST_F(Grouped, aPressedMemberCarriesItsWholeGroup)
 
     dragBy({0.4, 0.4}, {185, 350});
     EXPECT_THAT(take(), ElementsAre("shapeSelected", "shapeReleased")) << "still in the same whole pixel";
+}
+
+// Members lie at fractions of pixels. Their half sizes must not add up to another pixel.
+TEST_F(Grouped, aTapMovesNoMemberHoweverItLies)
+{
+    for (int i = 1; i < 400; ++i) {
+        const ShapePtr odd = member({11, -25}, {11 + i * 0.1117, 25});
+        dragBy({0, 0}, group->toRoot(odd->position()));
+        ASSERT_THAT(take(), ElementsAre("shapeSelected", "shapeReleased")) << i;
+        group->remove(*odd);
+    }
 }
 
 TEST_F(Grouped, selectsAndRecordsByItsOwnRules)
