@@ -4,7 +4,6 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
-#include "entry/classlinkviewmediator.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tunnel.h"
 #include "shell/guardedapplication.h"
@@ -59,24 +58,6 @@ void fill(Settings& settings, const QCommandLineParser& options)
         settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
 }
 
-// Types the name into the name step, for people who came by a command.
-void enterWithName(Program& program, Scheduler& scheduler, const QString& name)
-{
-    auto* screen = program.application().facade.retrieveMediator<ClassLinkViewMediator>(
-        QString::fromLatin1(ClassLinkViewMediator::NAME));
-    if (!screen || name.isEmpty())
-        return;
-    QObject::connect(screen, &ClassLinkViewMediator::changed, screen, [screen, &scheduler, name] {
-        if (!screen->property("nameStep").toBool() || !screen->property("userName").toString().isEmpty())
-            return;
-        screen->setProperty("userName", name);
-        scheduler.post([guarded = QPointer(screen)] {
-            if (guarded)
-                guarded->submit();
-        });
-    });
-}
-
 } // namespace
 
 int main(int argc, char** argv)
@@ -111,8 +92,7 @@ int main(int argc, char** argv)
 
     Typefaces::load();
     Program program(platform);
-    program.start(link);
-    enterWithName(program, scheduler, options.value(u"user"_s));
+    program.start(link, options.value(u"user"_s));
 
     QQmlApplicationEngine engine;
     engine.addImportPath(u"qrc:/"_s);

@@ -1,6 +1,7 @@
 #include "app/program.h"
 
 #include "base/singleinstance.h"
+#include "entry/classlinkviewmediator.h"
 #include "session/controlslayer.h"
 #include "session/scontrolslayer.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -71,12 +72,32 @@ std::unique_ptr<GlobalInfo> Program::makeState()
     });
 }
 
-void Program::start(const QString& link)
+void Program::start(const QString& link, const QString& name)
 {
     m_application.preInitialize();
     m_application.initialize();
     m_application.showFirstScreen(link);
     m_application.creationComplete();
+    if (!name.isEmpty())
+        enterWithName(name);
+}
+
+// Types it into the name step, for people who came by a command.
+void Program::enterWithName(const QString& name)
+{
+    auto* const screen = m_application.facade.retrieveMediator<ClassLinkViewMediator>(
+        QString::fromLatin1(ClassLinkViewMediator::NAME));
+    if (!screen)
+        return;
+    connect(screen, &ClassLinkViewMediator::changed, screen, [this, screen, name] {
+        if (!screen->property("nameStep").toBool() || !screen->property("userName").toString().isEmpty())
+            return;
+        screen->setProperty("userName", name);
+        m_platform.scheduler.post([guarded = QPointer(screen)] {
+            if (guarded)
+                guarded->submit();
+        });
+    });
 }
 
 void Program::enterClass(NavigatorView& view)

@@ -27,7 +27,8 @@ public:
     explicit Program(Platform& platform);
     ~Program() override;
 
-    void start(const QString& link = {}); // with a class link to open, or at the home screen
+    // With a class link to open, and the name to enter it with, or at the home screen.
+    void start(const QString& link = {}, const QString& name = {});
     Q_INVOKABLE void leaveRecording();
 
     ViewNavigator* navigator() { return &m_application.vwAppOptions; }
@@ -58,6 +59,7 @@ private:
     };
 
     std::unique_ptr<GlobalInfo> makeState();
+    void enterWithName(const QString& name);
     void enterClass(NavigatorView& view);
     void leaveClass();
 

@@ -2,6 +2,12 @@
 
 #include <cstdio>
 
+GuardedApplication::GuardedApplication(int& argc, char** argv) : QGuiApplication(argc, argv)
+{
+    // Otherwise Qt keeps a moving finger back until the next frame, and a quick stroke loses points.
+    qputenv("QML_NO_TOUCH_COMPRESSION", "1");
+}
+
 bool GuardedApplication::notify(QObject* receiver, QEvent* event)
 {
     try {

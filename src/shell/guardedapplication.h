@@ -7,6 +7,6 @@
 class GuardedApplication : public QGuiApplication
 {
 public:
-    using QGuiApplication::QGuiApplication;
+    GuardedApplication(int& argc, char** argv);
     bool notify(QObject* receiver, QEvent* event) override;
 };
