@@ -224,5 +224,4 @@ void ShapeEdits::restoreState()
     // Nothing was sent yet, and the record still tells the place from before.
     shape->setPosition(centreOf(*shape->shapeInfo));
     shape->setOpacity(1);
-    m_canvas.shapes().letGo();
 }

@@ -96,6 +96,24 @@ TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
     EXPECT_FALSE(ann.canvas->RedoPossible());
 }
 
+// The place that the shape had when it was pressed belongs to another one by now.
+TEST_F(TwoBoards, putAPressedShapeBackInOrderAlsoAfterAnotherToolWasTaken)
+{
+    for (const int y : {100, 200, 300}) {
+        ann.draw({{100.0, double(y)}, {200.0, double(y)}});
+        settle();
+    }
+    ann.take(u"select"_s);
+    ann.finger.press({150, 201}, true);
+    ben.take(u"del"_s);
+    ben.tap({150, 101});
+    settle();
+    ann.take(u"select"_s); // with the other hand
+    ann.finger.release({150, 201}, true);
+    EXPECT_EQ(ann.canvas->shapes().onCanvas().size(), 2u);
+    EXPECT_EQ(ann.shapes(), ben.shapes());
+}
+
 TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
 {
     all.write(practice::sampler(all.storage, 3, {}));
