@@ -1,5 +1,6 @@
+#include "whiteboard/shapes/actioncursors.h"
+
 #include "skins/ipadembededicon.h"
-#include "whiteboard/shapes/shapecontext.h"
 
 #include <algorithm>
 

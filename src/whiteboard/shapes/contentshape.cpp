@@ -3,30 +3,28 @@
 #include "whiteboard/shapes/picturecache.h"
 #include "whiteboard/workspace/ratios.h"
 
-bool isMovie(QStringView ratios) { return ratios::field(ratios, 4).contains(u".swf"); }
-
-void ContentShape::readRatios() { contentPath = ratios::field(shapeInfo->shapeRatios, 4).toString(); }
+QString ContentShape::contentPath() const { return ratios::field(shapeInfo->shapeRatios, 4).toString(); }
 
 void ContentShape::DrawShape()
 {
-    PictureCache* cache = context()->dicBitmaps.get();
-    if (contentPath.isEmpty())
+    const QString address = contentPath();
+    if (address.isEmpty())
         return;
-    const bool movie = isMovie(shapeInfo->shapeRatios);
-    if (const QImage image = cache && !movie ? cache->find(contentPath) : QImage(); !image.isNull()) {
+    PictureCache* cache = rules().isMovie ? nullptr : context()->dicBitmaps.get();
+    if (const QImage image = cache ? cache->find(address) : QImage(); !image.isNull()) {
         cache->off(m_loading);
         clearDrawing();
         draw(stretched(image));
         return;
     }
     drawPlaceholder();
-    if (!cache || movie)
+    if (!cache)
         return;
-    cache->on<PictureLoaded>(m_loading, [this](const PictureLoaded& loaded) {
-        if (loaded.address == contentPath)
+    cache->on<PictureLoaded>(m_loading, [this, address](const PictureLoaded& loaded) {
+        if (loaded.address == address)
             DrawShape();
     });
-    cache->load(contentPath);
+    cache->load(address);
 }
 
 void ContentShape::drawPlaceholder()

@@ -2,23 +2,19 @@
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
-// Movies in the old player's own format can hold programs. They are never loaded; the board shows where they
-// lie.
-bool isMovie(QStringView ratios);
-
-// A placed picture, stretched over its box. An outline stands there until the file has come.
+// A placed picture, stretched over its box. An outline stands there until the file has come. Movies in the
+// old player's own format can hold programs: they are never loaded, and the outline stays.
 class ContentShape final : public ShapesOutterContainer
 {
 public:
     using ShapesOutterContainer::ShapesOutterContainer;
 
-    QString contentPath; // the address of the file
-
 private:
+    Rules rules() const override { return {.isMovie = contentPath().contains(u".swf")}; }
     QString type() const override { return QStringLiteral("content"); }
-    void readRatios() override;
     void DrawShape() override;
     void drawPlaceholder();
+    QString contentPath() const; // the address of the file
 
     Lifetime m_loading;
 };

@@ -1,7 +1,5 @@
 #include "whiteboard/shapes/figures.h"
 
-#include "whiteboard/shapes/proportion.h"
-
 #include <algorithm>
 #include <cmath>
 
@@ -9,57 +7,49 @@ namespace polygons {
 
 using Corners = std::vector<QPointF>;
 
-const PolygonKind rectangle{u"rectangle", 0, 0, [](double, double) {
+const PolygonKind rectangle{u"rectangle", [](double, double) {
                                 return Corners{{0, 0}, {1, 0}, {1, 1}, {0, 1}};
                             }};
-const PolygonKind rhombus{u"rhombus", 0, 0, [](double, double) {
+const PolygonKind rhombus{u"rhombus", [](double, double) {
                               return Corners{{0.5, 0}, {1, 0.5}, {0.5, 1}, {0, 0.5}};
                           }};
-const PolygonKind pentagon{u"pentagon", 0, 0, [](double, double) {
+const PolygonKind pentagon{u"pentagon", [](double, double) {
                                return Corners{{0.5, 0}, {1, 0.4}, {0.75, 1}, {0.25, 1}, {0, 0.4}};
                            }};
 // p: where the apex stands on the top edge
-const PolygonKind triangle{u"triangle", 0.5, 0, [](double p, double) {
-                               return Corners{{p, 0}, {0, 1}, {1, 1}};
-                           }};
+const PolygonKind triangle{u"triangle", [](double p, double) { return Corners{{p, 0}, {0, 1}, {1, 1}}; }};
 // p: how far the top edge is set in on both sides
-const PolygonKind trapezium{u"trapezium", 0.3, 0, [](double p, double) {
+const PolygonKind trapezium{u"trapezium", [](double p, double) {
                                 return Corners{{p, 0}, {1 - p, 0}, {1, 1}, {0, 1}};
                             }};
 // p: the slant
-const PolygonKind parallelogram{u"parallelogram", 0.4, 0, [](double p, double) {
+const PolygonKind parallelogram{u"parallelogram", [](double p, double) {
                                     return Corners{{p, 0}, {1, 0}, {1 - p, 1}, {0, 1}};
                                 }};
 // q: how far the shoulders lie below the top and above the bottom; p is only carried along
-const PolygonKind hexagon{u"hexagon", 1, 0.2, [](double, double q) {
+const PolygonKind hexagon{u"hexagon", [](double, double q) {
                               return Corners{{0.5, 0}, {0, q}, {0, 1 - q}, {0.5, 1}, {1, 1 - q}, {1, q}};
                           }};
 // Arrows: one proportion tells where the base of the head stands, the other how far the shaft lies in from
 // the sides; upright arrows have them exchanged.
 const PolygonKind rightArrow{
-    u"rightarrow", 0.6, 0.2, [](double p, double q) {
+    u"rightarrow", [](double p, double q) {
         return Corners{{0, q}, {p, q}, {p, 0}, {1, 0.5}, {p, 1}, {p, 1 - q}, {0, 1 - q}};
     }};
 const PolygonKind leftArrow{
-    u"leftarrow", 0.4, 0.2, [](double p, double q) {
+    u"leftarrow", [](double p, double q) {
         return Corners{{0, 0.5}, {p, 0}, {p, q}, {1, q}, {1, 1 - q}, {p, 1 - q}, {p, 1}};
     }};
 const PolygonKind downArrow{
-    u"downarrow", 0.2, 0.6, [](double p, double q) {
+    u"downarrow", [](double p, double q) {
         return Corners{{p, 0}, {1 - p, 0}, {1 - p, q}, {1, q}, {0.5, 1}, {0, q}, {p, q}};
     }};
 const PolygonKind upArrow{
-    u"uparrow", 0.2, 0.4, [](double p, double q) {
+    u"uparrow", [](double p, double q) {
         return Corners{{0.5, 0}, {1, q}, {1 - p, q}, {1 - p, 1}, {p, 1}, {p, q}, {0, q}};
     }};
 
 } // namespace polygons
-
-void PolygonShape::readRatios()
-{
-    ratioX = readProportion(shapeInfo->shapeRatios, 4, m_kind.p);
-    ratioY = readProportion(shapeInfo->shapeRatios, 5, m_kind.q);
-}
 
 void PolygonShape::DrawShape()
 {

@@ -2,12 +2,11 @@
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
-// A figure with straight edges: its type, the proportions p and q of a new one (fields 4 and 5 of the ratio
-// string), and its corners in order, as fractions of the box.
+// A figure with straight edges: its type, and its corners in order as fractions of the box. They depend on
+// the proportions p and q, which are fields 4 and 5 of the ratio string.
 struct PolygonKind
 {
     const char16_t* type;
-    double p, q;
     std::vector<QPointF> (*corners)(double p, double q);
 };
 
@@ -25,7 +24,6 @@ protected:
 
 private:
     QString type() const override { return QString::fromUtf16(m_kind.type); }
-    void readRatios() override;
     void DrawShape() override;
 
     const PolygonKind& m_kind;
@@ -77,7 +75,7 @@ public:
     using ShapesOutterContainer::ShapesOutterContainer;
 
 private:
-    Rules rules() const override { return {.opaque = true}; }
+    Rules rules() const override { return {.opaque = true, .hasFrame = false}; }
     QString type() const override { return QStringLiteral("line"); }
     void DrawShape() override;
 };

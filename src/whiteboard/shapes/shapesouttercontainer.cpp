@@ -1,7 +1,7 @@
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
 #include "base/numbers.h"
-#include "whiteboard/shapes/contentshape.h"
+#include "whiteboard/workspace/ratios.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,8 +19,7 @@ constexpr double widestLine = 1000; // what a hostile record may ask to paint
 void clampToBoard(const SharedPoint& point)
 {
     constexpr double farAway = 100000;
-    if (point)
-        *point = {std::clamp(point->x(), -farAway, farAway), std::clamp(point->y(), -farAway, farAway)};
+    *point = {std::clamp(point->x(), -farAway, farAway), std::clamp(point->y(), -farAway, farAway)};
 }
 
 double whole(double value) { return std::isfinite(value) ? std::trunc(value) : 0; }
@@ -100,8 +99,9 @@ void ShapesOutterContainer::PrepareShape(const QString& parentId, double current
     setRotation(info.rotationAngle);
     setPosition(hasPlace ? centre : QPointF());
 
-    readRatios();
     info.shapeType = type();
+    ratioX = ratios::proportion(info.shapeType, ratios, 4);
+    ratioY = ratios::proportion(info.shapeType, ratios, 5);
     DefineAnchorPoints();
     if (hasPlace)
         DrawShape();
@@ -119,7 +119,7 @@ void ShapesOutterContainer::DefineAnchorPoints()
 bool ShapesOutterContainer::comesUpSelected() const
 {
     return m_context->ShapeToDraw == "select"_L1 && !m_context->grouping && !m_context->addingFromFso &&
-           !group() && shapeInfo->shapeType != "line"_L1;
+           !group() && rules().hasFrame;
 }
 
 display::NodePtr ShapesOutterContainer::frame()
@@ -141,8 +141,8 @@ display::NodePtr ShapesOutterContainer::frame()
 
 void ShapesOutterContainer::showAnchors()
 {
-    if (!group() || m_context->allowEditingInGroup) {
-        if (shapeInfo->shapeType != "line"_L1)
+    if (!group()) {
+        if (rules().hasFrame)
             frame()->setVisible(true);
         shapeInFocus = true;
     }
@@ -226,8 +226,8 @@ void ShapesOutterContainer::takeUp(display::PointerDispatcher& pointer)
         return;
     }
     bringToTop(*this, *shapeInfo);
-    if (shapeInfo->shapeType == "hl"_L1 || shapeInfo->shapeType == "eraser"_L1)
-        return; // they belong to the place that they mark
+    if (!rules().canMove)
+        return;
     m_reportsDrag = m_context->clusterSelected;
     pointer.drag(shared_from_this());
     setOpacity(0.5);
@@ -298,7 +298,7 @@ void ShapesOutterContainer::localUpdateShapeInfo()
 
 void ShapesOutterContainer::rollOver()
 {
-    if (shapeInfo->shapeType == "content"_L1 && isMovie(shapeInfo->shapeRatios)) {
+    if (rules().isMovie) {
         raise(ShapeSelected{{*this}});
     } else if (m_context->ShapeToDraw == "select"_L1) {
         m_context->cursors.cursorName = u"shapeOverCursor"_s;

@@ -32,8 +32,6 @@ public:
     std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared; none before
     double shapeWidth = ShapeObjectInfo::unset;
     double shapeHeight = ShapeObjectInfo::unset;
-    double ratioX = ShapeObjectInfo::unset; // the proportions of the figure
-    double ratioY = ShapeObjectInfo::unset;
     std::optional<QPointF> changeInXY; // how far the start corner has moved
     bool shapeInFocus = false;
 
@@ -43,10 +41,12 @@ protected:
     {
         bool opaque = false;    // no fill colour does not make the record's opacity 0
         bool needsSize = false; // a box without width or height becomes 1 px wide or high
+        bool hasFrame = true;   // when it is selected
+        bool canMove = true;    // under the user's finger
+        bool isMovie = false;   // selected as soon as the pointer comes over it
     };
     virtual Rules rules() const { return {}; }
-    virtual QString type() const = 0; // called after readRatios()
-    virtual void readRatios() {}      // shapeInfo->shapeRatios, from field 4 on
+    virtual QString type() const = 0; // shapeInfo->shapeRatios is there
     virtual void DefineAnchorPoints();
     virtual void DrawShape() = 0;
     virtual void prepared(double /*alpha, as handed in*/) {} // oldInfo is there
@@ -67,6 +67,8 @@ protected:
     const std::shared_ptr<ShapeContext>& context() const { return m_context; }
     std::shared_ptr<ShapesOutterContainer> group() const; // that holds this shape, if any
 
+    double ratioX = ShapeObjectInfo::unset; // the proportions of a figure that has some
+    double ratioY = ShapeObjectInfo::unset;
     bool removeShape = false;
 
 private:

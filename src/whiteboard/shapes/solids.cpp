@@ -1,13 +1,5 @@
 #include "whiteboard/shapes/solids.h"
 
-#include "whiteboard/shapes/proportion.h"
-
-void CubeShape::readRatios()
-{
-    ratioX = readProportion(shapeInfo->shapeRatios, 4, 0.3);
-    ratioY = readProportion(shapeInfo->shapeRatios, 5, 0.3);
-}
-
 void CubeShape::DrawShape()
 {
     const double x = ratioX;
@@ -26,15 +18,9 @@ void CubeShape::DrawShape()
     draw(display::Figure{edges, outline()});
 }
 
-void CylinderShape::readRatios()
-{
-    ratioX = readProportion(shapeInfo->shapeRatios, 4, 0.5);
-    ratioY = readProportion(shapeInfo->shapeRatios, 5, 0.25); // height of the round ends
-}
-
 void CylinderShape::DrawShape()
 {
-    const double end = ratioY;
+    const double end = ratioY; // height of the round ends
     const auto ellipseFrom = [&](double top) {
         QPainterPath ellipse;
         ellipse.addEllipse(QRectF(inBox(0, top), inBox(1, top + end)).normalized());
@@ -55,21 +41,16 @@ void CylinderShape::DrawShape()
     draw(display::Figure{ellipseFrom(0), outline(), filling()});
 }
 
-void ConeShape::readRatios()
-{
-    ratioX = readProportion(shapeInfo->shapeRatios, 4, 0.5);
-    ratioY = readProportion(shapeInfo->shapeRatios, 5, 0.2); // height of the base
-}
-
 void ConeShape::DrawShape()
 {
+    const double height = ratioY; // of the round base
     QPainterPath base;
-    base.addEllipse(QRectF(inBox(0, 1 - ratioY), inBox(1, 1)).normalized());
+    base.addEllipse(QRectF(inBox(0, 1 - height), inBox(1, 1)).normalized());
     draw(display::Figure{base, outline(), filling()});
 
     // The body is never filled: the whole base shows through it.
-    QPainterPath sides(inBox(0, 1 - ratioY / 2));
+    QPainterPath sides(inBox(0, 1 - height / 2));
     sides.lineTo(inBox(0.5, 0));
-    sides.lineTo(inBox(1, 1 - ratioY / 2));
+    sides.lineTo(inBox(1, 1 - height / 2));
     draw(display::Figure{sides, outline(), display::colour(0xFFFFFF, 0)});
 }

@@ -11,7 +11,6 @@ public:
 
 private:
     QString type() const override { return QStringLiteral("cube"); }
-    void readRatios() override;
     void DrawShape() override;
 };
 
@@ -22,7 +21,6 @@ public:
 
 private:
     QString type() const override { return QStringLiteral("cylinder"); }
-    void readRatios() override;
     void DrawShape() override;
 };
 
@@ -33,6 +31,5 @@ public:
 
 private:
     QString type() const override { return QStringLiteral("cone"); }
-    void readRatios() override;
     void DrawShape() override;
 };

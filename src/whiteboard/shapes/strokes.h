@@ -27,28 +27,40 @@ private:
     void DrawShape() override;
 };
 
-// Shows what lies beneath it. Selecting it shows no frame.
-class HighLighterShape final : public StrokeShape
+// A mark belongs to the place that it marks: it stays there, and selecting it shows nothing.
+class MarkShape : public StrokeShape
 {
 public:
-    using StrokeShape::StrokeShape;
     void showAnchors() override {}
 
+protected:
+    using StrokeShape::StrokeShape;
+
 private:
-    void DefineAnchorPoints() override {}
+    Rules rules() const override
+    {
+        return {.opaque = true, .needsSize = true, .hasFrame = false, .canMove = false};
+    }
+};
+
+// Lets what lies beneath it shine through.
+class HighLighterShape final : public MarkShape
+{
+public:
+    using MarkShape::MarkShape;
+
+private:
     QString type() const override { return QStringLiteral("hl"); }
     void DrawShape() override;
 };
 
 // Removes nothing: it covers what lies beneath it with its own colour.
-class EraserShape final : public StrokeShape
+class EraserShape final : public MarkShape
 {
 public:
-    using StrokeShape::StrokeShape;
-    void showAnchors() override {}
+    using MarkShape::MarkShape;
 
 private:
-    void DefineAnchorPoints() override {}
     QString type() const override { return QStringLiteral("eraser"); }
     void DrawShape() override;
 };

@@ -81,6 +81,16 @@ QString ratios::generate(const QString& type, QPointF start, QPointF end, const 
 
 QString ratios::chop(double value, int digits) { return numberText(value, digits); }
 
+double ratios::proportion(const QString& type, QStringView ratios, int index)
+{
+    constexpr double largest = 1000; // what a hostile record may ask to paint
+    const Proportions* kind = proportionsOf(type);
+    if (!kind || index - 4 >= kind->alone.size())
+        return qQNaN();
+    const auto value = readNumber(field(ratios, index));
+    return value && std::abs(*value) <= largest ? *value : kind->alone[index - 4].toDouble();
+}
+
 QStringView ratios::field(QStringView ratios, int index)
 {
     for (int i = 0; i < index; ++i) {

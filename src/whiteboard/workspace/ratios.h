@@ -24,6 +24,9 @@ QString generate(const QString& type, QPointF start, QPointF end, const Frame& f
 
 QString chop(double value, int digits = 3);
 
+// Field 4 or 5 of a figure that has proportions: those of a new one when the string holds none to draw with.
+double proportion(const QString& type, QStringView ratios, int index);
+
 QStringView field(QStringView ratios, int index); // null when there are fewer fields
 // The corners on a canvas of this size; not a number where the string holds none.
 QPointF start(const QString& ratios, QSizeF size);

@@ -173,7 +173,6 @@ void Selection::leaveGroup()
     if (const ShapePtr group = selectedGroup())
         group->hideAnchors();
     m_memberName.clear();
-    m_canvas.shapeContext().allowEditingInGroup = false;
 }
 
 void Selection::forget(const QString& uniqueName, bool isDeleted)
