@@ -70,7 +70,8 @@ std::optional<WebRequest> HttpReader::next()
     }
     if (m_buffer.size() < m_bodySize)
         return std::nullopt;
-    m_request->form = readForm(m_buffer.left(m_bodySize));
+    m_request->body = m_buffer.left(m_bodySize);
+    m_request->form = readForm(m_request->body);
     m_buffer.remove(0, m_bodySize);
     return std::exchange(m_request, std::nullopt);
 }

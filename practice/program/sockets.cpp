@@ -16,12 +16,13 @@ constexpr int mostWaiting = 100;
 class WebVisitor final : public QObject
 {
 public:
-    WebVisitor(Scheduler& scheduler, PracticeRoom& room, QTcpSocket* socket)
-        : QObject(socket), m_scheduler(scheduler), m_room(room), m_socket(socket)
+    using Answer = std::function<std::optional<WebReply>(const WebRequest&)>; // nothing: silence
+    WebVisitor(Scheduler& scheduler, QTcpSocket* socket, Answer answer)
+        : QObject(socket), m_scheduler(scheduler), m_answer(std::move(answer)), m_socket(socket)
     {
         connect(socket, &QTcpSocket::readyRead, this, &WebVisitor::read);
         connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
-        wait();
+        read();
     }
 
 private:
@@ -34,9 +35,10 @@ private:
         wait();
         m_reader.add(m_socket->readAll());
         while (const auto request = m_reader.next()) {
-            if (m_room.ignores(*request))
+            const auto reply = m_answer(*request);
+            if (!reply)
                 continue;
-            answer(m_room.answer(*request));
+            answer(*reply);
             if (!m_reader.keepsConnection())
                 return;
         }
@@ -56,16 +58,43 @@ private:
     }
 
     Scheduler& m_scheduler;
-    PracticeRoom& m_room;
+    Answer m_answer;
     QTcpSocket* m_socket;
     HttpReader m_reader;
     Timer m_patience;
 };
 
+// Waits for the first byte of a connection.
+class Newcomer final : public QObject
+{
+public:
+    using Report = std::function<void(QTcpSocket*)>;
+    Newcomer(Scheduler& scheduler, QTcpSocket* socket, Report report)
+        : QObject(socket), m_report(std::move(report)),
+          m_patience(scheduler.after(patience, [socket] { socket->abort(); }))
+    {
+        connect(socket, &QTcpSocket::readyRead, this, [this, socket] { speak(socket); });
+        connect(socket, &QTcpSocket::disconnected, this, [socket] { socket->deleteLater(); });
+    }
+
+private:
+    void speak(QTcpSocket* socket)
+    {
+        const auto report = m_report;
+        delete this;
+        report(socket);
+    }
+
+    Report m_report;
+    Timer m_patience;
+};
+
 } // namespace
 
-Sockets::Sockets(Scheduler& scheduler, PracticeRoom& room) : m_scheduler(scheduler), m_room(room)
+Sockets::Sockets(Scheduler& scheduler, PracticeRoom& room)
+    : m_scheduler(scheduler), m_room(room), m_tunnel(scheduler)
 {
+    m_tunnel.onAccept = [&room](auto transport) { room.accept(std::move(transport)); };
     for (QTcpServer* server : {&m_http, &m_rtmp})
         server->setMaxPendingConnections(mostWaiting);
     QObject::connect(&m_http, &QTcpServer::newConnection, &m_http, [this] { takeHttp(); });
@@ -85,14 +114,35 @@ QString Sockets::problem() const
 void Sockets::takeHttp()
 {
     while (QTcpSocket* const socket = m_http.nextPendingConnection())
-        new WebVisitor(m_scheduler, m_room, socket);
+        new WebVisitor(m_scheduler, socket, [this](const WebRequest& request) -> std::optional<WebReply> {
+            if (m_room.ignores(request))
+                return {};
+            return m_room.answer(request);
+        });
 }
 
 void Sockets::takeRtmp()
 {
     while (QTcpSocket* const socket = m_rtmp.nextPendingConnection()) {
-        m_room.accept(rtmp::tcpTransport(std::unique_ptr<QTcpSocket>(socket)));
+        if (socket->bytesAvailable() > 0)
+            welcome(socket);
+        else
+            new Newcomer(m_scheduler, socket, [this](QTcpSocket* speaking) { welcome(speaking); });
     }
+}
+
+// RTMP begins with the number of its version.
+void Sockets::welcome(QTcpSocket* socket)
+{
+    if (socket->peek(1) != "P") {
+        m_room.accept(rtmp::tcpTransport(std::unique_ptr<QTcpSocket>(socket)));
+        return;
+    }
+    new WebVisitor(m_scheduler, socket, [this](const WebRequest& request) -> WebReply {
+        if (const auto bytes = m_tunnel.answer(request.path, request.body))
+            return {200, rtmp::TunnelServer::contentType, *bytes};
+        return {404, "text/plain", "No such tunnel"};
+    });
 }
 
 } // namespace practice

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "practice/server/practiceroom.h"
+#include "rtmp/tunnel.h"
 
 #include <QTcpServer>
 
 namespace practice {
 
-// Puts sockets around a practice classroom. Nobody reaches them from another machine.
+// Puts sockets around a practice classroom. Nobody reaches them from another machine. As with other media
+// servers, RTMP's port also takes the tunnel.
 class Sockets
 {
 public:
@@ -21,9 +23,11 @@ public:
 private:
     void takeHttp();
     void takeRtmp();
+    void welcome(QTcpSocket* socket);
 
     Scheduler& m_scheduler;
     PracticeRoom& m_room;
+    rtmp::TunnelServer m_tunnel;
     QTcpServer m_http;
     QTcpServer m_rtmp;
 };

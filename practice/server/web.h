@@ -12,6 +12,7 @@ struct WebRequest
     QString path; // decoded, from the first "/" on
     QHash<QString, QString> query;
     QHash<QString, QString> form;
+    QByteArray body;
 };
 
 struct WebReply

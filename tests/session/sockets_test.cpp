@@ -1,6 +1,7 @@
+#include "net/networkhttpclient.h"
 #include "practice/classmate/classmate.h"
 #include "practice/program/sockets.h"
-#include "rtmp/tcptransport.h"
+#include "rtmp/tunnel.h"
 #include "tests/session/classclient.h"
 #include "tests/support/relay.h"
 
@@ -18,13 +19,37 @@ struct Broken
 };
 const Broken brokenOnes[] = {{"main", {0}, "CPool"}, {"streaming", {1}, "SPool"}, {"both", {0, 1}, "Pool"}};
 
+// Qt answers from a thread of its own, whose time is not the test's.
+class CountedHttp final : public HttpClient
+{
+public:
+    explicit CountedHttp(Scheduler& scheduler) : m_network(scheduler) {}
+    bool isWaiting() const { return m_waiting > 0; }
+
+    HttpCall send(const HttpRequest& request, Done done) override
+    {
+        ++m_waiting;
+        return m_network.send(request, [this, done = std::move(done)](const HttpReply& reply) {
+            --m_waiting;
+            done(reply);
+        });
+    }
+    void sendDetached(const HttpRequest&, Done) override {}
+
+private:
+    NetworkHttpClient m_network;
+    int m_waiting = 0;
+};
+
 // The client and the practice classroom with the system's sockets between them. Bytes take their real way,
 // and delays are still the test's.
 struct SocketClass : ClassClient
 {
     explicit SocketClass(const QString& portsBefore = {})
     {
-        platform.connections = [this] { return rtmp::makeConnection(time, rtmp::tcpConnector()); };
+        platform.connections = [this] {
+            return rtmp::makeConnection(time, rtmp::networkConnector(time, tunnel));
+        };
         startServer();
         network = std::make_unique<Relay>(port);
         settings.set(u"mediaPorts"_s, portsBefore + QString::number(network->port()));
@@ -49,7 +74,8 @@ struct SocketClass : ClassClient
     {
         for (int i = 0; i < 20000 && !condition(); ++i) {
             QCoreApplication::processEvents();
-            time.advance(10ms);
+            if (!tunnel.isWaiting())
+                time.advance(10ms);
         }
         return condition();
     }
@@ -71,6 +97,7 @@ struct SocketClass : ClassClient
     }
 
     quint16 port = 0;
+    CountedHttp tunnel{time};
     practice::PracticeRoom room{time};
     std::unique_ptr<practice::Sockets> server;
     std::unique_ptr<Relay> network;
@@ -85,6 +112,15 @@ TEST(ClassOverSockets, isFoundOnTheSecondPort)
     SocketClass test(u"1,"_s); // where nobody listens
     test.enter();
     test.expectAWorkingClass();
+}
+
+TEST(ClassOverSockets, isEnteredThroughTheTunnelWhereOnlyTheWebIsOpen)
+{
+    SocketClass test;
+    test.network->onlyLetsHttpThrough = true;
+    test.enter();
+    test.expectAWorkingClass();
+    EXPECT_TRUE(test.info.FMSConnection->address().startsWith("rtmpt:"_L1));
 }
 
 TEST(ClassOverSockets, isEnteredWhereverAConnectionBreaksOnTheWay)

@@ -15,7 +15,8 @@ public:
     {
         QObject::connect(&m_door, &QTcpServer::newConnection, &m_door, [this, server] {
             while (QTcpSocket* const client = m_door.nextPendingConnection())
-                m_lines.push_back(std::make_unique<Line>(client, server, limitOf(m_lines.size())));
+                m_lines.push_back(
+                    std::make_unique<Line>(client, server, limitOf(m_lines.size()), onlyLetsHttpThrough));
         });
         m_door.listen(QHostAddress::LocalHost);
     }
@@ -31,6 +32,8 @@ public:
     qint64 carried(size_t connection) const { return m_lines.at(connection)->carried; } // from the server
     size_t connections() const { return m_lines.size(); } // also those of the past
 
+    bool onlyLetsHttpThrough = false;
+
     // A cut is an orderly end, or else as if the other side had vanished.
     bool isOrderly = true;
     void breakAll(const QByteArray& address) // whose client asked for an address with this in it
@@ -44,14 +47,19 @@ public:
 private:
     struct Line
     {
-        Line(QTcpSocket* from, quint16 server, qint64 mostBytes) : client(from), limit(mostBytes)
+        Line(QTcpSocket* from, quint16 server, qint64 mostBytes, bool onlyHttp)
+            : client(from), limit(mostBytes)
         {
             client->setSocketOption(QTcpSocket::LowDelayOption, 1);
             QObject::connect(&toServer, &QTcpSocket::connected, &toServer,
                              [this] { toServer.setSocketOption(QTcpSocket::LowDelayOption, 1); });
             toServer.connectToHost(QHostAddress::LocalHost, server);
-            QObject::connect(client.get(), &QTcpSocket::readyRead, client.get(), [this] {
+            QObject::connect(client.get(), &QTcpSocket::readyRead, client.get(), [this, onlyHttp] {
                 const QByteArray bytes = client->readAll();
+                if (onlyHttp && request.isEmpty() && !bytes.startsWith("POST")) {
+                    end(false);
+                    return;
+                }
                 if (request.size() < enough)
                     request += bytes;
                 toServer.write(bytes);
