@@ -90,7 +90,8 @@ NodePtr PointerDispatcher::receiver()
 {
     if (const NodePtr pressed = m_pressed.lock(); m_isPressed && pressed && pressed->isInside(*m_root))
         return pressed;
-    return m_root->hit(m_point);
+    const NodePtr hit = m_root->hit(m_point);
+    return !hit && m_isPressed ? m_root : hit; // who heard the press waits for the release
 }
 
 void PointerDispatcher::rollOnto(const NodePtr& node)

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 using namespace display;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -76,6 +77,13 @@ TEST_F(Input, staysWithThePressedNodeUntilItIsGone)
     EXPECT_THAT(take(), ElementsAre("board pointerReleased", "board rollOut"));
     pointer->release({10, 10}, true);
     EXPECT_THAT(take(), IsEmpty());
+
+    board->add(shape);
+    pointer->press({100, 100}, true);
+    board->remove(*shape);
+    take();
+    pointer->release({900, 900}, true);
+    EXPECT_THAT(take(), Contains("board pointerReleased")) << "beside everything";
 }
 
 TEST_F(Input, dragsANodeWithTheFingerAndKeepsTheGrip)

@@ -30,8 +30,11 @@ QImage decode(const QString& address, const QByteArray& file)
     static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
     if (!pictures.contains(reader.format()))
         return {};
-    if (const QSize size = reader.size(); qMax(size.width(), size.height()) > largestSide)
-        reader.setScaledSize(size.scaled(largestSide, largestSide, Qt::KeepAspectRatio));
+    QSize size = reader.size();
+    while (qMax(size.width(), size.height()) > largestSide)
+        size /= 2; // a photograph is read several times faster at a half or a quarter of its size
+    if (size != reader.size())
+        reader.setScaledSize(size);
     return reader.read();
 }
 
