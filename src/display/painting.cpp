@@ -2,6 +2,7 @@
 
 #include <QPainter>
 #include <algorithm>
+#include <cmath>
 
 namespace display {
 
@@ -39,7 +40,8 @@ void paintAsOne(QPainter& painter, const Node& node, const QRectF& part)
     inner.end();
     painter.resetTransform();
     painter.setOpacity(node.opacity());
-    painter.drawImage(pixels.topLeft(), node.blur() > 0 ? blurred(image, node.blur()) : image);
+    const double blur = node.blur() * std::sqrt(std::abs(toPixels.determinant()));
+    painter.drawImage(pixels.topLeft(), blur > 0 ? blurred(image, blur) : image);
 }
 
 } // namespace

@@ -33,4 +33,11 @@ void ContentShape::drawPlaceholder()
     edge.addRect(box());
     draw(display::Figure{edge, display::Line{1, Qt::black, Qt::FlatCap, Qt::MiterJoin},
                          display::colour(0xFFFFFF, 0)});
+    if (rules().isMovie) {
+        constexpr double margin = 6;
+        QFont font;
+        font.setPixelSize(14);
+        const QRectF room = box().normalized().adjusted(margin, margin, -margin, -margin);
+        draw(display::Label{contentPath().section(u'/', -1).left(100), room, font, Qt::black});
+    }
 }

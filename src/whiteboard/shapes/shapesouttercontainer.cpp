@@ -13,13 +13,17 @@ namespace {
 constexpr auto releaseReport = 50ms;
 constexpr auto blurTime = 1000ms;
 constexpr double blurRadius = 4;
-constexpr double widestLine = 1000; // what a hostile record may ask to paint
+constexpr QPointF sizeOfUnknown(50, 50); // of a movie that was placed before its file was there
+constexpr double widestLine = 1000;      // what a hostile record may ask to paint
 
 // Records come from peers; beyond this no board reaches, and painting far outside costs time and precision.
-void clampToBoard(const SharedPoint& point)
+void clampToBoard(QPointF& point, QPointF ifUnknown)
 {
     constexpr double farAway = 100000;
-    *point = {std::clamp(point->x(), -farAway, farAway), std::clamp(point->y(), -farAway, farAway)};
+    const auto clamped = [&](double value, double other) {
+        return std::isnan(value) ? other : std::clamp(value, -farAway, farAway);
+    };
+    point = {clamped(point.x(), ifUnknown.x()), clamped(point.y(), ifUnknown.y())};
 }
 
 double whole(double value) { return std::isfinite(value) ? std::trunc(value) : 0; }
@@ -70,8 +74,8 @@ void ShapesOutterContainer::PrepareShape(const QString& parentId, double current
                                          const QString& groupName)
 {
     setName(uniqueName);
-    clampToBoard(startPoint);
-    clampToBoard(endPoint);
+    clampToBoard(*startPoint, {});
+    clampToBoard(*endPoint, *startPoint + sizeOfUnknown);
     ShapeObjectInfo& info = *shapeInfo;
     info.shapeUniqueName = uniqueName;
     info.startPoint = startPoint;
@@ -94,17 +98,14 @@ void ShapesOutterContainer::PrepareShape(const QString& parentId, double current
     }
     shapeWidth = endPoint->x() - startPoint->x();
     shapeHeight = endPoint->y() - startPoint->y();
-    const QPointF centre = *startPoint + QPointF(shapeWidth, shapeHeight) / 2;
-    const bool hasPlace = std::isfinite(centre.x()) && std::isfinite(centre.y());
     setRotation(info.rotationAngle);
-    setPosition(hasPlace ? centre : QPointF());
+    setPosition((*startPoint + *endPoint) / 2);
 
     info.shapeType = type();
     ratioX = ratios::proportion(info.shapeType, ratios, 4);
     ratioY = ratios::proportion(info.shapeType, ratios, 5);
     DefineAnchorPoints();
-    if (hasPlace)
-        DrawShape();
+    DrawShape();
     oldInfo = std::make_shared<ShapeObjectInfo>(info.copy());
     prepared(alpha);
 }
@@ -127,10 +128,8 @@ display::NodePtr ShapesOutterContainer::frame()
     const QString name = u"outerBorder"_s;
     if (const auto made = child(name))
         return made;
-    // A movie whose size nobody knew when it was placed has no box.
-    const bool hasBox = std::isfinite(shapeWidth) && std::isfinite(shapeHeight);
     QPainterPath edge;
-    edge.addRect(hasBox ? box() : QRectF(10, 10, 50, 50));
+    edge.addRect(box());
     const auto frame = std::make_shared<display::Node>(name);
     frame->draw(
         display::Figure{edge, display::Line{1, display::colour(0x999999, 0.5), Qt::FlatCap, Qt::MiterJoin}});

@@ -34,8 +34,8 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
 
     const QPointF start = convertToPoint(record.start);
     const QPointF end = convertToPoint(record.end);
-    if (record.deleted != "false"_L1 || !isFinite(start) || !isFinite(end) ||
-        (m_context->addingFromFso && isEmptyTextBox(record)))
+    const bool hasBox = isFinite(start) && (isFinite(end) || record.type == "content"_L1);
+    if (record.deleted != "false"_L1 || !hasBox || (m_context->addingFromFso && isEmptyTextBox(record)))
         return nullptr;
     const ShapePtr shape = createShape(record.type, m_context);
     if (!shape)

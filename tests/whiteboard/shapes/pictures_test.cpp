@@ -121,6 +121,9 @@ TEST_F(Pictures, onlyWebAddressesAreFollowed)
           "data:image/png;base64,AAAA", "", "https://a.example/show.swf"})
         place(address);
     EXPECT_EQ(web.asked, QStringList());
+    const auto* name = std::get_if<display::Label>(&place("https://a.example/show.swf")->drawing().back());
+    EXPECT_EQ(name ? name->text : QString(), "show.swf")
+        << "a movie is never loaded, but one sees which it is";
     place("slides/p.png");
     EXPECT_EQ(web.asked, QStringList("https://content.example/files/slides/p.png"));
 }

@@ -106,6 +106,16 @@ TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
     EXPECT_EQ(ben.view.scrollPosition.y(), 670) << "room for the next line";
 }
 
+// Other clients place a movie from the library before they know how large it is.
+TEST_F(TwoUsers, showAMovieWithoutASizeAtItsStart)
+{
+    tell(u"content"_s, u"9_1"_s, u"100:200"_s, u"NaN:NaN"_s);
+    ASSERT_EQ(ben.canvas->shapes().onCanvas().size(), 1u);
+    EXPECT_EQ(*ben.canvas->shapes().onCanvas()[0]->shapeInfo->startPoint, QPointF(100, 200));
+    tell(u"rectangle"_s, u"9_2"_s, u"100:200"_s, u"NaN:NaN"_s);
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 1u) << "what else has no box is no shape";
+}
+
 TEST_F(TwoUsers, showAndHideAGrid)
 {
     tell(u"grid"_s, u"grid"_s, u"0:0"_s, u"0:0"_s);
