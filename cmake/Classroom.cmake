@@ -104,12 +104,20 @@ function(classroom_fuzz name)
     if(CLASSROOM_FUZZ)
         add_executable(${name} ${ARG_SOURCES})
         target_link_options(${name} PRIVATE -fsanitize=fuzzer)
+        set(found ${CMAKE_BINARY_DIR}/found/${name})
+        file(MAKE_DIRECTORY ${found})
+        add_test(NAME ${name} COMMAND ${name} -max_total_time=${CLASSROOM_FUZZ_SECONDS} -artifact_prefix=${found}-
+            ${found} ${CMAKE_CURRENT_SOURCE_DIR}/${ARG_CORPUS})
+        math(EXPR timeout "${CLASSROOM_FUZZ_SECONDS} + 120")
+        set_tests_properties(${name} PROPERTIES TIMEOUT ${timeout}
+            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;ASAN_OPTIONS=detect_leaks=0") # the font libraries keep theirs
     else()
         add_executable(${name} ${ARG_SOURCES} ${PROJECT_SOURCE_DIR}/fuzz/replay.cpp)
         add_test(NAME ${name} COMMAND ${name} ${CMAKE_CURRENT_SOURCE_DIR}/${ARG_CORPUS})
         set_tests_properties(${name} PROPERTIES TIMEOUT 60 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
     endif()
     target_link_libraries(${name} PRIVATE project_options ${ARG_LINK})
+    add_dependencies(fuzzers ${name})
 endfunction()
 
 # Adds every listed subfolder that exists, in the order of the layers.
