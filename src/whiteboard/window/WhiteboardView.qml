@@ -112,11 +112,14 @@ Item {
         color: Theme.stageRaised
     }
 
-    // A press beside the list of tabs only closes it, and leaves no ink.
+    // A press beside the list of tabs or the palette only closes it, and leaves no ink.
     MouseArea {
         anchors.fill: parent
-        enabled: view.window.isCallOutOpen
-        onPressed: view.window.closeCallOut()
+        enabled: view.window.isCallOutOpen || view.window.tools.paletteOpen
+        onPressed: {
+            view.window.closeCallOut()
+            view.window.tools.closePopUps()
+        }
     }
     CallOut {
         id: callOut

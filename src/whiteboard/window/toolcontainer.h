@@ -50,7 +50,7 @@ public:
     bool isPaletteOpen() const { return m_paletteOpen; }
     Q_INVOKABLE void openPalette();
     Q_INVOKABLE void pickColor(int index);
-    void closePopUps();
+    Q_INVOKABLE void closePopUps();
 
     // The width follows a finger that slides up and down.
     int ToolLineSize() const { return m_lineSize; }

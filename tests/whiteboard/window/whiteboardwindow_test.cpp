@@ -170,13 +170,17 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
     EXPECT_TRUE(isInked(here, {200, 101}));
 
-    // A tap beside the list of tabs closes it and draws nothing.
+    // A tap beside the list of tabs or the palette closes it and draws nothing.
     const int drawn = ann.shapes();
     ann.frame.clickTabList(250);
     ASSERT_TRUE(ann.window.isCallOutOpen());
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
-    settle();
     EXPECT_FALSE(ann.window.isCallOutOpen());
+    ann.window.tools()->openPalette();
+    ASSERT_TRUE(ann.window.tools()->isPaletteOpen());
+    QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
+    EXPECT_FALSE(ann.window.tools()->isPaletteOpen());
+    settle();
     EXPECT_EQ(ann.shapes(), drawn);
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
     settle();
