@@ -41,6 +41,9 @@ void ConnectionQuality::placePanel(const QSizeF& classroom)
 
 int ConnectionQuality::bars() const
 {
+    const auto* connection = m_services.info.FMSConnection;
+    if (!connection || !connection->isConnected())
+        return 0;
     const double latency = m_services.info.LatencyValue;
     return latency < 500 ? 4 : latency < 3000 ? 3 : latency < 7000 ? 2 : latency < 10000 ? 1 : 0;
 }

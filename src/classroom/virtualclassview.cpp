@@ -182,6 +182,7 @@ void VirtualClassView::listenToClass()
     now.beginning.onToolbarDue = [&now] { now.container.layout.iconArrow_clickHandler(); };
     now.container.connections.on<FMSConnReject>(this, [this] { refused(); });
     now.container.connections.on<FmsConnChatBtn>(this, [this] {
+        m_classroom->quality.update();
         if (m_extendTime)
             m_extendTime->setEnabled(m_classroom->container.connections.isFmsConnected());
     });

@@ -198,6 +198,7 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_TRUE(notices.isShown());
     EXPECT_FALSE(view->container()->isEnabled());
     EXPECT_FALSE(view->bar()->connected);
+    EXPECT_EQ(view->quality()->bars(), 0);
 
     time.advance(3s);
     ASSERT_TRUE(mainServer().isTrying() && streamingServer().isTrying());
@@ -211,6 +212,7 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_FALSE(notices.isShown());
     EXPECT_TRUE(view->container()->isEnabled());
     EXPECT_TRUE(view->bar()->connected);
+    EXPECT_EQ(view->quality()->bars(), 4);
     EXPECT_EQ(media.connections.size(), 2u);
     EXPECT_EQ(info.listenerCount(), listeners);
     EXPECT_EQ(ControlsLayer::getInstance().listenerCount(), controlListeners);
