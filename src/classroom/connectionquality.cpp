@@ -36,7 +36,8 @@ ConnectionQuality::ConnectionQuality(const SessionServices& services, ControlsLa
 void ConnectionQuality::placePanel(const QSizeF& classroom)
 {
     constexpr QSizeF size(260, 152);
-    m_window.place({{classroom.width() - size.width() - 12, 48}, size});
+    // Beside the bars that open it.
+    m_window.place({{classroom.width() - size.width() - 12, classroom.height() - size.height() - 48}, size});
 }
 
 int ConnectionQuality::bars() const
