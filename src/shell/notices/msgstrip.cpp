@@ -1,5 +1,7 @@
 #include "shell/notices/msgstrip.h"
 
+#include <algorithm>
+
 MsgStrip::MsgStrip(Scheduler& scheduler, int density, QObject* parent)
     : QObject(parent), m_scheduler(scheduler), m_density(density)
 {}
@@ -71,7 +73,8 @@ QRectF MsgStrip::box(const QSizeF& screen, double textWidth, double labelHeight)
     case TopStrip: {
         if (m_icon.isEmpty())
             return {34, byDensity(1, 7, 10), m_width - 35, byDensity(40, 42, 44)};
-        const double width = m_width + byDensity(0, 148, 300);
+        constexpr double corner = 56; // of the screen, with the way back
+        const double width = std::min(m_width + byDensity(0, 148, 300), screen.width() - 2 * corner);
         return {(screen.width() - width) / 2, 8, width, byDensity(40, 40, 45)};
     }
     case Timed: {

@@ -29,6 +29,7 @@ TEST(MsgStrip, standsWhereItsFormSays)
         {"top, plain", top(660, {}), 240, 0, 0, {34, 7, 625, 42}},
         {"top, with an icon, centred", top(360, u"i"_s), 240, 0, 0, {258, 8, 508, 40}},
         {"top, with an icon, fine screen", top(360, u"i"_s), 320, 0, 0, {182, 8, 660, 45}},
+        {"top, with an icon, beside the way back", top(900, u"i"_s), 320, 0, 0, {56, 8, 912, 45}},
         {"short text", timed(true), 160, 300, 25, {344.5, 364, 335, 40}},
         {"long text", timed(true), 160, 361, 25, {302, 364, 420, 40}},
         {"tall text", timed(true), 320, 361, 136, {302, 294, 420, 180}},
