@@ -25,7 +25,7 @@ void PointerDispatcher::move(QPointF point, bool touch)
         if (dragged->parent())
             dragged->setPosition(dragged->parent()->fromRoot(point) + m_grab);
         else
-            drop();
+            m_dragged.reset();
     }
     rollOnto(under(touch));
     if (const NodePtr target = receiver())
@@ -42,7 +42,7 @@ void PointerDispatcher::release(QPointF point, bool touch)
     m_pressed.reset();
     if (target)
         target->raiseUpwards(PointerReleased(target, point, touch, *this));
-    drop();
+    m_dragged.reset();
     rollOnto(touch ? nullptr : m_root->hit(point));
 }
 

@@ -88,9 +88,8 @@ public:
     void leave();                             // a mouse that left the picture
     bool wheel(QPointF point, QPointF steps); // the same
 
-    // The node follows the pointer, keeping its distance to it, until the next drop() or release.
+    // The node follows the pointer, keeping its distance to it, until the release.
     void drag(const NodePtr& node);
-    void drop() { m_dragged.reset(); }
 
     bool isPressed() const { return m_isPressed; }
     QPointF point() const { return m_point; }

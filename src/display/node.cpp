@@ -153,14 +153,6 @@ std::vector<NodePtr> Node::pathToRoot()
     return path;
 }
 
-NodePtr Node::root()
-{
-    Node* node = this;
-    while (node->m_parent)
-        node = node->m_parent;
-    return node->shared_from_this();
-}
-
 bool Node::isInside(const Node& other) const
 {
     const Node* node = this;
@@ -235,13 +227,6 @@ QTransform Node::transform() const
     if (m_scale != QPointF(1, 1))
         transform.scale(m_scale.x(), m_scale.y());
     return transform;
-}
-
-QPointF Node::toRoot(QPointF point) const
-{
-    for (const Node* node = this; node->m_parent; node = node->m_parent)
-        point = node->transform().map(point);
-    return point;
 }
 
 QPointF Node::fromRoot(QPointF point) const

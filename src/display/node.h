@@ -62,8 +62,7 @@ public:
     void insert(int index, const NodePtr& child);
     void remove(Node& child);
     void removeChildren();
-    void moveTo(int index); // another place among its siblings
-    NodePtr root();
+    void moveTo(int index);                 // another place among its siblings
     bool isInside(const Node& other) const; // other itself counts
 
     // Place in the parent. Scale and rotation (degrees, clockwise) go about the node's own origin.
@@ -80,7 +79,6 @@ public:
     void setVisible(bool visible);
     void setBlur(double radius);
     QTransform transform() const; // to the parent's coordinates
-    QPointF toRoot(QPointF point) const;
     QPointF fromRoot(QPointF point) const;
 
     const std::vector<Operation>& drawing() const { return m_drawing; }

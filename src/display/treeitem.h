@@ -36,7 +36,6 @@ public:
     qreal contentY() const { return m_content.y(); }
     void setContentX(qreal x) { scrollTo({x, m_content.y()}); }
     void setContentY(qreal y) { scrollTo({m_content.x(), y}); }
-    PointerDispatcher* pointer() const { return m_pointer.get(); } // none without a tree
 
     // A picture as mouse pointer, its origin at the hot spot; nullptr gives the system's own again.
     void showCursor(const NodePtr& picture);

@@ -271,7 +271,7 @@ TEST_F(Grouped, aTapMovesNoMemberHoweverItLies)
 {
     for (int i = 1; i < 400; ++i) {
         const ShapePtr odd = member({11, -25}, {11 + i * 0.1117, 25});
-        dragBy({0, 0}, group->toRoot(odd->position()));
+        dragBy({0, 0}, group->position() + odd->position());
         ASSERT_THAT(take(), ElementsAre("shapeSelected", "shapeReleased")) << i;
         group->remove(*odd);
     }
