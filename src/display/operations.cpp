@@ -13,7 +13,8 @@ namespace display {
 namespace {
 
 constexpr double mitreLimit = 3; // a sharper corner is cut off
-constexpr int textFlags = Qt::AlignLeft | Qt::AlignTop | Qt::TextWrapAnywhere | Qt::TextWordWrap;
+constexpr int textFlags =
+    Qt::AlignLeft | Qt::AlignTop | Qt::TextWrapAnywhere | Qt::TextWordWrap | Qt::TextDontClip;
 
 double reach(const Line& line)
 {
