@@ -1,5 +1,6 @@
 #include "samples.h"
 #include "skins/ipadembededicon.h"
+#include "tests/support/fakeplatform.h"
 #include "whiteboard/shapes/bmp.h"
 #include "whiteboard/shapes/picturecache.h"
 
@@ -10,29 +11,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// A web without sockets: tells what was asked for and answers when the test says so.
-class FakeWeb final : public HttpClient
-{
-public:
-    HttpCall send(const HttpRequest& request, Done done) override
-    {
-        asked << request.url.toString();
-        const auto pending = std::make_shared<int>();
-        m_waiting.push_back([pending, done](const HttpReply& reply) { done(reply); });
-        return HttpCall(pending, [] {});
-    }
-    void sendDetached(const HttpRequest&, Done) override {}
-    void answer(const QByteArray& file)
-    {
-        for (const auto& done : std::exchange(m_waiting, {}))
-            done({file.isEmpty() ? HttpReply::NoAnswer : HttpReply::Answered, 200, {}, file});
-    }
-    QStringList asked;
-
-private:
-    std::vector<std::function<void(const HttpReply&)>> m_waiting;
-};
 
 QImage twoPixels()
 {
@@ -52,7 +30,7 @@ QByteArray file(const QImage& image, const char* format)
 
 struct Pictures : testing::Test, Board
 {
-    FakeWeb web;
+    FakeHttp web{time};
     Pictures()
     {
         context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl("https://content.example/files/"));
@@ -60,6 +38,19 @@ struct Pictures : testing::Test, Board
     ShapePtr place(const QString& address, QPointF start = {0, 0}, QPointF end = {20, 10})
     {
         return add({"content", start, end, address});
+    }
+    // What all that were asked for turns out to be; nothing for a host that cannot be reached.
+    void arrives(const QByteArray& file)
+    {
+        web.answer = [file](const HttpRequest&) { return file.isEmpty() ? HttpReply{} : FakeHttp::page(file); };
+        time.advance(web.latency);
+    }
+    QStringList asked() const
+    {
+        QStringList addresses;
+        for (const HttpRequest& request : web.requests)
+            addresses << request.url.toString();
+        return addresses;
     }
     static const display::Picture* shown(const ShapePtr& shape)
     {
@@ -77,8 +68,8 @@ TEST_F(Pictures, standInOutlineUntilTheFileHasCome)
     canvas->remove(*gone);
     EXPECT_EQ(shown(first), nullptr);
     EXPECT_EQ(first->drawing().size(), 1U);
-    web.answer(file(twoPixels(), "PNG"));
-    EXPECT_EQ(web.asked.size(), 1);
+    arrives(file(twoPixels(), "PNG"));
+    EXPECT_EQ(web.requests.size(), 1u);
     ASSERT_NE(shown(first), nullptr);
     ASSERT_NE(shown(second), nullptr);
     EXPECT_EQ(shown(first)->image.pixel(1, 0), 0xFF0000FF);
@@ -86,7 +77,7 @@ TEST_F(Pictures, standInOutlineUntilTheFileHasCome)
     EXPECT_FALSE(shown(first)->mirrored || shown(first)->upsideDown);
     EXPECT_TRUE(shown(second)->mirrored && shown(second)->upsideDown);
     EXPECT_NE(shown(place("https://a.example/p.png")), nullptr);
-    EXPECT_EQ(web.asked.size(), 1);
+    EXPECT_EQ(web.requests.size(), 1u);
 }
 
 TEST_F(Pictures, muchLargerThanTheirBoxAreMadeSmallerWithoutLosingLines)
@@ -96,7 +87,7 @@ TEST_F(Pictures, muchLargerThanTheirBoxAreMadeSmallerWithoutLosingLines)
         std::fill_n(reinterpret_cast<QRgb*>(lines.scanLine(y)), lines.width(),
                     y % 2 ? 0xFFFFFFFF : 0xFF000000);
     const ShapePtr shape = place("https://a.example/lines.png", {0, 0}, {100, 50});
-    web.answer(file(lines, "PNG"));
+    arrives(file(lines, "PNG"));
     ASSERT_NE(shown(shape), nullptr);
     EXPECT_EQ(shown(shape)->image.size(), QSize(200, 100));
     EXPECT_NEAR(qGray(shown(shape)->image.pixel(77, 33)), 127, 20);
@@ -107,11 +98,11 @@ TEST_F(Pictures, areAskedForAgainAfterAFailure)
     for (const QByteArray& answer :
          {QByteArray(), "<svg xmlns='http://www.w3.org/2000/svg'/>"_ba, "no picture"_ba}) {
         EXPECT_EQ(shown(place("https://a.example/p.png")), nullptr);
-        web.answer(answer);
+        arrives(answer);
         EXPECT_EQ(shown(place("https://a.example/p.png")), nullptr);
-        web.answer({});
+        arrives({});
     }
-    EXPECT_EQ(web.asked.size(), 6);
+    EXPECT_EQ(web.requests.size(), 6u);
 }
 
 TEST_F(Pictures, onlyWebAddressesAreFollowed)
@@ -120,12 +111,12 @@ TEST_F(Pictures, onlyWebAddressesAreFollowed)
          {"file:///etc/passwd", "qrc:/pictures/logoClass1.svg", "ftp://a.example/p.png", "http:///p.png",
           "data:image/png;base64,AAAA", "", "https://a.example/show.swf"})
         place(address);
-    EXPECT_EQ(web.asked, QStringList());
+    EXPECT_EQ(asked(), QStringList());
     const auto* name = std::get_if<display::Label>(&place("https://a.example/show.swf")->drawing().back());
     EXPECT_EQ(name ? name->text : QString(), "show.swf")
         << "a movie is never loaded, but one sees which it is";
     place("slides/p.png");
-    EXPECT_EQ(web.asked, QStringList("https://content.example/files/slides/p.png"));
+    EXPECT_EQ(asked(), QStringList("https://content.example/files/slides/p.png"));
 }
 
 TEST(Bmp, isReadOnlyWhenTheFileHoldsWhatItSays)
