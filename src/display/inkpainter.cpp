@@ -36,13 +36,16 @@ public:
             const auto [first, last] = columns(box, piece.from.x(), down, ahead, radius + 1);
             uchar* row = &m_covered[size_t(y - m_area.top()) * size_t(m_area.width())];
             for (int x = first; x <= last; ++x) {
+                uchar& pixel = row[x - m_area.left()];
+                if (pixel == 255)
+                    continue; // by an earlier piece: most pixels of a broad line
                 const double across = x + 0.5 - piece.from.x();
                 const double along = across * ahead.x() + down * ahead.y();
                 const double beside = across * ahead.y() - down * ahead.x();
                 const double beyond = along - std::clamp(along, 0.0, length);
-                const double distance = beyond == 0 ? std::abs(beside) : std::hypot(beyond, beside);
+                const double distance =
+                    beyond == 0 ? std::abs(beside) : std::sqrt(beyond * beyond + beside * beside);
                 const auto covered = uchar(std::clamp(radius + 0.5 - distance, 0.0, 1.0) * 255 + 0.5);
-                uchar& pixel = row[x - m_area.left()];
                 pixel = std::max(pixel, covered);
             }
         }
