@@ -16,11 +16,10 @@ constexpr double blurRadius = 4;
 constexpr QPointF sizeOfUnknown(50, 50); // of a movie that was placed before its file was there
 constexpr double widestLine = 1000;      // what a hostile record may ask to paint
 
-// Records come from peers; beyond this no board reaches, and painting far outside costs time and precision.
+// Records come from peers, and painting far outside the board costs time and precision.
 void clampToBoard(QPointF& point, QPointF ifUnknown)
 {
-    constexpr double farAway = 100000;
-    const auto clamped = [&](double value, double other) {
+    const auto clamped = [](double value, double other) {
         return std::isnan(value) ? other : std::clamp(value, -farAway, farAway);
     };
     point = {clamped(point.x(), ifUnknown.x()), clamped(point.y(), ifUnknown.y())};

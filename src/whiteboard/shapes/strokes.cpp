@@ -21,12 +21,6 @@ double readCoordinate(QStringView entry, int part)
     return text.isEmpty() ? 0 : readNumber(text).value_or(ShapeObjectInfo::unset);
 }
 
-bool isOnPaper(QPointF point)
-{
-    constexpr double farAway = 100000;
-    return std::abs(point.x()) < farAway && std::abs(point.y()) < farAway; // false for what is no number
-}
-
 } // namespace
 
 std::vector<QPointF> StrokeShape::convertRatioToPoints(bool replaceMissing) const

@@ -127,6 +127,11 @@ QPointF convertToPoint(const QString& text)
 
 bool isFinite(QPointF point) { return std::isfinite(point.x()) && std::isfinite(point.y()); }
 
+bool isOnPaper(QPointF point)
+{
+    return std::abs(point.x()) < farAway && std::abs(point.y()) < farAway; // false for what is no number
+}
+
 QString strokePoints(const std::vector<QPointF>& points, QPointF centre, QSizeF size)
 {
     QString text;

@@ -17,12 +17,6 @@ display::Line inkOf(const StoredRecord& record)
     return {width, display::colour(record.lineColor)};
 }
 
-bool isOnPaper(QPointF point)
-{
-    constexpr double farAway = 100000;
-    return std::abs(point.x()) < farAway && std::abs(point.y()) < farAway; // false for what is no number
-}
-
 } // namespace
 
 void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
