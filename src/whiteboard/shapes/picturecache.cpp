@@ -35,7 +35,10 @@ QImage decode(const QString& address, const QByteArray& file)
         size /= 2; // a photograph is read several times faster at a half or a quarter of its size
     if (size != reader.size())
         reader.setScaledSize(size);
-    return reader.read();
+    QImage image = reader.read();
+    // What painting is fastest with: it is done again for each step of a drag.
+    image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+    return image;
 }
 
 } // namespace
