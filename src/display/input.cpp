@@ -25,7 +25,7 @@ void PointerDispatcher::move(QPointF point, bool touch)
         if (dragged->parent())
             dragged->setPosition(dragged->parent()->fromRoot(point) + m_grab);
         else
-            m_dragged.reset();
+            drop();
     }
     rollOnto(under(touch));
     if (const NodePtr target = receiver())
@@ -42,7 +42,7 @@ void PointerDispatcher::release(QPointF point, bool touch)
     m_pressed.reset();
     if (target)
         target->raiseUpwards(PointerReleased(target, point, touch, *this));
-    m_dragged.reset();
+    drop();
     rollOnto(touch ? nullptr : m_root->hit(point));
 }
 
@@ -63,9 +63,17 @@ bool PointerDispatcher::wheel(QPointF point, QPointF steps)
 
 void PointerDispatcher::drag(const NodePtr& node)
 {
+    drop();
     m_dragged = node;
+    node->setMoving(true);
     if (node->parent())
         m_grab = node->position() - node->parent()->fromRoot(m_point);
+}
+
+void PointerDispatcher::drop()
+{
+    if (const NodePtr dragged = std::exchange(m_dragged, {}).lock())
+        dragged->setMoving(false);
 }
 
 // A fingertip covers a thin line without its middle lying on it. So where nothing else waits for a press, a

@@ -97,6 +97,7 @@ public:
 private:
     NodePtr under(bool touch) const; // the pointer or the finger
     NodePtr receiver();              // of moves and releases
+    void drop();
     void rollOnto(const NodePtr& node);
 
     NodePtr m_root;

@@ -219,6 +219,16 @@ void Node::setBlur(double radius)
     });
 }
 
+void Node::setMoving(bool moving)
+{
+    if (moving == bool(m_snapshot))
+        return;
+    place([&] {
+        m_snapshot = moving ? std::make_unique<Snapshot>() : nullptr;
+        m_boundsKnown = false;
+    });
+}
+
 QTransform Node::transform() const
 {
     QTransform transform = QTransform::fromTranslate(m_position.x(), m_position.y());
@@ -248,7 +258,7 @@ void Node::lineTo(QPointF point)
     Ink piece{{ink.points.empty() ? point : ink.points.back(), point}, ink.line};
     ink.points.push_back(point);
     const QRectF area = display::bounds(piece);
-    const bool known = m_boundsKnown;
+    const bool known = m_boundsKnown && !m_snapshot;
     boundsChanged();
     if (known) { // counting all points again would make long strokes slow
         m_bounds |= area;
@@ -276,8 +286,10 @@ const QRectF& Node::bounds() const
             if (child->m_visible)
                 m_bounds |= child->extent();
         }
-        if (m_blur > 0)
-            m_bounds.adjust(-m_blur, -m_blur, m_blur, m_blur);
+        // The picture of a moving node lies up to half a pixel aside.
+        const double more = std::max(m_blur, m_snapshot ? 1.0 : 0.0);
+        if (more > 0)
+            m_bounds.adjust(-more, -more, more, more);
         m_boundsKnown = true;
     }
     return m_bounds;
@@ -288,6 +300,8 @@ void Node::boundsChanged()
     for (Node* node = this; node && node->m_boundsKnown; node = node->m_parent) {
         node->m_boundsKnown = false;
         node->forgetExtent();
+        if (node->m_snapshot)
+            node->m_snapshot->image = {};
     }
 }
 

@@ -86,6 +86,17 @@ public:
     void lineTo(QPointF point); // lengthens the last operation, which must be Ink
     void clearDrawing();
 
+    // A node that moves is painted from a picture of it, so that it follows the finger however much it holds.
+    // The picture is taken anew when something in the node changes.
+    struct Snapshot
+    {
+        QImage image;                       // null: to be taken
+        QPoint corner;                      // of the image, from the pixel of the node's origin
+        std::optional<QTransform> toPixels; // as it was taken, with the node's origin in the first pixel
+    };
+    void setMoving(bool moving);
+    Snapshot* snapshot() const { return m_snapshot.get(); } // none when it does not move
+
     // All that this node and its children may paint, in its own coordinates.
     const QRectF& bounds() const;
     QRectF extent() const { return transform().mapRect(bounds()); } // the same in the parent's coordinates
@@ -149,6 +160,7 @@ private:
     mutable bool m_boundsKnown = true;
     mutable QRectF m_bounds;
     std::vector<Operation> m_drawing;
+    std::unique_ptr<Snapshot> m_snapshot;
     Watcher* m_watcher = nullptr;
 };
 

@@ -44,6 +44,45 @@ void paintAsOne(QPainter& painter, const Node& node, const QRectF& part)
     painter.drawImage(pixels.topLeft(), blur > 0 ? blurred(image, blur) : image);
 }
 
+void take(Node::Snapshot& snapshot, const Node& node)
+{
+    const QRect pixels = snapshot.toPixels->mapRect(node.bounds()).toAlignedRect().adjusted(-1, -1, 1, 1);
+    snapshot.corner = pixels.topLeft();
+    snapshot.image = QImage(pixels.size(), QImage::Format_ARGB32_Premultiplied);
+    snapshot.image.fill(Qt::transparent);
+    QPainter painter(&snapshot.image);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    painter.setTransform(*snapshot.toPixels * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
+    paintContents(painter, node, node.bounds());
+}
+
+// False for a node that rests, and for one that is too large for a picture.
+bool paintSnapshot(QPainter& painter, const Node& node)
+{
+    constexpr double mostPixels = 3200 * 3200;
+    const QTransform now = painter.combinedTransform();
+    const QSizeF size = now.mapRect(node.bounds()).size();
+    if (!node.snapshot() || node.blur() > 0 || size.width() * size.height() > mostPixels)
+        return false;
+
+    Node::Snapshot& snapshot = *node.snapshot();
+    auto& then = snapshot.toPixels;
+    if (!then || now.m11() != then->m11() || now.m12() != then->m12() || now.m22() != then->m22()) {
+        then = QTransform(now.m11(), now.m12(), now.m21(), now.m22(), now.dx() - std::floor(now.dx()),
+                          now.dy() - std::floor(now.dy()));
+        snapshot.image = {};
+    }
+    if (snapshot.image.isNull())
+        take(snapshot, node);
+    // By whole pixels, so that the picture stays sharp.
+    const QPoint way(int(std::floor(now.dx() - then->dx() + 0.5)),
+                     int(std::floor(now.dy() - then->dy() + 0.5)));
+    painter.resetTransform();
+    painter.setOpacity(node.opacity());
+    painter.drawImage(snapshot.corner + way, snapshot.image);
+    return true;
+}
+
 } // namespace
 
 void paint(QPainter& painter, const Node& node, const QRectF& part)
@@ -54,10 +93,12 @@ void paint(QPainter& painter, const Node& node, const QRectF& part)
     const QRectF inside = place.inverted().mapRect(part);
     painter.save();
     painter.setTransform(place, true);
-    if (node.opacity() < 1 || node.blur() > 0)
-        paintAsOne(painter, node, inside);
-    else
-        paintContents(painter, node, inside);
+    if (!paintSnapshot(painter, node)) {
+        if (node.opacity() < 1 || node.blur() > 0)
+            paintAsOne(painter, node, inside);
+        else
+            paintContents(painter, node, inside);
+    }
     painter.restore();
 }
 

@@ -94,7 +94,9 @@ TEST_F(Input, dragsANodeWithTheFingerAndKeepsTheGrip)
     pointer->press({102, 101}, true);
     pointer->move({142, 91}, true);
     EXPECT_EQ(shape->position(), QPointF(140, 90));
+    EXPECT_TRUE(shape->snapshot());
     pointer->release({142, 91}, true);
+    EXPECT_FALSE(shape->snapshot()) << "at rest it is painted exactly";
     pointer->move({10, 10}, true);
     EXPECT_EQ(shape->position(), QPointF(140, 90));
 }

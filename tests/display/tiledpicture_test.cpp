@@ -69,7 +69,7 @@ struct Editor
     void edit()
     {
         const NodePtr child = root->childCount() ? someChild() : nullptr;
-        switch (child ? random.bounded(9) : 0) {
+        switch (child ? random.bounded(10) : 0) {
         case 0:
         case 1:
             root->insert(int(random.bounded(root->childCount() + 1)), newChild());
@@ -93,6 +93,9 @@ struct Editor
             child->setVisible(random.bounded(3) > 0);
             break;
         case 8:
+            child->setMoving(random.bounded(2));
+            break;
+        case 9:
             if (std::holds_alternative<Ink>(child->drawing().back()))
                 child->lineTo({any(90), any(90)});
             else
