@@ -52,6 +52,8 @@ void WhiteboardSwitch::createTabWithFso(QString label, const QString& type, cons
                                         const QString& path, const QString& version, const QString& width,
                                         const QString& height)
 {
+    if (m_firstTimeFso)
+        return; // nobody knows yet which ids are taken
     const QString defaultTabName = m_textOf(u"TabWb"_s);
     if (label.isEmpty() || label == defaultTabName)
         label = defaultTabName + u' ' + QString::number(m_nextId + 1);
@@ -177,7 +179,19 @@ void WhiteboardSwitch::firstSync(const rtmp::Sync& sync)
         raise<EnableWbButton>();
     else
         raise<DisableWbButton>();
-    showTheSelectedTab(readTabAction(m_tabs->value(u"tabselected"_s).toText()).selected);
+    showFirst(readTabAction(m_tabs->value(u"tabselected"_s).toText()).selected);
+}
+
+// Who deleted the selected tab may be gone before he could tell which one comes next. The others are on its
+// neighbour.
+void WhiteboardSwitch::showFirst(int selected)
+{
+    if (tabCount() == 0)
+        return;
+    int index = 0;
+    while (index < tabCount() - 1 && arrMasterCollection.at(index).uniqueId < selected)
+        ++index;
+    showTheSelectedTab(arrMasterCollection.at(index).uniqueId);
 }
 
 void WhiteboardSwitch::laterSync()

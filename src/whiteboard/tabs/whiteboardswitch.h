@@ -55,6 +55,7 @@ public:
 private:
     void FsoTabUpdateSyncHandle(const rtmp::Sync& sync);
     void firstSync(const rtmp::Sync& sync);
+    void showFirst(int selected);
     void laterSync();
     void othersAction(const TabAction& action, const StoredTab& tab);
     void ownAction(const TabAction& action, const StoredTab& tab);

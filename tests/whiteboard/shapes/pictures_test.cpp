@@ -42,7 +42,9 @@ struct Pictures : testing::Test, Board
     // What all that were asked for turns out to be; nothing for a host that cannot be reached.
     void arrives(const QByteArray& file)
     {
-        web.answer = [file](const HttpRequest&) { return file.isEmpty() ? HttpReply{} : FakeHttp::page(file); };
+        web.answer = [file](const HttpRequest&) {
+            return file.isEmpty() ? HttpReply{} : FakeHttp::page(file);
+        };
         time.advance(web.latency);
     }
     QStringList asked() const

@@ -67,6 +67,30 @@ TEST_F(TwoTabBars, followEachOther)
     EXPECT_EQ(late.bar.objSelectedTab.uniqueId, 3) << "no id is given twice";
 }
 
+TEST_F(TwoTabBars, showTheNextTabWhenWhoDeletedTheSelectedOneIsGone)
+{
+    ann.bar.btnPlusClickHandler();
+    ann.bar.btnPlusClickHandler();
+    ann.bar.selectTab(1);
+    settle();
+    ann.bar.removeTabFromFso();
+    ann.bar.disconnectFso();
+    settle();
+    Tabs late(all, u"3"_s);
+    settle();
+    EXPECT_EQ(late.bar.objSelectedTab.uniqueId, 2);
+    EXPECT_EQ(late.describe(), ben.describe());
+}
+
+TEST_F(TwoTabBars, addNothingBeforeTheyKnowTheOthersTabs)
+{
+    ann.bar.InitializeTabBar();
+    ann.bar.btnPlusClickHandler();
+    settle();
+    EXPECT_EQ(ben.bar.tabCount(), 1);
+    EXPECT_EQ(ben.bar.objSelectedTab.label, u"WhiteBoard 1"_s);
+}
+
 TEST_F(TwoTabBars, renameColourAndCompleteWhatOthersTell)
 {
     ann.bar.createTabWithFso(u"Lesson"_s, u".pdf"_s);

@@ -8,6 +8,7 @@
 #include <QQuickView>
 #include <QTest>
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace Qt::StringLiterals;
 using namespace practice;
@@ -135,6 +136,101 @@ TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
     EXPECT_EQ(ann.shapes(), 2);
     EXPECT_EQ(ann.frame.titleText, u"WhiteBoard 1"_s);
     EXPECT_TRUE(ann.frame.isUndoButtonSelected);
+}
+
+// Strokes, edits, tabs, lost connections and lost control, all at the same time.
+TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
+{
+    for (unsigned seed = 1; seed <= 10; ++seed) {
+        SCOPED_TRACE(seed);
+        MemoryClass all;
+        Whiteboard ann(all, u"1"_s), ben(all, u"2"_s), cleo(all, u"3"_s);
+        Whiteboard* const users[] = {&ann, &ben, &cleo};
+        std::mt19937 chance(seed);
+        const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
+        const auto somewhere = [&] { return QPointF(upTo(600), upTo(400)); };
+        for (int step = 0; step < 300; ++step) {
+            Whiteboard& board = *users[upTo(3)];
+            // Without a connection the classroom takes no input, and its buttons none without control.
+            switch (!board.user->connected ? 11 : upTo(board.user->mayWrite ? 13 : 7)) {
+            case 0:
+            case 1:
+                board.press(somewhere()); // and goes on later, or not
+                break;
+            case 2:
+            case 3:
+                board.finger.move(somewhere(), true);
+                break;
+            case 4:
+                board.finger.release(somewhere(), true);
+                break;
+            case 5:
+                board.draw(somewhere(), somewhere());
+                break;
+            case 6: {
+                board.window.tools()->toolChange(upTo(3) ? u"select"_s : u"del"_s);
+                const QPointF from = somewhere();
+                board.finger.press(from, true);
+                board.finger.move(from + QPointF(40, 30), true);
+                board.finger.release(from + QPointF(40, 30), true);
+                break;
+            }
+            case 7:
+                board.frame.clickUndo();
+                break;
+            case 8:
+                board.frame.clickAdd();
+                break;
+            case 9:
+                if (board.frame.isDeleteEnabled)
+                    board.window.removeTabFromFso();
+                break;
+            case 10:
+                board.window.pickTab(upTo(4));
+                break;
+            case 12:
+                board.user->mayWrite = false;
+                board.window.writingControlChanged(false);
+                break;
+            case 11:
+                if (board.user->connected) {
+                    board.user->connected = false;
+                    board.window.disconnectFso();
+                    all.write(all.storage.leave(board.user->userId()));
+                } else {
+                    board.user->connected = true;
+                    board.window.InitializeTabBar();
+                }
+                break;
+            }
+            if (!board.user->mayWrite && upTo(5) == 0) {
+                board.user->mayWrite = true;
+                board.window.writingControlChanged(true);
+            }
+            if (upTo(2) == 0)
+                all.time.advance(std::chrono::milliseconds(upTo(150)));
+        }
+        for (Whiteboard* board : users) {
+            board->finger.release({0, 0}, true);
+            if (!std::exchange(board->user->connected, true))
+                board->window.InitializeTabBar();
+            board->window.tools()->toolChange(u"select"_s);
+        }
+        all.time.advance(3s);
+        Whiteboard late(all, u"4"_s);
+        all.time.advance(1s);
+        for (int tab = 0; tab < ann.frame.txtTablistNum.toInt(); ++tab) {
+            late.window.pickTab(tab);
+            all.time.advance(2s);
+            for (Whiteboard* board : users) {
+                ASSERT_EQ(board->frame.titleText.toStdString(), late.frame.titleText.toStdString());
+                ASSERT_EQ(board->frame.txtTablistNum, late.frame.txtTablistNum);
+                ASSERT_EQ(board->canvas().describeShapes().toStdString(),
+                          late.canvas().describeShapes().toStdString())
+                    << "tab " << tab << ", user " << board->user->userId().toStdString();
+            }
+        }
+    }
 }
 
 TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
