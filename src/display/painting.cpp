@@ -59,10 +59,12 @@ void take(Node::Snapshot& snapshot, const Node& node)
 // False for a node that rests, and for one that is too large for a picture.
 bool paintSnapshot(QPainter& painter, const Node& node)
 {
+    if (!node.snapshot() || node.blur() > 0)
+        return false;
     constexpr double mostPixels = 3200 * 3200;
     const QTransform now = painter.combinedTransform();
     const QSizeF size = now.mapRect(node.bounds()).size();
-    if (!node.snapshot() || node.blur() > 0 || size.width() * size.height() > mostPixels)
+    if (size.width() * size.height() > mostPixels)
         return false;
 
     Node::Snapshot& snapshot = *node.snapshot();
