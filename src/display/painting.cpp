@@ -16,6 +16,20 @@ void paintContents(QPainter& painter, const Node& node, const QRectF& part)
         paint(painter, *node.children()[size_t(index)], part);
 }
 
+// The node's contents as they lie in `pixels`, at least what lies in `part` of the node.
+QImage pictureOf(const Node& node, const QRect& pixels, const QTransform& toPixels, const QRectF& part)
+{
+    QImage image(pixels.size(), QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    painter.setClipRect(image.rect()); // cuts off nothing, but Qt paints thin lines a hundred times faster
+    painter.setTransform(toPixels * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
+    paintContents(painter, node, part);
+    painter.end();
+    return image;
+}
+
 QImage blurred(const QImage& image, double radius)
 {
     const auto mode = Qt::SmoothTransformation;
@@ -31,29 +45,11 @@ void paintAsOne(QPainter& painter, const Node& node, const QRectF& part)
     const QRect pixels = toPixels.mapRect(wanted).toAlignedRect().adjusted(-1, -1, 1, 1);
     if (pixels.width() > 8192 || pixels.height() > 8192)
         return;
-    QImage image(pixels.size(), QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter inner(&image);
-    inner.setRenderHints(painter.renderHints());
-    inner.setTransform(toPixels * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
-    paintContents(inner, node, wanted);
-    inner.end();
+    const QImage image = pictureOf(node, pixels, toPixels, wanted);
     painter.resetTransform();
     painter.setOpacity(node.opacity());
     const double blur = node.blur() * std::sqrt(std::abs(toPixels.determinant()));
     painter.drawImage(pixels.topLeft(), blur > 0 ? blurred(image, blur) : image);
-}
-
-void take(Node::Snapshot& snapshot, const Node& node)
-{
-    const QRect pixels = snapshot.toPixels->mapRect(node.bounds()).toAlignedRect().adjusted(-1, -1, 1, 1);
-    snapshot.corner = pixels.topLeft();
-    snapshot.image = QImage(pixels.size(), QImage::Format_ARGB32_Premultiplied);
-    snapshot.image.fill(Qt::transparent);
-    QPainter painter(&snapshot.image);
-    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-    painter.setTransform(*snapshot.toPixels * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
-    paintContents(painter, node, node.bounds());
 }
 
 // False for a node that rests, and for one that is too large for a picture.
@@ -74,8 +70,11 @@ bool paintSnapshot(QPainter& painter, const Node& node)
                           now.dy() - std::floor(now.dy()));
         snapshot.image = {};
     }
-    if (snapshot.image.isNull())
-        take(snapshot, node);
+    if (snapshot.image.isNull()) {
+        const QRect pixels = then->mapRect(node.bounds()).toAlignedRect().adjusted(-1, -1, 1, 1);
+        snapshot.corner = pixels.topLeft();
+        snapshot.image = pictureOf(node, pixels, *then, node.bounds());
+    }
     // By whole pixels, so that the picture stays sharp.
     const QPoint way(int(std::floor(now.dx() - then->dx() + 0.5)),
                      int(std::floor(now.dy() - then->dy() + 0.5)));
