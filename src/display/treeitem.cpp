@@ -12,7 +12,8 @@ namespace display {
 
 namespace {
 
-struct TileNodes : QSGNode
+// Moves nothing itself: the software renderer asks only such a parent where a tile that comes later belongs.
+struct TileNodes : QSGTransformNode
 {
     std::map<TiledPicture::Place, QSGImageNode*> tiles;
 };

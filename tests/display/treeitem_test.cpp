@@ -61,6 +61,17 @@ TEST_F(Item, showsTheTreeAndWhatChangesInIt)
     EXPECT_NE(at(20, 70), Qt::blue);
 }
 
+TEST_F(Item, keepsToItsPlaceWhenItScrollsToANewPart)
+{
+    root->add(blockNode("far", {300, 10, 40, 40}, Qt::red));
+    item->setPosition({40, 30});
+    item->setSize({100, 80});
+    at(0, 0); // a first frame, without that part
+    item->setContentX(290);
+    EXPECT_EQ(at(70, 60), Qt::red);
+    EXPECT_NE(at(15, 15), Qt::red);
+}
+
 TEST_F(Item, bringsTouchesToTheTreeInItsOwnCoordinates)
 {
     log<PointerPressed>(true);
