@@ -55,6 +55,9 @@ void LocalStroke::release(QPointF point)
         widen(dot);
         add(dot);
     } else if (last != arrPointCollection.back()) {
+        // Points are stored as parts of the box: without a side it has no room for where a flick ends.
+        if (m_low.x() == m_high.x() || m_low.y() == m_high.y())
+            widen(last);
         add(last); // the others have to get it too, or their strokes end earlier
     }
     finish();

@@ -50,6 +50,23 @@ TEST_F(TwoBoards, showAStrokeWhileItGrows)
     EXPECT_FALSE(ben.canvas->child(u"dummyFreehand_"_s + name));
 }
 
+// Too quick for more than one move.
+TEST_F(TwoBoards, keepAFlick)
+{
+    const QPointF ends[] = {{160, 100}, {100, 170}, {160, 170}};
+    for (const QPointF end : ends) {
+        ann.take(u"freehand"_s);
+        ann.finger.press({100, 100}, true);
+        ann.finger.move(end, true);
+        ann.finger.release(end, true);
+        settle();
+        const auto stroke = ann.canvas->shapes().onCanvas().back();
+        const auto& points = std::get<display::Ink>(stroke->drawing()[0]).points;
+        EXPECT_EQ(points.back() - points.front(), end - QPointF(100, 100));
+        EXPECT_EQ(ann.shapes(), ben.shapes());
+    }
+}
+
 TEST_F(TwoBoards, finishTheStrokeOfWhoVanishes)
 {
     ann.take(u"freehand"_s);
