@@ -16,18 +16,18 @@ constexpr QSizeF canvas(1600, 1600);
 class Sampler
 {
 public:
-    Sampler(BoardStorage& storage, int tab)
-        : m_storage(storage), m_parent(u"content_"_s + QString::number(tab))
+    Sampler(const QString& user, int tab, quint32 drawnBefore)
+        : m_user(user), m_parent(u"content_"_s + QString::number(tab)), m_count(drawnBefore)
     {}
 
     ShapeRecord record(const QString& type, QRectF box, const QString& earlier = ratios::none)
     {
         ShapeRecord record;
-        record.userId = u"900"_s;
+        record.userId = m_user;
         record.parentId = m_parent;
         record.index = ++m_count;
         record.type = type;
-        record.uniqueName = u"900_"_s + QString::number(m_count);
+        record.uniqueName = m_user + u'_' + QString::number(m_count);
         record.start = pointText(box.topLeft());
         record.end = pointText(box.bottomRight());
         record.shapeRatios = ratios::generate(type, box.topLeft(), box.bottomRight(), {canvas}, earlier);
@@ -35,11 +35,7 @@ public:
         record.fillColor = -1;
         return record;
     }
-    void put(const ShapeRecord& shape)
-    {
-        for (auto& update : m_storage.write(shape, isStroke(shape.type) ? u"done"_s : u"addTimeStamp"_s))
-            updates.push_back(std::move(update));
-    }
+    void put(const ShapeRecord& shape) { shapes.push_back(shape); }
 
     void figures();
     void strokes();
@@ -48,12 +44,12 @@ public:
     void texts();
     void pictures(const QStringList& addresses);
 
-    BoardUpdates updates;
+    std::vector<ShapeRecord> shapes;
 
 private:
-    BoardStorage& m_storage;
+    QString m_user;
     QString m_parent;
-    quint32 m_count = 0;
+    quint32 m_count;
 };
 
 void Sampler::figures()
@@ -75,22 +71,34 @@ void Sampler::figures()
     turned.fillColor = 0xFFCC80;
     put(turned);
     ShapeRecord mirrored = record(u"parallelogram"_s, {1060, 360, 110, 90});
-    std::swap(mirrored.start, mirrored.end); // drawn from the lower right to the upper left
+    mirrored.start = u"1170:360"_s; // drawn from the upper right to the lower left
+    mirrored.end = u"1060:450"_s;
     put(mirrored);
 }
 
 void Sampler::strokes()
 {
-    const QStringList kinds = {u"freehand"_s, u"hl"_s, u"eraser"_s};
-    for (int i = 0; i < kinds.size(); ++i) {
-        const QRectF box(60 + i * 220, 540, 180, 80);
+    const struct
+    {
+        QString kind;
+        QRectF box;
+        quint32 size;
+        double colour;
+    } strokes[] = {
+        {u"freehand"_s, {60, 540, 180, 80}, 4, 0x303F9F},
+        {u"hl"_s, {280, 540, 180, 80}, 16, 0xFFEB3B},
+        {u"eraser"_s, {40, 575, 440, 10}, 8, 0xFFFFFF}, // across both
+    };
+    for (const auto& [kind, box, size, colour] : strokes) {
         std::vector<QPointF> points;
-        for (int step = 0; step <= 60; ++step)
-            points.emplace_back(box.left() + step * 3, box.center().y() + 40 * std::sin(step / 6.0));
-        ShapeRecord stroke = record(kinds[i], box);
+        for (int step = 0; step <= 60; ++step) {
+            points.emplace_back(box.left() + step * box.width() / 60,
+                                box.center().y() + box.height() / 2 * std::sin(step / 6.0));
+        }
+        ShapeRecord stroke = record(kind, box);
         stroke.shapeRatios += ratios::mark + strokePoints(points, box.center(), box.size());
-        stroke.lineSize = i == 1 ? 16 : 4;
-        stroke.lineColor = i == 1 ? 0xFFEB3B : 0x303F9F;
+        stroke.lineSize = size;
+        stroke.lineColor = colour;
         put(stroke);
     }
 }
@@ -151,16 +159,32 @@ void Sampler::pictures(const QStringList& addresses)
 
 } // namespace
 
-BoardUpdates sampler(BoardStorage& storage, int tab, const QStringList& pictureAddresses)
+std::vector<ShapeRecord> samples(const QString& user, int tab, const QStringList& pictureAddresses,
+                                 quint32 drawnBefore)
 {
-    Sampler sampler(storage, tab);
+    Sampler sampler(user, tab, drawnBefore);
     sampler.figures();
     sampler.strokes();
     sampler.group();
     sampler.stamps();
     sampler.texts();
     sampler.pictures(pictureAddresses);
-    return std::move(sampler.updates);
+    return std::move(sampler.shapes);
+}
+
+QString sampleAction(const ShapeRecord& sample)
+{
+    return isStroke(sample.type) ? u"done"_s : u"addTimeStamp"_s;
+}
+
+BoardUpdates sampler(BoardStorage& storage, int tab, const QStringList& pictureAddresses)
+{
+    BoardUpdates updates;
+    for (const ShapeRecord& sample : samples(u"900"_s, tab, pictureAddresses)) {
+        for (auto& update : storage.write(sample, sampleAction(sample)))
+            updates.push_back(std::move(update));
+    }
+    return updates;
 }
 
 } // namespace practice

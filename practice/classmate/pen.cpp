@@ -1,5 +1,6 @@
 #include "practice/classmate/pen.h"
 
+#include "practice/board/sampler.h"
 #include "whiteboard/workspace/ratios.h"
 
 #include <algorithm>
@@ -102,6 +103,15 @@ void Pen::write(const QString& words, QPointF start, QPointF end)
     m_last.shapeRatios =
         ratios::generate(m_last.type, start, end, board, u"~&~~&~~&~~&~%1~#~n~#~n~#~n"_s.arg(words));
     send(m_last, u"addTimeStamp"_s);
+}
+
+void Pen::drawSamples(const QStringList& pictureAddresses)
+{
+    for (const ShapeRecord& sample : samples(QString::number(m_mate.id()), tab, pictureAddresses, m_count)) {
+        m_last = sample;
+        ++m_count;
+        send(sample, sampleAction(sample));
+    }
 }
 
 void Pen::moveLast(QPointF by)

@@ -25,6 +25,7 @@ public:
 
     void draw(const QString& type, QPointF start, QPointF end);
     void write(const QString& words, QPointF start, QPointF end);
+    void drawSamples(const QStringList& pictureAddresses); // one shape of every kind
     void moveLast(QPointF by);
     void removeLast();
 

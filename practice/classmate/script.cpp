@@ -98,6 +98,12 @@ const QMap<QString, Verbs::Verb>& Verbs::all()
               to.m_pen.write(step.words.join(u' '), step.points[0], step.points[1]);
               return Scheduler::Duration(betweenSteps);
           }}},
+        {u"samples"_s,
+         {"samples [ADDRESS …]    (one shape of every kind, and these pictures)", 0, 0,
+          [](ScriptRunner& to, Step step) {
+              to.m_pen.drawSamples(step.words);
+              return Scheduler::Duration(betweenSteps);
+          }}},
         {u"move"_s,
          {"move X,Y    (the last one, by so much)", 0, 1,
           [](ScriptRunner& to, Step step) {

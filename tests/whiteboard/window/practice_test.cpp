@@ -1,3 +1,5 @@
+#include "display/painting.h"
+#include "practice/board/sampler.h"
 #include "practice/classmate/pen.h"
 #include "tests/classroom/practicevisit.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -41,6 +43,20 @@ TEST_F(WhiteboardAtThePracticeClassroom, showsWhatAClassmateDraws)
     pen.moveLast({50, 0});
     outside.time.advance(100ms);
     EXPECT_EQ(onlyShape()->position(), QPointF(200, 125));
+}
+
+TEST_F(WhiteboardAtThePracticeClassroom, showsShapesOfEveryKindAlikeWhetherSentOrStored)
+{
+    Pen(ben).drawSamples({});
+    outside.time.advance(1s);
+    const QImage sent = display::toImage(canvas());
+    const int tab = room.addTab(u"Shapes"_s, u"wb"_s, u"somePath"_s);
+    room.classroom().objects().apply(sampler(room.classroom().board(), tab, {}));
+    outside.time.advance(1s);
+    window().pickTab(1);
+    outside.time.advance(3s);
+    EXPECT_GT(canvas().shapes().onCanvas().size(), 40u);
+    EXPECT_EQ(display::toImage(canvas()), sent);
 }
 
 TEST_F(WhiteboardAtThePracticeClassroom, keepsWhatTheUserDrawsThroughALostConnection)
