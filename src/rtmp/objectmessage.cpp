@@ -65,8 +65,9 @@ void ObjectMessageReader::lookAhead()
 std::optional<ObjectEvent> ObjectMessageReader::next()
 {
     while (m_given < mostEvents && (m_content.left() > 0 || enterNext())) {
-        ObjectEvent event{m_kind};
-        read(event);
+        std::optional<ObjectEvent> event(std::in_place);
+        event->kind = m_kind;
+        read(*event);
         if (m_content.failed())
             continue;
         ++m_given;

@@ -48,16 +48,16 @@ public:
     Room& room() const { return *m_room; }
     void beginLater(Scheduler& scheduler)
     {
-        m_first = scheduler.after(0ms, [this] { begin(); });
+        m_first = scheduler.after(0ms, [this] { begin({true, m_room->content.everything()}); });
     }
-    void begin()
+    void begin(const Sync& first)
     {
         if (m_objects.expired())
             return;
         m_hasBegun = true;
         for (auto& event : std::exchange(m_early, {}))
             write(std::move(event));
-        report({true, m_room->content.everything()});
+        report(first);
     }
     void report(const Sync& sync) const
     {
@@ -174,8 +174,8 @@ void RemoteObjects::take(const Message& bytes)
 void RemoteObjects::begin(Room& room, ObjectMessageReader& message)
 {
     room.isOpen = true;
-    room.content.fill(message);
-    tell(room, [](Handle& handle) { handle.begin(); });
+    const Sync first{true, room.content.fill(message)};
+    tell(room, [&](Handle& handle) { handle.begin(first); });
 }
 
 void RemoteObjects::change(Room& room, ObjectMessageReader& message)
