@@ -4,8 +4,10 @@
 
 GuardedApplication::GuardedApplication(int& argc, char** argv) : QGuiApplication(argc, argv)
 {
-    // Otherwise Qt keeps a moving finger back until the next frame, and a quick stroke loses points.
+    // Otherwise Qt keeps a moving finger back until the next frame, and drops where it has been while the
+    // program was busy: a quick stroke loses points.
     qputenv("QML_NO_TOUCH_COMPRESSION", "1");
+    setAttribute(Qt::AA_CompressHighFrequencyEvents, false);
 }
 
 bool GuardedApplication::notify(QObject* receiver, QEvent* event)
