@@ -83,8 +83,8 @@ Rectangle {
             text: Texts.toolTime
             onClicked: column.bar.tapSessionTime()
         }
-        PlainText { // hours and minutes; the seconds stand in the small window
-            text: (column.clock?.strSessionTime ?? "").slice(0, 5)
+        PlainText { // the days to wait, or hours and minutes; the small window says the rest
+            text: (column.clock?.strSessionTime ?? "").replace(/( \/ .*|:\d\d)$/, "")
             font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
             color: column.clock?.ending ? Theme.dangerOnStage : Theme.inkOnStageSoft
             Layout.alignment: Qt.AlignHCenter

@@ -8,13 +8,17 @@
 #include "shell/globalinfo.h"
 #include "shell/texts.h"
 
+#include <cmath>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
 QString rate(double kilobytes, double measuredKbps)
 {
-    return numberText(kilobytes * 8, 1) + u" / "_s + numberText(measuredKbps, 0) + u" (kbps)"_s;
+    const QString now =
+        std::isnan(kilobytes) ? u"–"_s : numberText(kilobytes * 8, 1); // before the first report
+    return now + u" / "_s + numberText(measuredKbps, 0) + u" (kbps)"_s;
 }
 
 } // namespace

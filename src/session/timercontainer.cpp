@@ -39,7 +39,7 @@ void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
     m_lastSecond = -1;
     m_services.time.m_waitSeconds = double(toStart);
     m_services.time.m_classIsOn = false;
-    m_alertAt = isPresenter() ? m_classSeconds - 300 : 0;
+    m_alertAt = isPresenter() ? m_classSeconds - m_alertOffset : 0;
     m_tick = m_services.platform.scheduler.every(100ms, [this] { tick(); });
 
     if (toStart <= 0) {
@@ -94,8 +94,7 @@ void TimerContainer::countSecond()
     time.minutesLeft = int(remaining() / 60);
 
     if (m_classIsOn && !neverEnds()) {
-        if (remaining() <= 20)
-            blink();
+        blink();
         if (m_elapsed == m_alertAt && isPresenter())
             offerMoreTime();
     }
@@ -110,8 +109,8 @@ void TimerContainer::countSecond()
 
 void TimerContainer::blink()
 {
-    m_ending = true;
-    m_dimmed = !m_dimmed;
+    m_ending = remaining() <= 20; // the server may have moved the end
+    m_dimmed = m_ending && !m_dimmed;
 }
 
 void TimerContainer::offerMoreTime()

@@ -158,6 +158,27 @@ TEST(TimerContainer, keepsInStepWithTheServer)
     EXPECT_EQ(test.sent(u"AutoSessionEnd"_s), 1);
 }
 
+TEST(TimerContainer, stopsBlinkingWhenTheServerMovesTheEnd)
+{
+    ClockTest test;
+    test.clock.startTimeDisplay(3590000, 3600);
+    test.count(1s);
+    EXPECT_TRUE(test.clock.ending() && test.clock.dimmed());
+    test.mainServer().callClient(u"UpdateAllTimers"_s, {3591000, "4200"});
+    test.count(1s);
+    EXPECT_FALSE(test.clock.ending() || test.clock.dimmed());
+}
+
+TEST(TimerContainer, keepsTheChosenAlertWhenTheClassIsEnteredAgain)
+{
+    ClockTest test;
+    test.clock.startTimeDisplay(0, 3600);
+    test.clock.changeAlertTime(-1);
+    test.clock.startTimeDisplay(3000000, 3600);
+    test.count(599s);
+    EXPECT_EQ(test.offers, 0);
+}
+
 TEST(TimerContainer, showsALongWaitInItsOwnWay)
 {
     constexpr double wait = -(3 * 86400 + 4 * 3600 + 5 * 60 + 6) * 1000.0;
