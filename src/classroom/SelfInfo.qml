@@ -26,9 +26,18 @@ GridLayout {
     Caption { text: Texts.downloadLabel }
     Figure { text: info.quality.download || "–" }
     Caption { text: Texts.latencyLabel }
-    Figure {
-        text: info.quality.latency || "–"
-        font.bold: true
-        color: info.quality.latency === "" ? Theme.ink : ["#2ECD05", "#F2C100", "#FF0000"][info.quality.grade]
+    Rectangle { // the colours of the delay are made for a dark ground
+        implicitWidth: latency.implicitWidth + 2 * Theme.gapSmall
+        implicitHeight: latency.implicitHeight + Theme.gapTiny
+        radius: Theme.radiusSmall
+        color: Theme.stage
+        Layout.alignment: Qt.AlignRight
+
+        Figure {
+            id: latency
+            anchors.centerIn: parent
+            text: info.quality.latency || "–"
+            color: info.quality.latency === "" ? Theme.inkOnStage : ["#2ECD05", "#F2C100", "#FF0000"][info.quality.grade]
+        }
     }
 }
