@@ -65,6 +65,7 @@ void TimerContainer::runForward()
     m_classIsOn = true;
     m_services.time.m_classIsOn = true;
     m_target = m_classSeconds;
+    m_counted = m_elapsed;
 }
 
 void TimerContainer::tick()
@@ -89,13 +90,15 @@ void TimerContainer::countSecond()
         return;
 
     setElapsed(m_elapsed + 1);
+    const qint64 before = std::exchange(m_counted, m_elapsed);
     ClassTime& time = m_services.time;
     time.m_permanent += 1000;
     time.minutesLeft = int(remaining() / 60);
 
     if (m_classIsOn && !neverEnds()) {
         blink();
-        if (m_elapsed == m_alertAt && isPresenter())
+        // The server's time may have leapt over the very second.
+        if (before < m_alertAt && m_alertAt <= m_elapsed && m_elapsed < m_target && isPresenter())
             offerMoreTime();
     }
     if (self && m_elapsed >= m_target) {

@@ -68,6 +68,7 @@ private:
     qint64 m_classSeconds = 0;
     qint64 m_target = 0;  // the class's start while it waits, then its end
     qint64 m_elapsed = 0; // seconds
+    qint64 m_counted = 0; // the same at the last counted second, whatever the server said since
     qint64 m_alertAt = 0; // 0: never
     int m_alertOffset = 300;
     int m_sinceSync = 0;

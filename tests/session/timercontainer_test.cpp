@@ -169,6 +169,18 @@ TEST(TimerContainer, stopsBlinkingWhenTheServerMovesTheEnd)
     EXPECT_FALSE(test.clock.ending() || test.clock.dimmed());
 }
 
+TEST(TimerContainer, offersMoreTimeOnceWhenTheServerMovesTheClock)
+{
+    ClockTest test;
+    test.clock.startTimeDisplay(3290000, 3600);
+    test.mainServer().callClient(u"UpdateAllTimers"_s, {3302000, "3600"});
+    test.count(1s);
+    EXPECT_EQ(test.offers, 1);
+    test.mainServer().callClient(u"UpdateAllTimers"_s, {3299000, "3600"});
+    test.count(10s);
+    EXPECT_EQ(test.offers, 1);
+}
+
 TEST(TimerContainer, keepsTheChosenAlertWhenTheClassIsEnteredAgain)
 {
     ClockTest test;
