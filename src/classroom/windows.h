@@ -45,7 +45,7 @@ public:
     virtual void InitializeTabBar() = 0;  // opens the shared tabs; called anew after each join
     virtual void disconnectFso() = 0;     // lets go of the shared tabs, the canvas and its scroll position
     virtual void closeTabsListComp() = 0; // the slide list of a presentation
-    virtual void removeTabFromFso() = 0;  // deletes the shown tab for everybody
+    virtual void removeTabFromFso() = 0;  // the user agreed to delete it for everybody
     virtual void takeFocus() = 0;
 
     // The list of tabs that hangs from the title bar. The container says when it closes.

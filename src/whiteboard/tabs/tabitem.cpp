@@ -39,7 +39,8 @@ std::optional<StoredTab> readTab(const QString& slot)
     tab.contentVer = text(13, u"-1"_s);
     tab.contentW = text(14, u"-1"_s);
     tab.contentH = text(15, u"-1"_s);
-    return tab.uniqueId < 0 ? std::nullopt : std::optional(tab);
+    constexpr int highest = 1'000'000'000; // beyond it somebody made the id up, and none would be left
+    return tab.uniqueId < 0 || tab.uniqueId > highest ? std::nullopt : std::optional(tab);
 }
 
 TabAction readTabAction(const QString& slot)

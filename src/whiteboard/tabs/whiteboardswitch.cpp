@@ -72,11 +72,18 @@ void WhiteboardSwitch::selectTab(int index)
     showTheSelectedTab(tab.uniqueId);
 }
 
-void WhiteboardSwitch::removeTabFromFso()
+int WhiteboardSwitch::selectedId() const
 {
-    if (m_selectedTab >= tabCount())
+    return m_selectedTab < tabCount() ? arrMasterCollection.at(m_selectedTab).uniqueId : -1;
+}
+
+void WhiteboardSwitch::removeTabFromFso(int id)
+{
+    const int index = arrMasterCollection.indexOf(id == -1 ? selectedId() : id);
+    if (index < 0)
         return;
-    const TabItem tab = arrMasterCollection.at(m_selectedTab);
+    TabItem tab = arrMasterCollection.at(index);
+    tab.contentIdentifier = u"none"_s;
     send(tab, u"d"_s, usualPermission);
     m_deletedHere.insert(tab.uniqueId);
     removeTab(tab.uniqueId, false);
@@ -112,6 +119,8 @@ void WhiteboardSwitch::showTheSelectedTab(int id)
         return;
     m_selectedTab = index;
     objSelectedTab = arrMasterCollection.at(index);
+    if (objSelectedTab.label.compare("whiteboard 0"_L1, Qt::CaseInsensitive) == 0)
+        objSelectedTab.label = u"Whiteboard 1"_s; // people count from one
     raise<TabClick>();
 }
 
@@ -225,7 +234,6 @@ void WhiteboardSwitch::othersAction(const TabAction& action, const StoredTab& ta
     if (action.code == "a"_L1) {
         tellUserAction(tab);
         TabItem added = tab;
-        added.uniqueId = action.selected;
         added.backgroundColor = 0xFFFFFF;
         addNewTab(added);
     } else if (action.code == "s"_L1) {

@@ -41,11 +41,12 @@ public:
                           const QString& version = QStringLiteral("-1"),
                           const QString& width = QStringLiteral("-1"),
                           const QString& height = QStringLiteral("-1"));
-    void selectTab(int index); // for everybody
-    void removeTabFromFso();   // the selected one, for everybody
+    void selectTab(int index);          // for everybody
+    void removeTabFromFso(int id = -1); // for everybody; the selected one if none is told
 
     TabList arrMasterCollection;
     int selectedTab() const { return m_selectedTab; } // its place in the list
+    int selectedId() const;                           // -1 without tabs
     int tabCount() const { return arrMasterCollection.count(); }
     TabItem objSelectedTab;      // the tab that an event is about
     int deleteTabUniqueId = -1;  // the tab removed last

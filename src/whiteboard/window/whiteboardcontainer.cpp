@@ -38,6 +38,8 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
         m_wasLoading = true;
     }
     showContent(tab);
+    if (m_hasDocument)
+        m_workspace->host().writeLogs(3301, {tab.contentType, tab.contentPath, m_view.name});
 }
 
 // TODO: the presentation and the document player lie beneath the shapes, as the canvas's lowest children.
@@ -64,6 +66,8 @@ void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)
         return;
     m_workspace->ContentType = tab.contentType;
     showContent(tab);
+    if (m_isError)
+        m_workspace->host().writeLogs(3313);
 }
 
 void WhiteBoardContainer::tabColorChange(const TabItem& tab)

@@ -105,15 +105,17 @@ void WhiteboardWindow::addWB()
 
 void WhiteboardWindow::deleteWB()
 {
-    if (m_board.workspaceInUse())
+    if (m_board.workspaceInUse()) {
         m_around.tell(m_around.textOf(u"TabSomeWorkAlready"_s));
-    else
-        m_around.askToDelete(m_around.textOf(u"TabAreYouSure"_s) + u' ' + m_around.frame.titleText + u" ?"_s);
+        return;
+    }
+    m_tabToDelete = m_tabs.selectedId();
+    m_around.askToDelete(m_around.textOf(u"TabAreYouSure"_s) + u' ' + m_around.frame.titleText + u" ?"_s);
 }
 
 void WhiteboardWindow::removeTabFromFso()
 {
-    m_tabs.removeTabFromFso();
+    m_tabs.removeTabFromFso(std::exchange(m_tabToDelete, -1));
     m_host->writeLogs(3504);
 }
 

@@ -77,6 +77,7 @@ private:
     WhiteBoardContainer m_board;
     ToolContainer m_tools;
     WhiteboardSwitch m_tabs;
+    int m_tabToDelete = -1; // that the user was asked about; others may change the tabs before he answers
     bool m_isCallOutOpen = false;
     qreal m_callOutX = 0;
 };

@@ -4,6 +4,16 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// Where no pointer is, but what it does: it leaves, or it taps.
+bool isPointerSign(QPointF start)
+{
+    return start.x() == -1 || start.x() == -10 || start.y() == -1 || start.y() == -10;
+}
+
+} // namespace
+
 WorkSpace::WorkSpace(BoardHost& host, Scheduler& scheduler, BoardView& view)
     : Node(u"workspace"_s), m_host(host), m_scheduler(scheduler), m_view(view),
       m_context(std::make_shared<ShapeContext>(scheduler)),
@@ -130,11 +140,11 @@ void WorkSpace::RecognizeShape(ShapeRecord record, std::optional<double> timeSta
     const size_t content = contentHash(record);
     if (m_context->addingFromFso && showsSlides() && !isInGroup(record.groupName))
         placeOnSlide(record);
+    bringIntoView(record);
     if (record.type == "pointer"_L1) {
         m_remotePointers.CallThePointer(record);
         return;
     }
-    bringIntoView(record);
     const ShapePtr shape = m_shapes.replace(record, content, timeStamp);
     if (record.deleted != "false"_L1)
         m_selection.hideShapeProperties();
@@ -145,9 +155,8 @@ void WorkSpace::RecognizeShape(ShapeRecord record, std::optional<double> timeSta
 // Slides are shown in another size on each client, and a shape keeps its place on the slide.
 void WorkSpace::placeOnSlide(ShapeRecord& record) const
 {
-    const QPointF start = convertToPoint(record.start);
-    if (start.x() == -1 || start.x() == -10 || start.y() == -1 || start.y() == -10)
-        return; // a pointer's signs
+    if (isPointerSign(convertToPoint(record.start)))
+        return;
     if (record.type == "pointer"_L1) {
         const QPointF part = convertToPoint(record.shapeRatios);
         record.start = pointText({part.x() * m_size.width(), part.y() * m_size.height()});
@@ -174,7 +183,7 @@ void WorkSpace::bringIntoView(const ShapeRecord& record)
         isInGroup(record.groupName) || record.userId == m_host.userId())
         return;
     const QPointF start = convertToPoint(record.start), end = convertToPoint(record.end);
-    if (!isFinite(start) || !isFinite(end))
+    if (!isFinite(start) || !isFinite(end) || isPointerSign(start))
         return;
     for (int i = m_autoScroll.bringShapeToView(start, end, record.type); i > 0; --i)
         raise<AutoScrollEnd>();

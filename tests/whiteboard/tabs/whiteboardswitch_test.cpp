@@ -112,6 +112,23 @@ TEST_F(TwoTabBars, renameColourAndCompleteWhatOthersTell)
         << "it has content";
 }
 
+TEST_F(TwoTabBars, surviveAMadeUpId)
+{
+    TabItem tab;
+    tab.uniqueId = std::numeric_limits<int>::max();
+    tab.userId = u"9"_s;
+    all.call(u"9"_s, u"TabCreation.vantel7_0.PlotTabFso"_s,
+             tabCall(tab, {tab.uniqueId, tab.uniqueId, u"a"_s}, {}));
+    settle();
+    Tabs late(all, u"3"_s);
+    settle();
+    late.bar.btnPlusClickHandler();
+    late.bar.btnPlusClickHandler();
+    settle();
+    EXPECT_EQ(late.bar.tabCount(), 3);
+    EXPECT_EQ(ann.describe(), late.describe());
+}
+
 TEST(TabBars, endAlikeWhateverTheirUsersDoAtOnce)
 {
     for (unsigned seed = 1; seed <= 50; ++seed) {

@@ -108,6 +108,25 @@ TEST_F(TwoWhiteboards, leaveTheTabsAloneWhileSomebodyDraws)
     EXPECT_EQ(ann.frame.txtTablistNum, u"1"_s);
 }
 
+TEST_F(TwoWhiteboards, deleteTheTabThatTheUserWasAskedAbout)
+{
+    ann.frame.clickAdd();
+    settle();
+    ann.frame.clickDelete();
+    EXPECT_EQ(ann.told, u"TabAreYouSure TabWb 2 ?"_s);
+    ben.frame.clickAdd(); // before the answer
+    ben.draw({100, 100}, {200, 200});
+    settle();
+    EXPECT_EQ(ann.frame.titleText, u"TabWb 3"_s);
+    ann.window.removeTabFromFso();
+    settle();
+    for (Whiteboard* board : {&ann, &ben}) {
+        EXPECT_EQ(board->frame.titleText, u"TabWb 3"_s);
+        EXPECT_EQ(board->frame.txtTablistNum, u"2"_s);
+        EXPECT_EQ(board->shapes(), 1);
+    }
+}
+
 TEST_F(TwoWhiteboards, finishAStrokeWhenControlIsTakenAway)
 {
     ann.press({100, 100});
@@ -228,6 +247,8 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                 ASSERT_EQ(board->canvas().describeShapes().toStdString(),
                           late.canvas().describeShapes().toStdString())
                     << "tab " << tab << ", user " << board->user->userId().toStdString();
+                for (const auto& child : board->canvas().children())
+                    ASSERT_FALSE(child->name().startsWith("dummy"_L1)) << "a stroke that nobody draws";
             }
         }
     }

@@ -99,6 +99,11 @@ TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
     EXPECT_EQ(ben.view.scrollPosition, QPointF(600, 600));
     tell(u"rectangle"_s, u"9_2"_s, u"30:900"_s, u"130:1000"_s);
     EXPECT_EQ(ben.view.scrollPosition, QPointF(0, 600));
+    tell(u"pointer"_s, u"pointer"_s, u"1000:900"_s, u"1010:910"_s);
+    EXPECT_EQ(ben.view.scrollPosition, QPointF(600, 600));
+    tell(u"pointer"_s, u"pointer"_s, u"-1:-1"_s, u"10:10"_s);
+    EXPECT_EQ(ben.view.scrollPosition, QPointF(600, 600)) << "it has left";
+    tell(u"rectangle"_s, u"9_2"_s, u"30:900"_s, u"130:1000"_s);
     ben.draw({{100, 1100}, {200, 1190}});
     all.time.advance(799ms);
     EXPECT_EQ(ben.view.scrollPosition.y(), 600);
