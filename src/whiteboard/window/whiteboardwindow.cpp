@@ -54,7 +54,11 @@ void WhiteboardWindow::hearTabs()
 void WhiteboardWindow::hearTools()
 {
     WorkSpace& canvas = m_board.workspace();
-    m_tools.on<SelectedToolEvent>(this, [&canvas] { canvas.toolChange(); });
+    m_tools.on<SelectedToolEvent>(this, [this, &canvas] {
+        canvas.ShapeLineColor = m_tools.ToolLineColor();
+        canvas.ShapeLineSize = quint32(m_tools.ToolLineSize());
+        canvas.toolChange();
+    });
     m_tools.on<FreehandColorEvent>(this,
                                    [this, &canvas] { canvas.ShapeLineColor = m_tools.ToolLineColor(); });
     m_tools.on<FreehandLineSize>(this,

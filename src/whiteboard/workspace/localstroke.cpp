@@ -74,6 +74,7 @@ void LocalStroke::finish()
     ShapeRecord done = record();
     done.start = pointText(m_low);
     done.end = pointText(m_high);
+    done.index = quint32(m_canvas.childCount()); // on top, for peers that stack by it
     const QString corners = ratios::generate(done.type, m_low, m_high, {m_canvas.size()}) + ratios::mark;
     done.shapeRatios =
         corners + u':' + pointText(centre) + u':' + pointText({size.width(), size.height()}) + u':';

@@ -42,7 +42,7 @@ void RemotePointers::CallThePointer(const ShapeRecord& record)
     const QPointF point = convertToPoint(record.start);
     if (name.isNull() || !isFinite(point))
         return;
-    display::NodePtr& arrow = m_arrows[record.userId];
+    auto& [arrow, shownName] = m_arrows[record.userId];
     if (!arrow) { // shown by the next record
         arrow = std::make_shared<display::Node>(u"sprPointer"_s + record.userId);
         arrow->takesInput = arrow->childrenTakeInput = false;
@@ -56,8 +56,10 @@ void RemotePointers::CallThePointer(const ShapeRecord& record)
     } else if (point == taps) {
         showPointerPosition(arrow->position());
     } else {
-        arrow->removeChildren();
-        arrow->add(nameLabel(name));
+        if (std::exchange(shownName, name) != name) {
+            arrow->removeChildren();
+            arrow->add(nameLabel(name));
+        }
         arrow->setPosition(point);
         arrow->setVisible(true);
         arrow->moveTo(m_canvas.childCount() - 1);

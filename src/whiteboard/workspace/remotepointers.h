@@ -27,7 +27,12 @@ private:
     display::Node& m_canvas;
     BoardHost& m_host;
     Scheduler& m_scheduler;
-    QHash<QString, display::NodePtr> m_arrows; // by user id
+    struct Arrow
+    {
+        display::NodePtr node;
+        QString name; // that its label shows
+    };
+    QHash<QString, Arrow> m_arrows; // by user id
     display::NodePtr m_rings;
     std::array<Timer, 4> m_steps;
 };

@@ -127,6 +127,20 @@ TEST_F(TwoWhiteboards, deleteTheTabThatTheUserWasAskedAbout)
     }
 }
 
+TEST_F(TwoWhiteboards, drawAsBroadAsTheToolsShow)
+{
+    ToolContainer& tools = *ann.window.tools();
+    tools.toolChange(u"freehand"_s);
+    tools.pressWidth(100);
+    tools.dragWidth(90);
+    ann.window.writingControlChanged(false); // with the finger still on it
+    tools.releaseWidth();
+    ann.window.writingControlChanged(true);
+    ann.draw({100, 100}, {200, 200});
+    EXPECT_EQ(tools.ToolLineSize(), 3);
+    EXPECT_EQ(ann.canvas().shapes().onCanvas()[0]->shapeInfo->shapeLineSize, 3);
+}
+
 TEST_F(TwoWhiteboards, finishAStrokeWhenControlIsTakenAway)
 {
     ann.press({100, 100});
