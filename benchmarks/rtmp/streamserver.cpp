@@ -13,26 +13,26 @@ namespace {
 
 constexpr quint32 streamNumber = 1;
 
-Message media(Message::Type type, quint32 time, qsizetype size)
-{
-    return {type, streamNumber, time, QByteArray(size, 'm')};
-}
-
 } // namespace
+
+std::vector<Message> secondOfStream(quint32 stream)
+{
+    std::vector<Message> messages;
+    for (quint32 time = 0; time < 1000; time += 20) {
+        if (time % 200 < 60)
+            messages.push_back({Message::Video, stream, time, QByteArray(time == 0 ? 8'000 : 2'000, 'm')});
+        messages.push_back({Message::Audio, stream, time, QByteArray(70, 'm')});
+    }
+    return messages;
+}
 
 StreamServer::StreamServer(quint32 chunkSize, int seconds) : m_chunkSize(chunkSize), m_seconds(seconds)
 {
     ChunkWriter writer;
     writer.setChunkSize(chunkSize);
-    const auto add = [&](const Message& message) {
+    for (const Message& message : secondOfStream(streamNumber)) {
         writer.write(m_second, message);
         m_mediaBytes += message.payload.size() * seconds;
-    };
-    // A presenter in class: 15 small pictures and 50 pieces of voice a second, some 300 kbit.
-    for (quint32 time = 0; time < 1000; time += 20) {
-        if (time % 200 < 60)
-            add(media(Message::Video, time, time == 0 ? 8'000 : 2'000));
-        add(media(Message::Audio, time, 70));
     }
     std::promise<int> port;
     auto listening = port.get_future();

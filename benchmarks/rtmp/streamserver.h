@@ -4,6 +4,10 @@
 
 #include <future>
 #include <thread>
+#include <vector>
+
+// A presenter in class: 15 small pictures and 50 pieces of voice, some 300 kbit.
+std::vector<rtmp::Message> secondOfStream(quint32 stream);
 
 // Serves one client the same long stream, as fast as it reads. It blocks in a thread of its own, so that only
 // the client's work is counted.

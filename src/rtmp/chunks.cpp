@@ -99,11 +99,11 @@ std::optional<Message> ChunkReader::next()
         if (channel.filled < channel.size)
             continue;
 
-        Message message = std::move(channel.message);
+        std::optional<Message> message(std::move(channel.message));
         drop(channel);
-        if (message.type != Message::ChunkSize && message.type != Message::Abort)
+        if (message->type != Message::ChunkSize && message->type != Message::Abort)
             return message;
-        obey(message);
+        obey(*message);
     }
     m_input = {}; // whoever reads from the network takes the buffer again
     m_at = 0;
