@@ -22,7 +22,7 @@ void PointerDispatcher::move(QPointF point, bool touch)
 {
     m_point = point;
     if (const NodePtr dragged = m_dragged.lock()) {
-        if (dragged->parent())
+        if (dragged->parent() && dragged->snapshot()) // nobody has laid it to rest meanwhile
             dragged->setPosition(dragged->parent()->fromRoot(point) + m_grab);
         else
             drop();

@@ -246,6 +246,19 @@ void ShapesOutterContainer::mouseUpShape()
         putDown();
 }
 
+void ShapesOutterContainer::giveUpDrag()
+{
+    const auto goBack = [](ShapesOutterContainer& shape) {
+        shape.setMoving(false);
+        shape.setPosition((*shape.shapeInfo->startPoint + *shape.shapeInfo->endPoint) / 2);
+    };
+    goBack(*this);
+    if (const auto holder = group())
+        goBack(*holder);
+    if (std::exchange(m_pressed, false))
+        putDown();
+}
+
 void ShapesOutterContainer::putDown()
 {
     setOpacity(1);

@@ -27,6 +27,7 @@ public:
 
     void UpdateShapeInfo();      // writes the present box into the record and tells the canvas
     void localUpdateShapeInfo(); // one step of dragging several shapes
+    void giveUpDrag();           // the shape goes back, and the finger has it no more
 
     std::shared_ptr<ShapeObjectInfo> shapeInfo = std::make_shared<ShapeObjectInfo>();
     std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared; none before

@@ -119,7 +119,10 @@ void WhiteboardWindow::deleteWB()
 
 void WhiteboardWindow::removeTabFromFso()
 {
-    m_tabs.removeTabFromFso(std::exchange(m_tabToDelete, -1));
+    const int tab = std::exchange(m_tabToDelete, -1);
+    if (!m_host->HasWrittingControl())
+        return; // it was taken away while he was asked, and the server would refuse
+    m_tabs.removeTabFromFso(tab);
     m_host->writeLogs(3504);
 }
 

@@ -216,12 +216,12 @@ void ShapeEdits::restoreState()
 {
     if (!std::exchange(m_canvas.shapeContext().iAmDoingSomething, false))
         return;
-    const ShapePtr group =
-        m_canvas.selection().groupSelected ? m_canvas.selection().selectedGroup() : nullptr;
-    const ShapePtr shape = group ? group : m_canvas.selection().selectedShape();
-    if (!shape)
-        return;
-    // Nothing was sent yet, and the record still tells the place from before.
-    shape->setPosition(centreOf(*shape->shapeInfo));
-    shape->setOpacity(1);
+    // Nothing was sent yet, and the records still tell the places from before.
+    if (const ShapePtr shape = m_canvas.selection().selectedShape())
+        shape->giveUpDrag();
+    for (const QString& name : std::as_const(m_canvas.selection().arrSelectedShapeNames)) {
+        if (const ShapePtr shape = m_canvas.shapes().find(name))
+            shape->giveUpDrag();
+    }
+    m_canvas.shapes().letGo();
 }

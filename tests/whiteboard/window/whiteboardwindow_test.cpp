@@ -125,6 +125,10 @@ TEST_F(TwoWhiteboards, deleteTheTabThatTheUserWasAskedAbout)
         EXPECT_EQ(board->frame.txtTablistNum, u"2"_s);
         EXPECT_EQ(board->shapes(), 1);
     }
+    ann.frame.clickDelete();
+    ann.user->mayWrite = false;
+    ann.window.removeTabFromFso();
+    EXPECT_EQ(ann.frame.txtTablistNum, u"2"_s);
 }
 
 TEST_F(TwoWhiteboards, drawAsBroadAsTheToolsShow)

@@ -172,6 +172,37 @@ TEST_F(TwoBoards, moveWhatIsFramedTogether)
     EXPECT_EQ(moved[1]->position(), second + QPointF(20, 30));
 }
 
+// Control is taken away, or the other hand takes another tool, while the finger drags.
+TEST_F(TwoBoards, leaveShapesWhereTheyWereWhenADragIsGivenUp)
+{
+    ann.draw({{1300, 1300}, {1350, 1350}});
+    ann.draw({{1400, 1300}, {1450, 1350}});
+    all.write(practice::sampler(all.storage, 3, {}));
+    settle();
+    const QPointF single(1301, 1301), member(825, 585);
+    for (const bool together : {false, true}) {
+        for (const QPointF from : {single, member}) {
+            SCOPED_TRACE(testing::Message() << together << ' ' << from.x());
+            ann.take(u"select"_s);
+            if (together)
+                ann.drag({{1280, 1280}, {1500, 1400}});
+            ASSERT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), together ? 2 : 0);
+            ann.finger.press(from, true);
+            ann.finger.move(from + QPointF(50, 50), true);
+            ann.host.mayWrite = false;
+            ann.take(u"select"_s);
+            all.calls.clear();
+            ann.finger.move(from + QPointF(80, 80), true);
+            EXPECT_EQ(ann.shapes(), ben.shapes());
+            ann.finger.release(from + QPointF(80, 80), true);
+            settle();
+            EXPECT_TRUE(all.calls.empty());
+            EXPECT_EQ(ann.shapes(), ben.shapes());
+            ann.host.mayWrite = true;
+        }
+    }
+}
+
 TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
 {
     ann.draw({{100, 100}, {150, 150}});
