@@ -209,7 +209,8 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                 const QPointF from = somewhere();
                 board.finger.press(from, true);
                 board.finger.move(from + QPointF(40, 30), true);
-                board.finger.release(from + QPointF(40, 30), true);
+                if (upTo(3)) // or he goes on later
+                    board.finger.release(from + QPointF(40, 30), true);
                 break;
             }
             case 7:
@@ -233,7 +234,9 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                 if (board.user->connected) {
                     board.user->connected = false;
                     board.window.disconnectFso();
-                    all.write(all.storage.leave(board.user->userId()));
+                    all.time.post([&all, id = board.user->userId()] { // after what he sent before
+                        all.write(all.storage.leave(id));
+                    });
                 } else {
                     board.user->connected = true;
                     board.window.InitializeTabBar();
