@@ -92,6 +92,7 @@ void WhiteboardSwitch::removeTabFromFso(int id)
 void WhiteboardSwitch::send(TabItem tab, const QString& code, const QString& permission)
 {
     tab.userId = m_host.userId();
+    refresh(tab);
     m_sent = {tab.uniqueId, tab.uniqueId, code};
     m_host.call(u"TabCreation.vantel7_0.PlotTabFso"_s, tabCall(tab, m_sent, permission));
 }
@@ -102,6 +103,8 @@ void WhiteboardSwitch::addNewTab(const TabItem& tab)
         arrMasterCollection.insert(tab);
         m_nextId = std::max(m_nextId, tab.uniqueId + 1);
         raise<TabCountChange>();
+    } else {
+        refresh(tab); // two users took the same id, and the later tab is the one
     }
     if (m_firstTimeFso)
         return;
@@ -110,6 +113,16 @@ void WhiteboardSwitch::addNewTab(const TabItem& tab)
         raise<EnableWbButton>();
     else
         raise<DisableWbButton>();
+}
+
+// Every action writes the whole tab, and who joins later sees what was written last.
+bool WhiteboardSwitch::refresh(const TabItem& tab)
+{
+    const int index = arrMasterCollection.indexOf(tab.uniqueId);
+    if (index < 0 || arrMasterCollection.at(index) == tab)
+        return false;
+    arrMasterCollection.replace(index, tab);
+    return true;
 }
 
 void WhiteboardSwitch::showTheSelectedTab(int id)
@@ -223,32 +236,32 @@ void WhiteboardSwitch::ownAction(const TabAction& action, const StoredTab& tab)
         removeTab(action.actedOn, true);
     } else if (action.code == "a"_L1 && !isListed && !m_deletedHere.contains(action.actedOn)) {
         addNewTab(tab);
-    } else if (action == m_sent && arrMasterCollection.indexOf(action.selected) != m_selectedTab) {
-        showTheSelectedTab(action.selected);
+    } else {
+        const bool isNews = refresh(tab);
+        if (action == m_sent && (isNews || arrMasterCollection.indexOf(action.selected) != m_selectedTab))
+            showTheSelectedTab(action.selected);
     }
 }
 
 void WhiteboardSwitch::othersAction(const TabAction& action, const StoredTab& tab)
 {
-    const int index = arrMasterCollection.indexOf(action.actedOn);
     if (action.code == "a"_L1) {
         tellUserAction(tab);
         TabItem added = tab;
         added.backgroundColor = 0xFFFFFF;
         addNewTab(added);
     } else if (action.code == "s"_L1) {
+        refresh(tab);
         showTheSelectedTab(action.selected);
     } else if (action.code == "d"_L1) {
         removeTab(action.actedOn, true);
-    } else if (action.code == "r"_L1 && index >= 0) {
-        objSelectedTab = arrMasterCollection.at(index);
-        objSelectedTab.label = tab.label;
-        arrMasterCollection.replace(index, objSelectedTab);
+    } else if (action.code == "r"_L1) {
+        refresh(tab);
+        objSelectedTab = tab;
         raise<TabRenamed>();
-    } else if (action.code == "c"_L1 && index >= 0) {
-        objSelectedTab = arrMasterCollection.at(index);
-        objSelectedTab.backgroundColor = tab.backgroundColor;
-        arrMasterCollection.replace(index, objSelectedTab);
+    } else if (action.code == "c"_L1) {
+        refresh(tab);
+        objSelectedTab = tab;
         raise<TabColorChange>();
     } else if (action.code == "cd"_L1) {
         onTheFlyUploadComplete(tab);

@@ -63,6 +63,7 @@ private:
 
     void addNewTab(const TabItem& tab);
     void removeTab(int id, bool fromSync);
+    bool refresh(const TabItem& tab); // whether it was listed otherwise
     void showTheSelectedTab(int id);
     void onTheFlyUploadComplete(const TabItem& tab);
     void tellUserAction(const StoredTab& tab);

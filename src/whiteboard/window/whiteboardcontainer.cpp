@@ -32,7 +32,6 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
         m_view.name = u"content_"_s + QString::number(tab.uniqueId);
         m_view.scrollTo({});
         m_workspace->raiseRedoUndoEvents();
-        m_workspace->ContentType = tab.contentType;
         m_workspace->setBackgroundColor(tab.backgroundColor);
         m_workspace->createSyncMethod(quint32(tab.uniqueId));
         m_wasLoading = true;
@@ -45,6 +44,7 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
 // TODO: the presentation and the document player lie beneath the shapes, as the canvas's lowest children.
 void WhiteBoardContainer::showContent(const TabItem& tab)
 {
+    m_workspace->ContentType = tab.contentType;
     m_message.clear();
     m_isError = false;
     m_hasDocument = false;
@@ -64,7 +64,6 @@ void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)
 {
     if (tab.uniqueId != m_currentTab)
         return;
-    m_workspace->ContentType = tab.contentType;
     showContent(tab);
     if (m_isError)
         m_workspace->host().writeLogs(3313);

@@ -142,7 +142,7 @@ TEST(TabBars, endAlikeWhateverTheirUsersDoAtOnce)
             WhiteboardSwitch& bar = users[upTo(3)]->bar;
             const int what = upTo(5);
             if (what == 0)
-                bar.btnPlusClickHandler();
+                bar.createTabWithFso(upTo(2) ? QString() : u"Lesson "_s + QString::number(step));
             else if (what == 1 && bar.tabCount() > 1) // the button asks for more than one
                 bar.removeTabFromFso();
             else
