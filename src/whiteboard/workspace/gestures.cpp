@@ -36,6 +36,7 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
     event.stop();
     finish(); // a release that never came
     m_press = m_now = m_canvas.fromRoot(event.point);
+    m_byTouch = event.touch;
     m_canvas.shapeContext().iAmDoingSomething = true;
     if (uses("freehand"_L1)) {
         m_canvas.selection().unSelectCluster();
@@ -90,9 +91,16 @@ void Gestures::finish()
         mouseUpWorkSpace();
 }
 
-void Gestures::end()
+void Gestures::toolChange()
 {
     finish();
+    if (m_isPointing)
+        hidePointer();
+}
+
+void Gestures::end()
+{
+    toolChange();
     m_stroke.forget();
     m_controlPressed = false;
 }
@@ -169,7 +177,10 @@ void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
     record.lineColor = m_canvas.ShapeLineColor;
     record.fillColor = m_canvas.shapeContext().cursors.defaultUserColor;
     m_canvas.sender().createShapeFso(u"pmove"_s, record);
+    m_isPointing = start.x() >= 0;
 }
+
+void Gestures::hidePointer() { sendPointer({-1, -1}, {10, 10}, 0); }
 
 void Gestures::mouseRollOverWorkSpace()
 {
@@ -184,8 +195,9 @@ void Gestures::mouseRollOutWorkSpace()
     const ShapeContext& context = m_canvas.shapeContext();
     if (context.showCursor)
         context.showCursor(nullptr);
-    if (uses("pointer"_L1) && m_canvas.host().HasWrittingControl())
-        sendPointer({-1, -1}, {10, 10}, 0);
+    // A finger leaves the board with every tap, and nobody could follow an arrow that flashes up.
+    if (uses("pointer"_L1) && !m_byTouch && m_canvas.host().HasWrittingControl())
+        hidePointer();
 }
 
 void Gestures::keyDownWorkSpace(const display::KeyPressed& event)

@@ -14,6 +14,7 @@ public:
 
     void finish(); // what is going on, as if the user let go here
     void end();    // the tab is left: nothing goes on later
+    void toolChange();
     bool controlPressed() const { return m_controlPressed; }
     bool AllowAutoScroll = true; // also tells the others where the pointer moves between taps
 
@@ -31,6 +32,7 @@ private:
     void endMarquee();
     std::vector<ShapePtr> shapesIn(const QRectF& frame) const;
     void sendPointer(QPointF start, QPointF end, quint32 index);
+    void hidePointer();
     void escape();
     bool uses(QLatin1StringView tool) const;
 
@@ -39,6 +41,8 @@ private:
     display::NodePtr m_marquee;
     QPointF m_press, m_now; // on the canvas
     int m_pointerMoves = 0;
+    bool m_isPointing = false; // the others see where
+    bool m_byTouch = false;
     bool m_controlPressed = false;
     Lifetime m_life;
 };

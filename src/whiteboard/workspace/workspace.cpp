@@ -117,7 +117,7 @@ void WorkSpace::toolChange()
 {
     const QString& tool = m_context->ShapeToDraw;
     childrenTakeInput = tool == "select"_L1 || tool == "del"_L1;
-    m_gestures.finish();
+    m_gestures.toolChange();
     m_edits.restoreState();
     m_selection.clear();
 }

@@ -92,6 +92,22 @@ TEST_F(TwoUsers, pointAtThingsForTheOthers)
     EXPECT_FALSE(arrow->isVisible());
 }
 
+TEST_F(TwoUsers, leaveTheirPointerWhereTheyTapped)
+{
+    ann.take(u"pointer"_s);
+    ann.tap({100, 100});
+    ann.tap({200, 300});
+    settle();
+    const auto arrow = ben.canvas->child(u"sprPointer1"_s);
+    ASSERT_TRUE(arrow);
+    EXPECT_TRUE(arrow->isVisible());
+    EXPECT_EQ(arrow->position(), QPointF(200, 300));
+    ann.host.mayWrite = false;
+    ann.take(u"select"_s);
+    settle();
+    EXPECT_FALSE(arrow->isVisible());
+}
+
 TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
 {
     ben.view.size = {800, 600};
