@@ -17,6 +17,10 @@ Gestures::Gestures(WorkSpace& canvas) : m_canvas(canvas), m_stroke(canvas)
         m_now = m_canvas.fromRoot(event.point);
         mouseUpWorkSpace();
     });
+    canvas.on<display::WheelTurned>(m_life, [this] { // the board runs away under what is dragged over it
+        if (!m_stroke.isDrawing() && !m_marquee)
+            m_canvas.edits().restoreState();
+    });
     canvas.on<display::RolledOver>(m_life, [this] { mouseRollOverWorkSpace(); });
     canvas.on<display::RolledOut>(m_life, [this] { mouseRollOutWorkSpace(); });
     canvas.on<display::KeyPressed>(m_life,

@@ -203,6 +203,21 @@ TEST_F(TwoBoards, leaveShapesWhereTheyWereWhenADragIsGivenUp)
     }
 }
 
+TEST_F(TwoBoards, giveUpADragWhenTheWheelTurns)
+{
+    ann.draw({{100, 100}, {150, 150}});
+    ann.take(u"select"_s);
+    ann.finger.press({101, 101}, false);
+    ann.finger.move({200, 200}, false);
+    ann.finger.wheel({200, 200}, {0, 1});
+    ann.finger.move({300, 300}, false);
+    ann.finger.release({300, 300}, false);
+    settle();
+    ann.take(u"select"_s);
+    EXPECT_EQ(ann.canvas->shapes().onCanvas()[0]->position(), QPointF(126, 126));
+    EXPECT_EQ(ann.shapes(), ben.shapes());
+}
+
 TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
 {
     ann.draw({{100, 100}, {150, 150}});
