@@ -158,6 +158,7 @@ struct TunnelServer::Session
 {
     End* end = nullptr; // nothing once the server has closed it
     QByteArray outgoing;
+    int pause = 1; // until the client asks again; grows while nothing happens
     Timer silence;
 };
 
@@ -217,8 +218,10 @@ std::optional<QByteArray> TunnelServer::answer(const QString& path, const QByteA
         report(body);
     if (!session->end)
         m_sessions.remove(id); // the client learns of it by its next question
-    const char pause = isSending || !session->outgoing.isEmpty() ? 1 : 5;
-    return pause + std::exchange(session->outgoing, {});
+    constexpr int longestPause = 5;
+    const bool isBusy = isSending || !session->outgoing.isEmpty();
+    session->pause = isBusy ? 1 : std::min(session->pause + 1, longestPause);
+    return char(session->pause) + std::exchange(session->outgoing, {});
 }
 
 void TunnelServer::close(const QString& id)

@@ -10,7 +10,7 @@
 using namespace practice;
 using namespace Qt::StringLiterals;
 
-TEST(PracticeSockets, passOnWhatFfmpegPublishesPacketByPacket)
+TEST(PracticeSockets, passOnWhatFfmpegPublishesPacketByPacketOnEveryWay)
 {
     EventLoopScheduler scheduler;
     PracticeRoom room(scheduler);
@@ -24,23 +24,41 @@ TEST(PracticeSockets, passOnWhatFfmpegPublishesPacketByPacket)
     petra.join(room.presenterLink(), {});
     ASSERT_TRUE(waitFor([&] { return petra.isIn(); }));
     const QString session = room.lesson().plan().code;
-    const QString application = u"rtmp://127.0.0.1:%1/SPool1/%2"_s.arg(sockets.rtmpPort()).arg(session);
     const QString name = u"p%1_%2_v_-1_0_S1"_s.arg(petra.id()).arg(session);
+    const auto application = [&](const QString& protocol) {
+        return u"%1://127.0.0.1:%2/SPool1/%3"_s.arg(protocol).arg(sockets.rtmpPort()).arg(session);
+    };
 
     const QTemporaryDir folder;
-    const QString file = folder.filePath(u"class.flv"_s), first = folder.filePath(u"first.flv"_s),
-                  second = folder.filePath(u"second.flv"_s);
+    const QString file = folder.filePath(u"class.flv"_s);
     makeFlv(file);
-    OtherProgram ffmpeg(u"ffmpeg"_s,
-                        {u"-v"_s, u"error"_s, u"-i"_s, application + u'/' + name, u"-c"_s, u"copy"_s, first});
-    OtherProgram rtmpdump(u"rtmpdump"_s, {u"-q"_s, u"-v"_s, u"-r"_s, application, u"-a"_s,
-                                          "SPool1/"_L1 + session, u"-y"_s, name, u"-o"_s, second});
-    ASSERT_TRUE(waitFor([&] { return room.classroom().streams().players(name) == 2; }));
+    const struct
+    {
+        QString program;
+        QString protocol;
+    } ways[] = {{u"ffmpeg"_s, u"rtmp"_s},
+                {u"ffmpeg"_s, u"rtmpt"_s},
+                {u"rtmpdump"_s, u"rtmp"_s},
+                {u"rtmpdump"_s, u"rtmpt"_s}};
+    const auto copy = [&](const auto& way) { return folder.filePath(way.program + way.protocol); };
+    std::vector<std::unique_ptr<OtherProgram>> players;
+    for (const auto& way : ways) {
+        const QString address = application(way.protocol);
+        const QStringList arguments =
+            way.program == "ffmpeg"_L1
+                ? QStringList{u"-v"_s, u"error"_s, u"-i"_s,  address + u'/' + name, u"-c"_s, u"copy"_s,
+                              u"-f"_s, u"flv"_s,   copy(way)}
+                : QStringList{u"-q"_s, u"-v"_s, u"-r"_s, address,  u"-a"_s, "SPool1/"_L1 + session,
+                              u"-y"_s, name,    u"-o"_s, copy(way)};
+        players.push_back(std::make_unique<OtherProgram>(way.program, arguments));
+    }
+    ASSERT_TRUE(waitFor([&] { return room.classroom().streams().players(name) == players.size(); }));
     OtherProgram publisher(u"ffmpeg"_s, {u"-v"_s, u"error"_s, u"-i"_s, file, u"-c"_s, u"copy"_s, u"-f"_s,
-                                         u"flv"_s, application + u'/' + name});
-    EXPECT_TRUE(waitFor([&] { return ffmpeg.hasEnded() && rtmpdump.hasEnded(); }))
-        << publisher.errors().toStdString();
+                                         u"flv"_s, application(u"rtmp"_s) + u'/' + name});
+    EXPECT_TRUE(waitFor([&] {
+        return std::all_of(players.begin(), players.end(), [](auto& player) { return player->hasEnded(); });
+    })) << publisher.errors().toStdString();
     const QStringList published = describe(readFlv(file));
-    EXPECT_EQ(describe(readFlv(first)), published);
-    EXPECT_EQ(describe(readFlv(second)), published);
+    for (const auto& way : ways)
+        EXPECT_EQ(describe(readFlv(copy(way))), published) << (way.program + way.protocol).toStdString();
 }
