@@ -6,6 +6,7 @@ namespace display {
 
 bool PointerDispatcher::press(QPointF point, bool touch)
 {
+    release(m_point, touch); // a mouse may come in while a finger is down
     m_point = point;
     rollOnto(under(touch));
     // Rolling over may have replaced what lies there.

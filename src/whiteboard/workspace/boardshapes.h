@@ -33,6 +33,7 @@ public:
 
     // A shape lies on top while it is pressed.
     void hold(const QString& uniqueName) { m_held = uniqueName; }
+    const QString& held() const { return m_held; }
     void letGo();
 
     std::function<void(ShapesOutterContainer&)> onBuilt; // to be listened to

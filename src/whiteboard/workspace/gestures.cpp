@@ -38,7 +38,6 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
     if (uses("handstop"_L1) || !m_canvas.host().HasWrittingControl())
         return; // the view scrolls
     event.stop();
-    finish(); // a release that never came
     m_press = m_now = m_canvas.fromRoot(event.point);
     m_byTouch = event.touch;
     m_canvas.shapeContext().iAmDoingSomething = true;
@@ -211,8 +210,7 @@ void Gestures::keyDownWorkSpace(const display::KeyPressed& event)
     event.stop();
     const bool control = event.modifiers & Qt::ControlModifier;
     if (event.key == Qt::Key_Control) {
-        if (!std::exchange(m_controlPressed, true))
-            m_canvas.selection().beginCluster();
+        m_controlPressed = true;
     } else if (event.key == Qt::Key_Escape) {
         escape();
     } else if (event.key == Qt::Key_Delete || (control && event.key == Qt::Key_D)) {

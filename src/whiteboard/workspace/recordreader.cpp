@@ -55,7 +55,7 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
         return isMember != isOtherMember ? isOtherMember : a.timeStamp < b.timeStamp;
     });
     for (const StoredRecord& record : records) {
-        if (isStroke(record.type) && (record.action == "move"_L1 || record.action == "draw"_L1)) {
+        if (isGrowing(record)) {
             if (const QString points = strokePoints.take(record.uniqueName); !points.isEmpty())
                 m_canvas.remoteStrokes().drawStored(record, points);
         } else {
@@ -96,8 +96,7 @@ void RecordReader::laterChange(const QString& text)
 // first here, but was the earlier one for the server.
 void RecordReader::ownRecord(const StoredRecord& record)
 {
-    if (record.type == "pointer"_L1 || record.action == "draw"_L1 || record.action == "move"_L1 ||
-        !m_canvas.sender().isLatest(record))
+    if (record.type == "pointer"_L1 || isGrowing(record) || !m_canvas.sender().isLatest(record))
         return;
     if (m_canvas.shapes().shows(record))
         m_canvas.shapes().confirm(record.uniqueName, record.timeStamp);
@@ -108,7 +107,7 @@ void RecordReader::ownRecord(const StoredRecord& record)
 void RecordReader::othersRecord(const StoredRecord& record)
 {
     if (isStroke(record.type)) {
-        if (record.action == "move"_L1 || record.action == "draw"_L1)
+        if (isGrowing(record))
             m_canvas.raise<WorkspaceInUse>();
         else
             m_canvas.raise<WorkspaceNotInUse>();

@@ -21,7 +21,7 @@ display::Line inkOf(const StoredRecord& record)
 
 void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
 {
-    if (record.action == "draw"_L1 || record.action == "move"_L1) {
+    if (isGrowing(record)) {
         const QPointF point = pointOf(record);
         if (!isOnPaper(point))
             return;

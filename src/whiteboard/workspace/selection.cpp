@@ -31,20 +31,17 @@ void Selection::pressOnCanvas(ShapesOutterContainer& shape)
     const QString& name = shape.name();
     const bool addsToCluster = m_canvas.gestures().controlPressed();
     leaveGroup();
-    if (const ShapePtr before = selectedShape();
-        before && before->name() != name && !arrSelectedShapeNames.contains(name) && !addsToCluster)
+    const ShapePtr before = selectedShape();
+    if (addsToCluster) {
+        if (before && before->shapeInFocus && arrSelectedShapeNames.isEmpty())
+            arrSelectedShapeNames.append(before->name()); // the first of several
+    } else if (before && before->name() != name && !arrSelectedShapeNames.contains(name)) {
         before->hideAnchors();
+    }
     shape.showAnchors();
     selectedShapeName = name;
     if (addsToCluster)
         toggleInCluster(shape);
-}
-
-// The shape that is selected already is the first of several.
-void Selection::beginCluster()
-{
-    if (arrSelectedShapeNames.isEmpty() && m_canvas.shapes().find(selectedShapeName))
-        arrSelectedShapeNames.append(selectedShapeName);
 }
 
 void Selection::toggleInCluster(ShapesOutterContainer& shape)
@@ -204,6 +201,11 @@ void Selection::report(const QString& type)
 {
     SelectedShapeType = type;
     m_canvas.raise<ShapeSelectionEvent>();
+}
+
+bool Selection::isInCluster(const ShapesOutterContainer& shape) const
+{
+    return m_canvas.shapeContext().clusterSelected && arrSelectedShapeNames.contains(shape.name());
 }
 
 ShapePtr Selection::selectedShape() const

@@ -16,7 +16,6 @@ public:
     void shapeReleasedHandler(ShapesOutterContainer& shape);
     void showNewShapeAnchors(const ShapePtr& shape);     // this user has just made or changed it
     void selectAll(const std::vector<ShapePtr>& shapes); // those in the user's frame
-    void beginCluster();                                 // the next presses add to what is selected
     void selectNames(const QStringList& names);          // of shapes that come back together
 
     void showGroup(const QString& uniqueName); // it was built anew
@@ -39,6 +38,7 @@ public:
     std::shared_ptr<ShapeObjectInfo> tempShapeInfo; // the live record of the selected shape
     bool shapeClicked = false;                      // a shape took the press before it came to the canvas
 
+    bool isInCluster(const ShapesOutterContainer& shape) const; // and moves with the others
     ShapePtr selectedShape() const;
     ShapePtr selectedGroup() const;
 

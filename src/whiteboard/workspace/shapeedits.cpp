@@ -44,7 +44,7 @@ void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
     m_canvas.selection().tempShapeInfo = shape.shapeInfo;
     if (shape.RemoveShape()) {
         removeShape();
-    } else if (m_canvas.shapeContext().clusterSelected) {
+    } else if (m_canvas.selection().isInCluster(shape)) {
         moveCluster(shape);
     } else if (isInGroup(info.groupName)) {
         if (const ShapePtr group = m_canvas.shapes().find(info.groupName))
@@ -150,7 +150,7 @@ void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<Sh
 
 void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
 {
-    if (!m_canvas.shapeContext().clusterSelected || !shape.changeInXY)
+    if (!m_canvas.selection().isInCluster(shape) || !shape.changeInXY)
         return;
     for (const QString& name : std::as_const(m_canvas.selection().arrSelectedShapeNames)) {
         const ShapePtr other = m_canvas.shapes().find(name);
@@ -217,11 +217,14 @@ void ShapeEdits::restoreState()
     if (!std::exchange(m_canvas.shapeContext().iAmDoingSomething, false))
         return;
     // Nothing was sent yet, and the records still tell the places from before.
-    if (const ShapePtr shape = m_canvas.selection().selectedShape())
+    for (const QString& name :
+         m_canvas.selection().arrSelectedShapeNames + QStringList(m_canvas.shapes().held())) {
+        const ShapePtr shape = m_canvas.shapes().find(name);
+        if (!shape)
+            continue;
         shape->giveUpDrag();
-    for (const QString& name : std::as_const(m_canvas.selection().arrSelectedShapeNames)) {
-        if (const ShapePtr shape = m_canvas.shapes().find(name))
-            shape->giveUpDrag();
+        for (const ShapePtr& member : BoardShapes::membersOf(*shape)) // the finger may be on one
+            member->giveUpDrag();
     }
     m_canvas.shapes().letGo();
 }

@@ -94,6 +94,11 @@ size_t contentHash(const ShapeRecord& record)
 
 bool isStroke(const QString& type) { return type == "freehand"_L1 || type == "hl"_L1 || type == "eraser"_L1; }
 
+bool isGrowing(const StoredRecord& record)
+{
+    return isStroke(record.type) && (record.action == "draw"_L1 || record.action == "move"_L1);
+}
+
 quint32 readUnsigned(const QString& text)
 {
     const double value = readNumber(text).value_or(0);

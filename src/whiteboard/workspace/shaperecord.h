@@ -44,5 +44,7 @@ std::optional<StoredRecord> readStoredRecord(const QString& text);
 // Equal for records that show the same. The points of a stroke don't count: the server writes them.
 size_t contentHash(const ShapeRecord& record);
 
-bool isStroke(const QString& type);        // "freehand", "hl" and "eraser" grow while they are drawn
-quint32 readUnsigned(const QString& text); // out of range is the highest
+bool isStroke(const QString& type);
+bool isGrowing(const StoredRecord& record); // a stroke that somebody is drawing        // "freehand", "hl"
+                                            // and "eraser" grow while they are drawn
+quint32 readUnsigned(const QString& text);  // out of range is the highest

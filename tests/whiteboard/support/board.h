@@ -41,6 +41,8 @@ public:
         finger.release(points.back(), true);
     }
     void tap(QPointF point) { drag({point}); }
+    void press(int key) { canvas->raiseUpwards(display::KeyPressed(key, {}, {})); }
+    void release(int key) { canvas->raiseUpwards(display::KeyReleased(key, {}, {})); }
     QString shapes() const { return canvas->describeShapes(); }
     QImage picture()
     {

@@ -218,6 +218,22 @@ TEST_F(TwoBoards, giveUpADragWhenTheWheelTurns)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
+TEST_F(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
+{
+    ann.draw({{100, 100}, {150, 150}});
+    ann.draw({{200, 100}, {250, 150}});
+    ann.take(u"select"_s);
+    ann.drag({{90, 90}, {300, 200}});
+    ann.press(Qt::Key_Control);
+    ann.drag({{101, 101}, {111, 101}, {121, 131}});
+    settle();
+    const auto moved = ben.canvas->shapes().onCanvas();
+    EXPECT_EQ(moved[0]->position(), QPointF(146, 156));
+    EXPECT_EQ(moved[1]->position(), QPointF(226, 126));
+    ann.take(u"select"_s);
+    EXPECT_EQ(ann.shapes(), ben.shapes());
+}
+
 TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
 {
     ann.draw({{100, 100}, {150, 150}});
@@ -265,7 +281,8 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             Board& board = *boards[upTo(3)];
             const QPointF from = somewhere();
             const QPointF to = from + QPointF(upTo(200) - 100, upTo(200) - 100);
-            switch (upTo(10)) {
+            const int keys[] = {Qt::Key_Control, Qt::Key_Escape, Qt::Key_Delete};
+            switch (upTo(14)) {
             case 0:
             case 1:
             case 2:
@@ -283,6 +300,18 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             case 5:
                 board.canvas->history().redoOperation();
                 break;
+            case 6:
+                board.press(keys[upTo(3)]);
+                break;
+            case 7:
+                board.release(Qt::Key_Control);
+                break;
+            case 8:
+                board.finger.press(from, true); // and stays there
+                break;
+            case 9:
+                board.finger.wheel(from, {0, 1});
+                break;
             default:
                 board.take(u"select"_s);
                 board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
@@ -291,6 +320,8 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             if (upTo(3) == 0)
                 all.time.advance(std::chrono::milliseconds(upTo(100)));
         }
+        for (Board* board : boards)
+            board->finger.release({}, true);
         all.time.advance(1s);
         Board late(all, u"4"_s);
         all.time.advance(1s);
