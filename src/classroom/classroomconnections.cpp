@@ -142,7 +142,7 @@ void ClassroomConnections::lost()
 {
     if (m_mainUp || m_streamingUp) {
         m_mainUp = m_streamingUp = m_firstEntry = false;
-        if (!isRoute53Failed)
+        if (!isRoute53Failed && !isOver())
             m_services.notices.show(u"Your internet connection is lost."_s,
                                     u"Trying to reconnect to server..."_s);
     }
@@ -154,6 +154,7 @@ void ClassroomConnections::lost()
 void ClassroomConnections::refused(const QString& code)
 {
     const auto [logCode, message] = refusal(code, m_services.texts);
+    m_services.notices.hide(); // the alert says what matters now
     raise<FMSConnReject>();
     if (logCode > 0)
         m_controls.log(logCode);
@@ -167,10 +168,16 @@ void ClassroomConnections::hearStreaming(const NetConnectionInfo& attempt)
     } else if (attempt.type == "reject"_L1) {
         m_streaming = Gone;
         // Without this connection the class never opens, and nobody would say so.
-        if (m_services.alert.parent_name != "SessionEnd"_L1)
-            m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
+        if (isOver())
+            return;
+        m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
+        // Who stays has a way on.
+        m_services.notices.updateMsg(u"Your internet connection is lost."_s, u"Try again"_s,
+                                     NotificatorManager::TryButton::Show);
     }
 }
+
+bool ClassroomConnections::isOver() const { return m_services.alert.parent_name == "SessionEnd"_L1; }
 
 void ClassroomConnections::confirmed()
 {

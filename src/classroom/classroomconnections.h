@@ -47,6 +47,7 @@ private:
     void refused(const QString& code);
     void redirected();
     void confirmed();
+    bool isOver() const; // an alert says so, and leads out of the class
 
     const SessionServices& m_services;
     ControlsLayer& m_controls;

@@ -347,6 +347,7 @@ void VirtualClassView::endClassHandler()
 void VirtualClassView::closeCntrHandler()
 {
     Classroom& now = *m_classroom;
+    m_program.notices.hide(); // the class can end while its connection is lost
     now.quality.closePanel();
     now.bar.closeInfoMsgs();
     now.notices.closeCPAlrt();

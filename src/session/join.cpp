@@ -89,8 +89,8 @@ void Join::takeRights(const Record& user)
     info.HasVideoControl = !blocked && user.flag(u"userVideo");
     info.HasAudioControl = !blocked && user.flag(u"userAudio");
     info.setHasWrittingControl(!blocked && user.flag(u"userWriting"));
+    info.SaveBlockStatus(blocked ? u"blocked"_s : QString()); // it may have changed while we were away
     if (blocked) {
-        info.SaveBlockStatus(u"blocked"_s);
         m_context.layer.raise(session::BlockedByPresenter{});
     } else {
         m_context.layer.raise(session::UnBlockedByPresenter{});

@@ -40,6 +40,7 @@ struct SControlsLayer::Parts
             layer.raise(session::NewSSConc{});
             return;
         }
+        redirects = 0;
         if (!serverValue.isEmpty())
             info.SFMSVal = serverValue;
         info.setStreamingServerIP(address);

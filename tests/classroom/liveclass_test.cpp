@@ -218,6 +218,62 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_EQ(ControlsLayer::getInstance().listenerCount(), controlListeners);
 }
 
+TEST_F(LiveClass, saysOnlyThatItIsOverWhenItsConnectionIsLostToo)
+{
+    const struct
+    {
+        const char* why;
+        std::function<void()> happen;
+    } rows[] = {
+        {"it is refused on its way back",
+         [this] {
+             mainServer().drop();
+             time.advance(3s);
+             mainServer().refuse(Record{{u"type"_s, "3"}});
+         }},
+        {"it ends and the server goes",
+         [this] {
+             mainServer().callClient(u"SessionEnd"_s);
+             mainServer().drop();
+         }},
+        {"its time runs out while it is lost",
+         [this] {
+             mainServer().drop();
+             ControlsLayer::getInstance().SessionEnd();
+         }},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        enterClass();
+        row.happen();
+        time.advance(300ms);
+        EXPECT_TRUE(alert.isOpen());
+        EXPECT_FALSE(notices.isShown());
+        time.advance(3s);
+        EXPECT_FALSE(view);
+    }
+}
+
+TEST_F(LiveClass, offersAnotherTryWhenTheStreamingServerRefusesItsReturn)
+{
+    enterClass();
+    streamingServer().drop();
+    time.advance(3s);
+    mainServer().accept();
+    join(60000);
+    streamingServer().refuse();
+    ASSERT_TRUE(alert.isOpen());
+    alert.pressSecond();
+    ASSERT_TRUE(notices.canTry());
+    notices.pressTry();
+    ASSERT_TRUE(streamingServer().isTrying());
+    streamingServer().accept();
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    time.advance(1s);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_FALSE(notices.isShown());
+}
+
 TEST_F(LiveClass, keepsAnOpenExitDialogAliveOverAReconnect)
 {
     enterClass();

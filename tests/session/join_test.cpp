@@ -55,6 +55,11 @@ TEST(Join, leavesABlockedUserWithoutControls)
     EXPECT_FALSE(test.info.HasAudioControl || test.info.HasVideoControl || test.info.HasWrittingControl());
     EXPECT_EQ(test.info.GetBlockStatus(), "blocked");
     EXPECT_FALSE(test.info.IsSessionOn);
+
+    test.own.set(u"userBlocked", "unblock"); // while his connection was lost
+    test.join();
+    EXPECT_TRUE(test.info.HasAudioControl);
+    EXPECT_NE(test.info.GetBlockStatus(), "blocked");
 }
 
 TEST(Join, startsAnewAfterAReconnect)

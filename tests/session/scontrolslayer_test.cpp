@@ -40,6 +40,10 @@ TEST(SControlsLayer, takesWhatItGetsAfterThreeRedirects)
     }
     EXPECT_EQ(redirected, 3);
     EXPECT_EQ(confirmed, 1);
+
+    // A later connection may be sent on again.
+    test.streamingServer().callClient(u"ConnectedServerIP"_s, {"other.test"});
+    EXPECT_EQ(redirected, 4);
 }
 
 TEST(SControlsLayer, passesOnWhatOthersSend)
