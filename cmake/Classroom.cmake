@@ -109,13 +109,14 @@ function(classroom_fuzz name)
         add_test(NAME ${name} COMMAND ${name} -max_total_time=${CLASSROOM_FUZZ_SECONDS} -artifact_prefix=${found}-
             ${found} ${CMAKE_CURRENT_SOURCE_DIR}/${ARG_CORPUS})
         math(EXPR timeout "${CLASSROOM_FUZZ_SECONDS} + 120")
-        set_tests_properties(${name} PROPERTIES TIMEOUT ${timeout}
-            ENVIRONMENT "QT_QPA_PLATFORM=offscreen;ASAN_OPTIONS=detect_leaks=0") # the font libraries keep theirs
     else()
         add_executable(${name} ${ARG_SOURCES} ${PROJECT_SOURCE_DIR}/fuzz/replay.cpp)
         add_test(NAME ${name} COMMAND ${name} ${CMAKE_CURRENT_SOURCE_DIR}/${ARG_CORPUS})
-        set_tests_properties(${name} PROPERTIES TIMEOUT 60 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
+        set(timeout 60)
     endif()
+    # The font libraries never give back what they hold.
+    set_tests_properties(${name} PROPERTIES TIMEOUT ${timeout}
+        ENVIRONMENT "QT_QPA_PLATFORM=offscreen;ASAN_OPTIONS=detect_leaks=0")
     target_link_libraries(${name} PRIVATE project_options ${ARG_LINK})
     add_dependencies(fuzzers ${name})
 endfunction()
