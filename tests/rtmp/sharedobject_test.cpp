@@ -1,6 +1,8 @@
 #include "objectserver.h"
+#include "rtmp/chunks.h"
 #include "rtmp/connection.h"
 #include "rtmp/memorywire.h"
+#include "rtmp/signature.h"
 
 #include <gtest/gtest.h>
 
@@ -33,13 +35,68 @@ private:
     MemoryObjects m_objects{m_time};
 };
 
+// A server that sends a picture along with each message, a few bytes of the one and a few of the other.
+class WovenTransport final : public Transport
+{
+public:
+    explicit WovenTransport(std::unique_ptr<Transport> transport) : m_transport(std::move(transport))
+    {
+        m_transport->onBytes = [this](const QByteArray& bytes) { onBytes(bytes); };
+        m_transport->onClosed = [this](const QString& reason) { onClosed(reason); };
+    }
+    void write(const QByteArray& bytes) override
+    {
+        const qsizetype plain = std::min(bytes.size(), m_handshakeLeft);
+        m_handshakeLeft -= plain;
+        if (plain > 0)
+            m_transport->write(bytes.left(plain));
+        m_reader.add(bytes.mid(plain));
+        while (const auto message = m_reader.next())
+            m_transport->write(woven(*message));
+    }
+    void close() override { m_transport->close(); }
+    qint64 unsent() const override { return m_transport->unsent(); }
+
+private:
+    static constexpr qsizetype chunk = 16, firstHeader = 12, nextHeader = 1;
+
+    static QList<QByteArray> chunks(const Message& message)
+    {
+        ChunkWriter writer;
+        writer.setChunkSize(chunk);
+        QByteArray bytes;
+        writer.write(bytes, message);
+        QList<QByteArray> chunks{bytes.left(firstHeader + chunk)};
+        for (qsizetype at = firstHeader + chunk; at < bytes.size(); at += nextHeader + chunk)
+            chunks.append(bytes.mid(at, nextHeader + chunk));
+        return chunks;
+    }
+    QByteArray woven(const Message& message)
+    {
+        QByteArray bytes;
+        if (!std::exchange(m_hasSaidSize, true))
+            ChunkWriter().write(bytes, {Message::ChunkSize, 0, 0, QByteArray::fromHex("00000010")});
+        const auto own = chunks(message), picture = chunks({Message::Video, 1, 0, QByteArray(300, 'v')});
+        for (qsizetype i = 0; i < std::max(own.size(), picture.size()); ++i)
+            bytes += picture.value(i) + own.value(i);
+        return bytes;
+    }
+
+    std::unique_ptr<Transport> m_transport;
+    qsizetype m_handshakeLeft = 1 + 2 * blockSize;
+    ChunkReader m_reader;
+    bool m_hasSaidSize = false;
+};
+
 class WorldBehindAWire : public World
 {
 public:
-    explicit WorldBehindAWire(MemoryWire::Pieces pieces)
+    explicit WorldBehindAWire(MemoryWire::Pieces pieces, bool isWoven = false)
     {
         m_wire.setPieces(pieces);
-        m_wire.onAccept = [this](std::unique_ptr<Transport> transport) {
+        m_wire.onAccept = [this, isWoven](std::unique_ptr<Transport> transport) {
+            if (isWoven)
+                transport = std::make_unique<WovenTransport>(std::move(transport));
             m_peers.push_back(makePeer(m_time, std::move(transport)));
             Peer* const peer = m_peers.back().get();
             peer->onConnect = [=](const Peer::ConnectRequest&) { peer->accept(); };
@@ -98,6 +155,8 @@ const Way ways[] = {
     {"AsWritten", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::AsWritten); }},
     {"ByteByByte", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::Bytes); }},
     {"Merged", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::Merged); }},
+    {"Woven", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::Merged, true); }},
+    {"WovenByteByByte", [] { return std::make_unique<WorldBehindAWire>(MemoryWire::Pieces::Bytes, true); }},
 };
 
 class SharedObjects : public testing::TestWithParam<Way>

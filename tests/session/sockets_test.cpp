@@ -114,13 +114,24 @@ TEST(ClassOverSockets, isFoundOnTheSecondPort)
     test.expectAWorkingClass();
 }
 
-TEST(ClassOverSockets, isEnteredThroughTheTunnelWhereOnlyTheWebIsOpen)
+TEST(ClassOverSockets, isEnteredThroughTheTunnelWhereOnlyTheWebIsOpenAndEncryptedWhereAsked)
 {
-    SocketClass test;
-    test.network->onlyLetsHttpThrough = true;
-    test.enter();
-    test.expectAWorkingClass();
-    EXPECT_TRUE(test.info.FMSConnection->address().startsWith("rtmpt:"_L1));
+    const struct
+    {
+        bool onlyWeb, encrypted;
+        QString protocol;
+    } rows[] = {{true, false, u"rtmpt:"_s}, {false, true, u"rtmpe:"_s}, {true, true, u"rtmpte:"_s}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.protocol.toStdString());
+        SocketClass test;
+        test.network->onlyLetsHttpThrough = row.onlyWeb;
+        test.device.os = row.encrypted ? u"android"_s : QString();
+        test.info.setRTMPE(row.encrypted);
+        test.enter();
+        test.expectAWorkingClass();
+        for (const auto* connection : {test.info.FMSConnection, test.info.SFMSConnection})
+            EXPECT_TRUE(connection->address().startsWith(row.protocol));
+    }
 }
 
 TEST(ClassOverSockets, isEnteredWhereverAConnectionBreaksOnTheWay)
