@@ -176,7 +176,11 @@ private:
 };
 
 TunnelServer::TunnelServer(Scheduler& scheduler) : m_scheduler(scheduler) {}
-TunnelServer::~TunnelServer() = default;
+TunnelServer::~TunnelServer()
+{
+    for (const QString& id : m_sessions.keys())
+        close(id);
+}
 
 QByteArray TunnelServer::open()
 {
@@ -227,9 +231,11 @@ std::optional<QByteArray> TunnelServer::answer(const QString& path, const QByteA
 void TunnelServer::close(const QString& id)
 {
     const auto session = m_sessions.take(id);
-    const auto report = session && session->end ? session->end->onClosed : nullptr;
-    if (report)
-        report(u"The client has closed the tunnel."_s);
+    if (!session)
+        return;
+    session->silence.cancel(); // the other end may keep the session longer than this server lives
+    if (const auto report = session->end ? session->end->onClosed : nullptr)
+        report(u"The tunnel is closed."_s);
 }
 
 } // namespace rtmp

@@ -128,6 +128,21 @@ const Way ways[] = {
     {"Sockets", [] { return std::make_unique<SocketNetwork>(); }},
 };
 
+TEST(Tunnels, endWithTheirServer)
+{
+    ManualScheduler time;
+    std::unique_ptr<Transport> end;
+    QString reason;
+    {
+        TunnelServer server(time);
+        server.onAccept = [&](auto transport) { end = std::move(transport); };
+        server.answer("/open/1", {});
+        end->onClosed = [&](const QString& text) { reason = text; };
+    }
+    EXPECT_FALSE(reason.isEmpty());
+    time.advance(5min); // nobody looks for the client any more
+}
+
 class Connections : public testing::TestWithParam<Way>
 {
 protected:
