@@ -1,5 +1,5 @@
 import QtQuick
-import QtQuick.Layouts
+import QtQuick.Templates as T
 import Classroom.Skins
 import Classroom.Shell
 import Classroom.Notices
@@ -11,6 +11,7 @@ Item {
     readonly property rect box: strip.box(Qt.size(width, height))
 
     Rectangle {
+        id: sheet
         x: view.box.x
         y: view.box.y
         width: view.box.width
@@ -20,40 +21,58 @@ Item {
         border.width: 1
         border.color: "#C3C5CB"
 
-        ColumnLayout {
+        Column {
             anchors.centerIn: parent
             width: parent.width - 100
             spacing: 20
 
-            RowLayout {
+            Row {
+                width: parent.width
                 spacing: 15
-                Layout.alignment: Qt.AlignHCenter
 
                 Picture {
-                    Layout.preferredWidth: 56
-                    Layout.preferredHeight: 56
+                    id: sign
+                    width: 56
+                    height: 56
+                    anchors.verticalCenter: parent.verticalCenter
                     name: view.strip.icon
                 }
-                ColumnLayout {
-                    spacing: 10
-                    PlainText {
-                        text: view.strip.text
-                        font: Theme.title
-                        wrapMode: Text.Wrap
-                        Layout.fillWidth: true
-                    }
-                    PlainText {
-                        text: view.strip.description
-                        color: Theme.inkSoft
-                        wrapMode: Text.Wrap
-                        Layout.fillWidth: true
+                // Both texts may come with the class, as long as its presenter likes.
+                Flickable {
+                    width: parent.width - sign.width - parent.spacing
+                    height: Math.min(words.height, sheet.height - 2 * Theme.gapLarge - 20 - tryButton.height)
+                    contentWidth: width
+                    contentHeight: words.height
+                    clip: true
+                    boundsBehavior: Flickable.StopAtBounds
+                    anchors.verticalCenter: parent.verticalCenter
+                    T.ScrollBar.vertical: ScrollMark {}
+
+                    Column {
+                        id: words
+                        anchors { left: parent.left; right: parent.right; rightMargin: Theme.gap }
+                        spacing: 10
+
+                        PlainText {
+                            width: parent.width
+                            text: view.strip.text
+                            font: Theme.title
+                            wrapMode: Text.Wrap
+                        }
+                        PlainText {
+                            width: parent.width
+                            text: view.strip.description
+                            color: Theme.inkSoft
+                            wrapMode: Text.Wrap
+                        }
                     }
                 }
             }
             PrimaryButton {
+                id: tryButton
                 text: Texts.tryLabel
                 enabled: view.strip.tryEnabled
-                Layout.alignment: Qt.AlignHCenter
+                anchors.horizontalCenter: parent.horizontalCenter
                 onClicked: view.strip.tryPressed()
             }
         }
