@@ -39,47 +39,53 @@ Window {
     }
 
     Item {
-        id: stage
+        id: everything
         anchors.fill: parent
 
-        property Item shown: null
+        Item {
+            id: stage
+            anchors.fill: parent
 
-        // A screen goes with its view: what it binds to is freed right after.
-        function show() {
-            const old = shown;
-            shown = null;
-            if (old)
-                old.destroy();
-            const view = window.view;
-            if (!view || !screens[view.id])
-                return;
-            const made = Qt.createComponent(window.screens[view.id]);
-            if (made.status !== Component.Ready) {
-                console.error(made.errorString());
-                return;
+            property Item shown: null
+
+            // A screen goes with its view: what it binds to is freed right after.
+            function show() {
+                const old = shown;
+                shown = null;
+                if (old)
+                    old.destroy();
+                const view = window.view;
+                if (!view || !screens[view.id])
+                    return;
+                const made = Qt.createComponent(window.screens[view.id]);
+                if (made.status !== Component.Ready) {
+                    console.error(made.errorString());
+                    return;
+                }
+                shown = made.createObject(stage, {component: view.component ?? window.program});
+                shown.anchors.fill = stage;
+                shown.forceActiveFocus();
             }
-            shown = made.createObject(stage, {component: view.component ?? window.program});
-            shown.anchors.fill = stage;
-            shown.forceActiveFocus();
-        }
-        readonly property var screens: window.screens
+            readonly property var screens: window.screens
 
-        Component.onCompleted: show()
-        Connections {
-            target: window.program.navigator
-            function onActiveViewChanged() { stage.show(); }
+            Component.onCompleted: show()
+            Connections {
+                target: window.program.navigator
+                function onActiveViewChanged() { stage.show(); }
+            }
         }
-    }
 
-    Notificator {
-        manager: window.program.notices
-    }
-    AlertView {
-        alert: window.program.alert
-        beneath: stage
+        Notificator {
+            manager: window.program.notices
+        }
+        AlertView {
+            alert: window.program.alert
+            beneath: stage
+        }
     }
     AppUpdateView {
         update: window.program.update
+        beneath: everything
     }
     Loader {
         readonly property var tracer: window.program.tracer

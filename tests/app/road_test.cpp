@@ -77,3 +77,14 @@ TEST(Road, signsInWithASocialAccountThroughTheBrowser)
     EXPECT_EQ(tablet.screen(), "SessionListView");
     EXPECT_TRUE(tablet.shows("Sam Rivers"));
 }
+
+TEST(Road, staysClosedToTheKeyboardTooWhileAnUpdateMustBeInstalled)
+{
+    Tablet tablet;
+    tablet.program.application().update.offer("1.6.6", "2.0", true);
+    tablet.wait(300ms);
+    tablet.press(Qt::Key_Tab);
+    tablet.press(Qt::Key_Space);
+    EXPECT_EQ(tablet.screen(), "AppOptionsViewMVC");
+    EXPECT_EQ(tablet.system.opened.size(), 1) << "the only button in reach installs";
+}
