@@ -38,13 +38,15 @@ Window {
         value: Texts.direction === "rtl"
     }
 
-    Item {
+    FocusScope {
         id: everything
         anchors.fill: parent
+        focus: true
 
-        Item {
+        FocusScope {
             id: stage
             anchors.fill: parent
+            focus: true
 
             property Item shown: null
 
@@ -64,7 +66,9 @@ Window {
                 }
                 shown = made.createObject(stage, {component: view.component ?? window.program});
                 shown.anchors.fill = stage;
-                shown.forceActiveFocus();
+                shown.focus = true;
+                if (enabled) // else a pop-up has the keyboard, and gives it back when it goes
+                    forceActiveFocus();
             }
             readonly property var screens: window.screens
 

@@ -10,22 +10,27 @@ FocusScope {
     property bool shown: false
     // Switched off meanwhile, so that the keyboard can't wander there. Left to a binding of the owner, it would
     // still be off when the focus goes back.
-    property Item beneath
-    property Item keyboardWas
+    property FocusScope beneath
+    property Item keyboardWas // where nothing is named beneath
     signal pressedBeside
 
     function take() {
         if (shown) {
             enabled = true;
-            keyboardWas = Window.activeFocusItem;
-            if (beneath)
+            if (beneath) {
                 beneath.enabled = false;
-            forceActiveFocus();
+                focus = true; // no more: another scrim may stand above this one
+            } else {
+                keyboardWas = Window.activeFocusItem;
+                forceActiveFocus();
+            }
         } else {
-            if (beneath)
+            if (beneath) {
                 beneath.enabled = true;
-            if (activeFocus && keyboardWas)
+                beneath.focus = true;
+            } else if (activeFocus && keyboardWas) {
                 keyboardWas.forceActiveFocus();
+            }
             keyboardWas = null;
             enabled = false; // nothing is pressed twice while it fades
         }

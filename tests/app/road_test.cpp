@@ -88,3 +88,30 @@ TEST(Road, staysClosedToTheKeyboardTooWhileAnUpdateMustBeInstalled)
     EXPECT_EQ(tablet.screen(), "AppOptionsViewMVC");
     EXPECT_EQ(tablet.system.opened.size(), 1) << "the only button in reach installs";
 }
+
+// Android leaves the program when nobody takes the key.
+TEST(Road, asksWhetherToLeaveTheClassWhateverHadTheKeyboard)
+{
+    Tablet tablet("android");
+    IpadAlert& alert = *tablet.program.alert();
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    alert.show("A notice that stays while the screen below changes");
+    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
+    tablet.wait(8s);
+    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    tablet.press(Qt::Key_Space);
+    EXPECT_FALSE(alert.isOpen());
+    tablet.press(Qt::Key_Back);
+    EXPECT_EQ(alert.parent_name, "vcEndSession");
+    alert.removeComp();
+
+    NotificatorManager& notices = *tablet.program.notices();
+    notices.show("Lost", {});
+    notices.updateMsg("Lost", {}, NotificatorManager::TryButton::Show);
+    tablet.wait(300ms);
+    tablet.tap(Tablet::text("tryLabel"));
+    notices.hide();
+    tablet.press(Qt::Key_Back);
+    EXPECT_EQ(alert.parent_name, "vcEndSession");
+}

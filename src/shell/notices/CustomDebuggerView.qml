@@ -49,10 +49,12 @@ Rectangle {
 
         QuietButton {
             text: Texts.clearLabel
+            focusPolicy: Qt.TabFocus
             onClicked: panel.tracer.clearDebuggerText()
         }
         PrimaryButton {
             text: Texts.okLabel
+            focusPolicy: Qt.TabFocus
             onClicked: panel.tracer.setShown(false)
         }
     }

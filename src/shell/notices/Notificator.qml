@@ -71,6 +71,7 @@ Item {
         horizontalPadding: 10
         text: Texts.tryLabel
         visible: notice.manager.canTry
+        focusPolicy: Qt.TabFocus // a tap leaves the keyboard to the class
         onClicked: notice.manager.pressTry()
     }
 }

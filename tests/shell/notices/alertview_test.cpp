@@ -30,8 +30,9 @@ constexpr auto screen = R"(
         property int presses: 0
         width: 800
         height: 600
-        Item {
+        FocusScope {
             id: stage
+            focus: true
             TextInput {
                 id: field
                 focus: true
