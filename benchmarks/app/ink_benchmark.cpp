@@ -114,8 +114,8 @@ int measure()
                 return [&server, step] { server.push_back({step, now().time_since_epoch().count()}); };
             };
             room.accept(std::make_unique<StampedTransport>(
-                rtmp::tcpTransport(std::unique_ptr<QTcpSocket>(socket)), stamp(isWriter ? "come" : "other"),
-                stamp(isWriter ? "other" : "gone")));
+                rtmp::tcpTransport(scheduler, std::unique_ptr<QTcpSocket>(socket)),
+                stamp(isWriter ? "come" : "other"), stamp(isWriter ? "other" : "gone")));
         }
     });
 

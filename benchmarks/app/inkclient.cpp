@@ -88,9 +88,9 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
     NetworkHttpClient http(scheduler);
     LocalDevice device(scheduler, settings);
     LocalSystem system(folder.path());
-    const rtmp::Connector connector = [](const rtmp::Address& address) -> std::unique_ptr<rtmp::Transport> {
+    const rtmp::Connector connector = [&](const rtmp::Address& address) -> std::unique_ptr<rtmp::Transport> {
         return std::make_unique<StampedTransport>(
-            rtmp::tcpConnector()(address), [] { tell("read"); }, [] { tell("written"); });
+            rtmp::tcpConnector(scheduler)(address), [] { tell("read"); }, [] { tell("written"); });
     };
     Platform platform{scheduler, http, stores, device, system, settings, [&] {
                           return rtmp::makeConnection(scheduler, connector);

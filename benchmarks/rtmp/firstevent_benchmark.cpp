@@ -16,7 +16,7 @@ namespace {
 class NoUser final : public Link::User
 {
     void linkOpened() override {}
-    void linkReceived(Message&) override {}
+    void linkReceived(const MessageView&) override {}
     void linkLost(const QString&) override {}
 };
 

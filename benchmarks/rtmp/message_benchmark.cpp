@@ -54,7 +54,7 @@ void takeStream(benchmark::State& state)
         writer.write(second, message);
 
     size_t received = 0;
-    stream->onMedia = [&](const MediaMessage&) { ++received; };
+    stream->onMedia = [&](const MediaView&) { ++received; };
     for (auto _ : state)
         transport->onBytes(second);
     if (received != size_t(state.iterations()) * messages.size())

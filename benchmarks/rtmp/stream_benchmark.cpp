@@ -1,5 +1,5 @@
 // The same long stream over loopback through our client and through librtmp, and how much processor time each
-// of them takes for it; beside them what the system alone takes to hand over the bytes.
+// of them takes for it.
 
 #include "base/eventloopscheduler.h"
 #include "rtmp/connection.h"
@@ -10,8 +10,6 @@
 #include <cstdio>
 #include <ctime>
 #include <librtmp/rtmp.h>
-#include <sys/socket.h>
-#include <vector>
 
 using namespace Qt::StringLiterals;
 
@@ -30,12 +28,12 @@ double threadTime()
 double throughOurClient(const StreamServer& server)
 {
     EventLoopScheduler scheduler;
-    const auto client = rtmp::makeConnection(scheduler, rtmp::tcpConnector());
+    const auto client = rtmp::makeConnection(scheduler, rtmp::tcpConnector(scheduler));
     std::unique_ptr<rtmp::Stream> stream;
     qsizetype received = 0;
     client->onStatus = [&](const rtmp::Status&) {
         stream = client->stream();
-        stream->onMedia = [&](const rtmp::MediaMessage& message) { received += message.payload.size(); };
+        stream->onMedia = [&](const rtmp::MediaView& message) { received += message.payload.size(); };
         stream->play(u"long"_s);
     };
     client->connect(u"rtmp://127.0.0.1:%1/live"_s.arg(server.port()), {});
@@ -69,28 +67,6 @@ double throughLibrtmp(const StreamServer& server)
     return time;
 }
 
-double throughTheBareSocket(const StreamServer& server)
-{
-    QByteArray address = u"rtmp://127.0.0.1:%1/live/long"_s.arg(server.port()).toUtf8();
-    RTMP* const client = RTMP_Alloc();
-    RTMP_Init(client);
-    RTMP_SetupURL(client, address.data());
-    RTMP_Connect(client, nullptr);
-    RTMP_ConnectStream(client, 0);
-    std::vector<char> buffer(512 * 1024);
-    const double start = threadTime();
-    for (qsizetype received = 0; received < server.wireBytes();) {
-        const auto count = recv(RTMP_Socket(client), buffer.data(), buffer.size(), 0);
-        if (count <= 0)
-            break;
-        received += count;
-    }
-    const double time = threadTime() - start;
-    RTMP_Close(client);
-    RTMP_Free(client);
-    return time;
-}
-
 } // namespace
 
 int main(int argc, char** argv)
@@ -98,14 +74,13 @@ int main(int argc, char** argv)
     const QCoreApplication app(argc, argv);
     for (const quint32 chunkSize : {128U, 4096U}) {
         // In turns, and the least disturbed round of each counts.
-        double ours = 1e9, librtmp = 1e9, bare = 1e9;
+        double ours = 1e9, librtmp = 1e9;
         for (int round = 0; round < rounds; ++round) {
             ours = std::min(ours, throughOurClient(StreamServer(chunkSize, seconds)));
             librtmp = std::min(librtmp, throughLibrtmp(StreamServer(chunkSize, seconds)));
-            bare = std::min(bare, throughTheBareSocket(StreamServer(chunkSize, seconds)));
         }
         std::printf("%d s of stream in chunks of %4u bytes: %.3f s of processor time, librtmp %.3f s, "
-                    "ratio %.2f; the bare socket %.3f s\n",
-                    seconds, chunkSize, ours, librtmp, ours / librtmp, bare);
+                    "ratio %.2f\n",
+                    seconds, chunkSize, ours, librtmp, ours / librtmp);
     }
 }

@@ -19,7 +19,6 @@ public:
 
     int port() const { return m_port; }
     qsizetype mediaBytes() const { return m_mediaBytes; } // of all messages together
-    qsizetype wireBytes() const { return m_second.size() * m_seconds; }
 
 private:
     void serve(std::promise<int> port);

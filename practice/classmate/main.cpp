@@ -46,7 +46,7 @@ int main(int argc, char** argv)
 
     EventLoopScheduler scheduler;
     NetworkHttpClient http(scheduler);
-    Classmate mate(scheduler, {http, rtmp::tcpConnector(), options.value(u"rtmp"_s).toInt()});
+    Classmate mate(scheduler, {http, rtmp::tcpConnector(scheduler), options.value(u"rtmp"_s).toInt()});
     ScriptRunner runner(scheduler, mate, http);
     runner.onDone = [&] {
         mate.leave();

@@ -135,7 +135,7 @@ void Sockets::takeRtmp()
 void Sockets::welcome(QTcpSocket* socket)
 {
     if (socket->peek(1) != "P") {
-        m_room.accept(rtmp::tcpTransport(std::unique_ptr<QTcpSocket>(socket)));
+        m_room.accept(rtmp::tcpTransport(m_scheduler, std::unique_ptr<QTcpSocket>(socket)));
         return;
     }
     new WebVisitor(m_scheduler, socket, [this](const WebRequest& request) -> WebReply {

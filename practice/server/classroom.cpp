@@ -134,7 +134,7 @@ Classroom::Line& Classroom::add(std::unique_ptr<rtmp::Peer> peer, User* user, bo
         m_streams.command(*line.peer, stream, command, arguments);
     };
     connection.onCloseStream = [this, &line](quint32 stream) { m_streams.close(*line.peer, stream); };
-    connection.onMedia = [this, &line](quint32 stream, const rtmp::MediaMessage& message) {
+    connection.onMedia = [this, &line](quint32 stream, const rtmp::MediaView& message) {
         m_streams.take(*line.peer, stream, message);
     };
     return line;

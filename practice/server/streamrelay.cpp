@@ -9,16 +9,17 @@ namespace practice {
 namespace {
 
 using rtmp::MediaMessage;
+using rtmp::MediaView;
 
 constexpr qsizetype mostChannels = 1000;
 constexpr qint64 fullQueue = 2 << 20; // a client that can't keep up misses pictures, then sound too
 
-bool isKeyFrame(const QByteArray& video) { return !video.isEmpty() && quint8(video[0]) >> 4 == 1; }
-bool isVideoSetup(const QByteArray& video)
+bool isKeyFrame(QByteArrayView video) { return !video.isEmpty() && quint8(video[0]) >> 4 == 1; }
+bool isVideoSetup(QByteArrayView video)
 {
     return video.size() > 1 && (video[0] & 0x0f) == 7 && video[1] == 0;
 }
-bool isAudioSetup(const QByteArray& audio)
+bool isAudioSetup(QByteArrayView audio)
 {
     return audio.size() > 1 && quint8(audio[0]) >> 4 == 10 && audio[1] == 0;
 }
@@ -64,31 +65,31 @@ void StreamRelay::play(Peer& peer, quint32 stream, const QString& name)
     }
 }
 
-void StreamRelay::take(Peer& peer, quint32 stream, const MediaMessage& message)
+void StreamRelay::take(Peer& peer, quint32 stream, const MediaView& message)
 {
     const End publisher{&peer, stream};
     const auto channel = std::find_if(m_channels.begin(), m_channels.end(),
                                       [&](const Channel& each) { return each.publisher == publisher; });
     if (channel == m_channels.end())
         return;
-    MediaMessage passed = message;
+    MediaView passed = message;
     if (passed.kind == MediaMessage::Data) {
         // Publishers ask the server to keep the description; players want it without the request.
         static const QByteArray request("\x02\x00\x0d@setDataFrame", 16);
         if (passed.payload.startsWith(request)) {
-            passed.payload.remove(0, request.size());
-            channel->description = passed;
+            passed.payload = passed.payload.sliced(request.size());
+            channel->description = passed.copy();
         }
     } else if (passed.kind == MediaMessage::Video && isVideoSetup(passed.payload)) {
-        channel->videoSetup = passed;
+        channel->videoSetup = passed.copy();
     } else if (passed.kind == MediaMessage::Audio && isAudioSetup(passed.payload)) {
-        channel->audioSetup = passed;
+        channel->audioSetup = passed.copy();
     }
     for (Player& player : channel->players)
         deliver(player, passed);
 }
 
-void StreamRelay::deliver(Player& player, const MediaMessage& message)
+void StreamRelay::deliver(Player& player, const MediaView& message)
 {
     if (player.paused || player.end.peer->unsent() > 2 * fullQueue)
         return;

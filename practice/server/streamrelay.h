@@ -16,7 +16,7 @@ public:
     bool publish(Peer& peer, quint32 stream, const QString& name, rtmp::Stream::Publish mode);
     // A name that nobody publishes yet is waited for.
     void play(Peer& peer, quint32 stream, const QString& name);
-    void take(Peer& peer, quint32 stream, const rtmp::MediaMessage& message);
+    void take(Peer& peer, quint32 stream, const rtmp::MediaView& message);
     void command(Peer& peer, quint32 stream, const QString& command, const ValueList& arguments);
     void close(Peer& peer, quint32 stream);
     void forget(Peer& peer); // it is gone
@@ -46,7 +46,7 @@ private:
         rtmp::MediaMessage videoSetup{rtmp::MediaMessage::Video};
         rtmp::MediaMessage audioSetup{rtmp::MediaMessage::Audio};
     };
-    static void deliver(Player& player, const rtmp::MediaMessage& message);
+    static void deliver(Player& player, const rtmp::MediaView& message);
     template <class Predicate>
     void endWhere(Predicate isOver);
 

@@ -4,7 +4,7 @@ using namespace Qt::StringLiterals;
 
 namespace rtmp {
 
-std::optional<Command> readCommand(const Message& message)
+std::optional<Command> readCommand(const MessageView& message)
 {
     ByteReader in(message.payload);
     if (message.type == Message::Command3)

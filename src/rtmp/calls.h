@@ -15,7 +15,7 @@ struct Command
     Value object;      // connect's record; nothing elsewhere
     ValueList arguments;
 };
-std::optional<Command> readCommand(const Message& message);
+std::optional<Command> readCommand(const MessageView& message);
 Message writeCommand(const Command& command, Encoding encoding, quint32 stream = 0);
 
 // Calls over a link in both directions, each with the answer that belongs to it.

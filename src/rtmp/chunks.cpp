@@ -60,7 +60,8 @@ quint32 u24(const uchar* bytes) { return quint32(bytes[0]) << 16 | quint32(bytes
 
 void ChunkReader::add(const QByteArray& bytes)
 {
-    m_input = bytes;
+    m_bytes = bytes;
+    m_input = m_bytes;
     m_at = 0;
 }
 
@@ -77,37 +78,62 @@ inline bool ChunkReader::goesOn(const Channel& channel)
 inline void ChunkReader::fill(Channel& channel)
 {
     const qsizetype count = std::min(m_chunkLeft, m_input.size() - m_at);
-    auto& payload = channel.message.payload;
-    if (channel.filled + count > payload.size())
-        payload.resize(std::min(channel.size, 2 * (channel.filled + count)));
-    std::memcpy(payload.data() + channel.filled, m_input.constData() + m_at, size_t(count));
-    channel.filled += count;
+    const qsizetype filled = channel.filled + count;
+    if (channel.filled == 0)
+        channel.pieces = std::exchange(m_joined, {});
+    if (filled > channel.pieces.size())
+        channel.pieces.resize(std::min(channel.size, std::max(firstRoom, 2 * filled)));
+    std::memcpy(channel.pieces.data() + channel.filled, m_input.data() + m_at, size_t(count));
+    channel.filled = filled;
     m_at += count;
     m_chunkLeft -= count;
 }
 
-std::optional<Message> ChunkReader::next()
+// The message's payload, as far as its bytes are there.
+inline bool ChunkReader::complete(Channel& channel)
+{
+    const bool isInOnePiece =
+        channel.filled == 0 && m_chunkLeft == channel.size && m_chunkLeft <= m_input.size() - m_at;
+    if (isInOnePiece) {
+        m_message.payload = m_input.sliced(m_at, channel.size);
+        m_at += channel.size;
+        return true;
+    }
+    do {
+        fill(channel);
+    } while (m_chunkLeft == 0 && goesOn(channel));
+    if (channel.filled < channel.size)
+        return false;
+    m_joined = std::move(channel.pieces);
+    m_message.payload = {m_joined.constData(), channel.size};
+    return true;
+}
+
+const MessageView* ChunkReader::next()
 {
     while (!m_failed && (m_isInChunk || readHeader())) {
         Channel& channel = *m_current;
-        do {
-            fill(channel);
-        } while (m_chunkLeft == 0 && goesOn(channel));
-        if (m_chunkLeft > 0)
-            break;
-        m_isInChunk = false;
-        if (channel.filled < channel.size)
+        if (!complete(channel)) {
+            m_isInChunk = m_chunkLeft > 0;
+            if (m_isInChunk)
+                break;
             continue;
-
-        std::optional<Message> message(std::move(channel.message));
-        drop(channel);
-        if (message->type != Message::ChunkSize && message->type != Message::Abort)
-            return message;
-        obey(*message);
+        }
+        m_isInChunk = false;
+        end(channel);
+        m_message.type = channel.type;
+        m_message.stream = channel.stream;
+        m_message.timestamp = channel.timestamp;
+        if (m_message.type != Message::ChunkSize && m_message.type != Message::Abort)
+            return &m_message;
+        obey(m_message);
     }
-    m_input = {}; // whoever reads from the network takes the buffer again
+    m_input = {};
+    m_bytes = {}; // whoever reads from the network takes the buffer again
     m_at = 0;
-    return {};
+    if (m_joined.capacity() > firstRoom)
+        m_joined = {};
+    return nullptr;
 }
 
 size_t ChunkReader::headerSize(const uchar* header, size_t known)
@@ -128,7 +154,7 @@ size_t ChunkReader::headerSize(const uchar* header, size_t known)
 bool ChunkReader::readHeader()
 {
     if (m_headerFilled == 0 && m_input.size() - m_at >= qsizetype(longestHeader)) {
-        const auto* header = reinterpret_cast<const uchar*>(m_input.constData()) + m_at;
+        const auto* header = reinterpret_cast<const uchar*>(m_input.data()) + m_at;
         m_at += qsizetype(headerSize(header, longestHeader));
         return begin(header);
     }
@@ -148,19 +174,19 @@ bool ChunkReader::begin(const uchar* header)
     const uchar* fields = header + idSize(header[0]);
     const uchar* behind = fields + fieldsSize[form];
     if (form != SameAll) {
-        drop(channel);
+        end(channel);
         channel.isExtended = u24(fields) == extended;
         channel.delta = channel.isExtended ? qFromBigEndian<quint32>(behind) : u24(fields);
     }
     if (form == Full || form == SameStream) {
         channel.size = u24(fields + 3);
-        channel.message.type = Message::Type(fields[6]);
+        channel.type = Message::Type(fields[6]);
     }
     if (form == Full)
-        channel.message.stream = qFromLittleEndian<quint32>(fields + 7);
+        channel.stream = qFromLittleEndian<quint32>(fields + 7);
 
     if (!channel.isUnderWay) {
-        channel.message.timestamp = form == Full ? channel.delta : channel.message.timestamp + channel.delta;
+        channel.timestamp = form == Full ? channel.delta : channel.timestamp + channel.delta;
         // After a full header some peers mean the same moment by "all as before", others a step as long as
         // that header's time. Only a short time can be a step.
         if (form == Full && channel.delta > longestStep)
@@ -183,34 +209,34 @@ bool ChunkReader::beginMessage(Channel& channel)
         return false;
     }
     channel.filled = 0;
-    channel.message.payload = QByteArray(std::min(channel.size, firstRoom), Qt::Uninitialized);
     channel.isUnderWay = true;
     return true;
 }
 
-void ChunkReader::drop(Channel& channel)
+// The message that is under way, complete or given up.
+void ChunkReader::end(Channel& channel)
 {
     if (!channel.isUnderWay)
         return;
     m_unfinished -= channel.size;
     channel.isUnderWay = false;
-    channel.message.payload = {};
+    channel.pieces = {};
 }
 
-void ChunkReader::obey(const Message& message)
+void ChunkReader::obey(const MessageView& message)
 {
     ByteReader in(message.payload);
     const quint32 number = in.u32();
     if (message.type == Message::Abort) {
         if (number <= lastChannel)
-            drop(channel(number));
+            end(channel(number));
     } else if (number > 0 && number <= quint32(std::numeric_limits<qint32>::max()))
         m_chunkSize = number;
     else
         m_failed = true;
 }
 
-void ChunkWriter::write(QByteArray& out, const Message& message) const
+void ChunkWriter::write(QByteArray& out, const MessageView& message) const
 {
     const auto size = message.payload.size();
     const bool isExtended = message.timestamp >= extended;
@@ -229,7 +255,7 @@ void ChunkWriter::write(QByteArray& out, const Message& message) const
         if (isExtended)
             writer.u32(message.timestamp);
         const qsizetype count = std::min(m_chunkSize, size - at);
-        writer.bytes(QByteArrayView(message.payload).sliced(at, count));
+        writer.bytes(message.payload.sliced(at, count));
         at += count;
         if (at == size)
             break;

@@ -8,6 +8,8 @@
 
 namespace rtmp {
 
+struct MessageView;
+
 struct Message
 {
     enum Type : quint8 {
@@ -31,16 +33,29 @@ struct Message
     quint32 stream = 0;
     quint32 timestamp = 0;
     QByteArray payload;
+
+    operator MessageView() const;
 };
+
+// One whose bytes are somebody else's.
+struct MessageView
+{
+    Message::Type type = Message::Command;
+    quint32 stream = 0;
+    quint32 timestamp = 0;
+    QByteArrayView payload;
+};
+inline Message::operator MessageView() const { return {type, stream, timestamp, payload}; }
 
 constexpr size_t longestHeader = 18;
 
-// Puts messages together from the chunks in which they come, however the bytes were cut on their way.
+// Puts messages together from the chunks in which they come, however the bytes were cut on their way. One
+// that came in one piece isn't copied.
 class ChunkReader
 {
 public:
-    void add(const QByteArray& bytes); // once next() has given everything of what was added before
-    std::optional<Message> next();
+    void add(const QByteArray& bytes);       // once next() has given everything of what was added before
+    const MessageView* next();               // stays until the next call; nothing when more bytes are needed
     bool failed() const { return m_failed; } // the stream is beyond repair
 
     static constexpr qsizetype maxUnfinished = 64 << 20; // bytes announced by messages that are under way
@@ -48,8 +63,13 @@ public:
 private:
     struct Channel
     {
-        Message message; // the last header's; the payload of the message that is under way
+        // What the last header says.
+        Message::Type type = Message::Command;
+        quint32 stream = 0;
+        quint32 timestamp = 0;
         qsizetype size = 0;
+
+        QByteArray pieces; // of the message that is under way
         qsizetype filled = 0;
         quint32 delta = 0;
         bool isUnderWay = false;
@@ -62,11 +82,13 @@ private:
     bool goesOn(const Channel& channel);
     void fill(Channel& channel);
     bool beginMessage(Channel& channel);
-    void drop(Channel& channel);
-    void obey(const Message& message);
+    bool complete(Channel& channel);
+    void end(Channel& channel);
+    void obey(const MessageView& message);
     Channel& channel(quint32 id) { return id < m_channels.size() ? m_channels[id] : m_farChannels[id]; }
 
-    QByteArray m_input;
+    QByteArray m_bytes;
+    QByteArrayView m_input; // the same: asking the bytes themselves for one of them could copy them all
     qsizetype m_at = 0;
     std::array<uchar, longestHeader> m_header; // one that came in pieces
     size_t m_headerFilled = 0;
@@ -79,6 +101,8 @@ private:
     int m_goOn = -1; // the header that continues the current channel's message, where it is one byte
     qsizetype m_chunkSize = 128;
     qsizetype m_unfinished = 0;
+    MessageView m_message;
+    QByteArray m_joined; // the last message that came in several pieces; the next such one takes its room
     bool m_failed = false;
 };
 
@@ -89,7 +113,7 @@ class ChunkWriter
 public:
     static constexpr qsizetype largestMessage = 0xffffff;
     void setChunkSize(quint32 size) { m_chunkSize = size; }
-    void write(QByteArray& out, const Message& message) const;
+    void write(QByteArray& out, const MessageView& message) const;
 
 private:
     qsizetype m_chunkSize = 128;

@@ -86,7 +86,7 @@ private:
                                   Encoding::Amf0));
     }
 
-    void linkReceived(Message& message) override
+    void linkReceived(const MessageView& message) override
     {
         if (message.type == Message::Command || message.type == Message::Command3) {
             if (const auto command = readCommand(message))

@@ -84,10 +84,11 @@ void Link::takeHandshake(const QByteArray& bytes)
 void Link::readMessages()
 {
     while (m_user) {
-        auto message = m_reader.next();
+        const auto message = m_reader.next();
         if (!message)
             break;
-        if (!look(*message))
+        const bool isForUser = message->type > Message::PeerBandwidth || !look(*message);
+        if (isForUser)
             m_user->linkReceived(*message);
     }
     if (m_user && m_reader.failed())
@@ -96,7 +97,7 @@ void Link::readMessages()
         acknowledge();
 }
 
-bool Link::look(const Message& message)
+bool Link::look(const MessageView& message)
 {
     ByteReader in(message.payload);
     switch (message.type) {
@@ -134,7 +135,7 @@ void Link::announceSizes()
     m_writer.setChunkSize(chunkSize);
 }
 
-void Link::send(const Message& message)
+void Link::send(const MessageView& message)
 {
     if (message.payload.size() > ChunkWriter::largestMessage) {
         qWarning("A message of %lld bytes is too long to be sent", qlonglong(message.payload.size()));

@@ -17,7 +17,7 @@ public:
     {
     public:
         virtual void linkOpened() = 0;
-        virtual void linkReceived(Message& message) = 0;
+        virtual void linkReceived(const MessageView& message) = 0; // its bytes stay until it returns
         virtual void linkLost(const QString& reason) = 0;
 
     protected:
@@ -33,7 +33,7 @@ public:
     void settle() { m_patience.cancel(); }
     void announceSizes(); // from here on in larger chunks
 
-    void send(const Message& message);
+    void send(const MessageView& message);
     void sendNumber(Message::Type type, quint32 number);
     void sendControl(quint16 event, quint32 number, std::optional<quint32> second = {});
 
@@ -48,7 +48,7 @@ private:
     void take(QByteArray bytes);
     void takeHandshake(const QByteArray& bytes);
     void readMessages();
-    bool look(const Message& message); // true when it was for the link itself
+    bool look(const MessageView& message); // true when it was for the link itself
     void acknowledge();
     void write(QByteArray bytes);
     void lose(const QString& reason);

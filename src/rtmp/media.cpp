@@ -8,24 +8,23 @@ bool isMedia(Message::Type type)
            type == Message::Data3 || type == Message::Aggregate;
 }
 
-Message mediaMessage(const MediaMessage& media, quint32 stream)
+MessageView messageView(const MediaView& media, quint32 stream)
 {
     return {Message::Type(media.kind), stream, media.timestamp, media.payload};
 }
 
-MediaMessage takeMedia(Message& message)
+MediaView mediaView(const MessageView& message)
 {
-    if (message.type == Message::Data3) {
-        message.type = Message::Data;
-        message.payload.remove(0, 1); // says that AMF 0 follows
-    }
-    return {MediaMessage::Kind(message.type), message.timestamp, std::move(message.payload)};
+    if (message.type != Message::Data3)
+        return {MediaMessage::Kind(message.type), message.timestamp, message.payload};
+    const qsizetype form = std::min<qsizetype>(message.payload.size(), 1); // says that AMF 0 follows
+    return {MediaMessage::Data, message.timestamp, message.payload.sliced(form)};
 }
 
 // Tags as in an FLV file. Their times count from an own start.
-std::vector<MediaMessage> readAggregate(const Message& message)
+std::vector<MediaView> readAggregate(const MessageView& message)
 {
-    std::vector<MediaMessage> result;
+    std::vector<MediaView> result;
     ByteReader in(message.payload);
     quint32 start = 0;
     while (in.left() > 0) {
@@ -41,8 +40,7 @@ std::vector<MediaMessage> readAggregate(const Message& message)
         if (result.empty())
             start = time;
         if (type == Message::Audio || type == Message::Video || type == Message::Data)
-            result.push_back(
-                {MediaMessage::Kind(type), message.timestamp + time - start, payload.toByteArray()});
+            result.push_back({MediaMessage::Kind(type), message.timestamp + time - start, payload});
     }
     return result;
 }

@@ -5,11 +5,10 @@
 
 namespace rtmp {
 
-// Media messages between the link and a stream.
+// Media messages between the link and a stream, their bytes where they are.
 bool isMedia(Message::Type type);
-Message mediaMessage(const MediaMessage& media, quint32 stream);
-
-MediaMessage takeMedia(Message& message);
-std::vector<MediaMessage> readAggregate(const Message& message); // as servers send files
+MessageView messageView(const MediaView& media, quint32 stream);
+MediaView mediaView(const MessageView& message);
+std::vector<MediaView> readAggregate(const MessageView& message); // as servers send files
 
 } // namespace rtmp

@@ -41,7 +41,7 @@ void writeEvent(QByteArray& out, const ObjectEvent& event, Encoding encoding)
 
 } // namespace
 
-ObjectMessageReader::ObjectMessageReader(const Message& message)
+ObjectMessageReader::ObjectMessageReader(const MessageView& message)
     : m_amf(message.payload.size()), m_in(message.payload), m_content({})
 {
     if (message.type == Message::Object3)
@@ -117,7 +117,7 @@ void ObjectMessageReader::read(ObjectEvent& event)
     }
 }
 
-std::optional<ObjectMessage> readObjectMessage(const Message& message)
+std::optional<ObjectMessage> readObjectMessage(const MessageView& message)
 {
     ObjectMessageReader reader(message);
     if (!reader)

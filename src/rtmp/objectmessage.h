@@ -11,7 +11,7 @@ namespace rtmp {
 class ObjectMessageReader
 {
 public:
-    explicit ObjectMessageReader(const Message& message);
+    explicit ObjectMessageReader(const MessageView& message);
     explicit operator bool() const { return m_isValid; }
 
     const ObjectMessage& head() const { return m_head; } // without events
@@ -36,7 +36,7 @@ private:
 };
 
 // The messages of shared objects as bytes.
-std::optional<ObjectMessage> readObjectMessage(const Message& message);
+std::optional<ObjectMessage> readObjectMessage(const MessageView& message);
 Message writeObjectMessage(const ObjectMessage& message, Encoding encoding);
 
 } // namespace rtmp

@@ -56,9 +56,9 @@ public:
         m_link->send(writeObjectMessage(message, m_link->encoding));
     }
 
-    void sendMedia(quint32 stream, const MediaMessage& message) override
+    void sendMedia(quint32 stream, const MediaView& message) override
     {
-        m_link->send(mediaMessage(message, stream));
+        m_link->send(messageView(message, stream));
     }
     void sendStatus(quint32 stream, const QString& level, const QString& code,
                     const QString& description) override
@@ -81,7 +81,7 @@ private:
     void linkOpened() override {}
     void linkLost(const QString&) override { report(onClosed); }
 
-    void linkReceived(Message& message) override
+    void linkReceived(const MessageView& message) override
     {
         const bool isCommand = message.type == Message::Command || message.type == Message::Command3;
         if (m_state != State::Accepted) {
@@ -97,7 +97,7 @@ private:
         } else if (message.type == Message::UserControl)
             takeControl(message);
         else if (isMedia(message.type) && message.type != Message::Aggregate) // which only servers send
-            report(onMedia, message.stream, takeMedia(message));
+            report(onMedia, message.stream, mediaView(message));
     }
 
     void takeConnect(const Command& command)
@@ -147,7 +147,7 @@ private:
             report(onStreamCommand, stream, command.name, command.arguments);
     }
 
-    void takeControl(const Message& message)
+    void takeControl(const MessageView& message)
     {
         ByteReader in(message.payload);
         if (in.u16() != control::bufferLength)

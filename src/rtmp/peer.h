@@ -65,8 +65,8 @@ public:
     std::function<void(quint32 stream, const QString& command, const ValueList& arguments)>
         onStreamCommand; // others
     std::function<void(quint32 stream)> onCloseStream;
-    std::function<void(quint32 stream, const MediaMessage&)> onMedia;
-    virtual void sendMedia(quint32 stream, const MediaMessage& message) = 0;
+    std::function<void(quint32 stream, const MediaView&)> onMedia;
+    virtual void sendMedia(quint32 stream, const MediaView& message) = 0;
     virtual void sendStatus(quint32 stream, const QString& level, const QString& code,
                             const QString& description) = 0;
     virtual void sendStreamBegin(quint32 stream, bool begins) = 0;

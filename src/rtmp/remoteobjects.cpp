@@ -152,7 +152,7 @@ void RemoteObjects::send(const Room& room, ObjectEvent event)
         writeObjectMessage({room.name, room.version, room.persistent, {std::move(event)}}, m_link->encoding));
 }
 
-void RemoteObjects::take(const Message& bytes)
+void RemoteObjects::take(const MessageView& bytes)
 {
     ObjectMessageReader message(bytes);
     const auto room = message ? m_rooms.value(message.head().object) : nullptr;

@@ -13,7 +13,7 @@ public:
 
     std::unique_ptr<SharedObject> open(const QString& name, bool persistent);
     static std::unique_ptr<SharedObject> openNothing(const QString& name); // without a connection
-    void take(const Message& message);
+    void take(const MessageView& message);
 
 private:
     class Handle;

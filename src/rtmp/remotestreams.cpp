@@ -44,7 +44,7 @@ public:
         if (m_waiting.size() >= mostWaiting)
             return;
         count(message);
-        whenReady([=](Link& link, quint32 number) { link.send(mediaMessage(message, number)); });
+        whenReady([=](Link& link, quint32 number) { link.send(messageView(message, number)); });
     }
     void sendData(const QString& handler, const ValueList& arguments) override
     {
@@ -77,7 +77,7 @@ public:
         for (const auto& action : std::exchange(m_waiting, {}))
             whenReady(action);
     }
-    void take(const MediaMessage& message)
+    void take(const MediaView& message)
     {
         count(message);
         m_time = message.timestamp;
@@ -114,7 +114,7 @@ private:
         });
     }
     // As it came, and read.
-    void takeData(const MediaMessage& message, const std::function<void(const MediaMessage&)>& report)
+    void takeData(const MediaView& message, const std::function<void(const MediaView&)>& report)
     {
         const auto place = m_place;
         if (report)
@@ -128,7 +128,7 @@ private:
         if (const auto reportData = onData; reportData && !in.failed())
             reportData(handler, arguments);
     }
-    void count(const MediaMessage& message)
+    void count(const MediaView& message)
     {
         auto& bytes = message.kind == MediaMessage::Audio   ? m_statistics.audioBytes
                       : message.kind == MediaMessage::Video ? m_statistics.videoBytes
@@ -194,7 +194,7 @@ std::shared_ptr<RemoteStreams::Place>* RemoteStreams::find(quint32 stream)
     return found == m_places.end() ? nullptr : &*found;
 }
 
-void RemoteStreams::take(Message& message)
+void RemoteStreams::take(const MessageView& message)
 {
     // ffmpeg serves its one stream without saying which.
     const bool isNameless = message.stream == 0 && m_places.size() == 1;
@@ -202,7 +202,7 @@ void RemoteStreams::take(Message& message)
     if (!found)
         return;
     if (message.type != Message::Aggregate) {
-        (*found)->handle->take(takeMedia(message));
+        (*found)->handle->take(mediaView(message));
         return;
     }
     const auto self = shared_from_this();

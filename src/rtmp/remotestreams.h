@@ -13,7 +13,7 @@ public:
 
     std::unique_ptr<Stream> open();
     static std::unique_ptr<Stream> openNothing(); // without a connection
-    void take(Message& message);                  // media, data and what may be several of them
+    void take(const MessageView& message);        // media, data and what may be several of them
     void takeStatus(quint32 stream, const Command& command);
 
 private:

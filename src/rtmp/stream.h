@@ -6,13 +6,28 @@
 
 namespace rtmp {
 
+struct MediaView;
+
 struct MediaMessage
 {
     enum Kind : quint8 { Audio = 8, Video = 9, Data = 18 };
     Kind kind = Audio;
     quint32 timestamp = 0; // ms
     QByteArray payload;    // as in an FLV tag
+
+    operator MediaView() const;
 };
+
+// One whose bytes are somebody else's: a received one's stay until the report returns.
+struct MediaView
+{
+    MediaMessage::Kind kind = MediaMessage::Audio;
+    quint32 timestamp = 0;
+    QByteArrayView payload;
+
+    MediaMessage copy() const { return {kind, timestamp, payload.toByteArray()}; }
+};
+inline MediaMessage::operator MediaView() const { return {kind, timestamp, payload}; }
 
 // One of many streams on a connection. Commands given before the server has made the stream wait for it.
 class Stream
@@ -41,7 +56,7 @@ public:
     virtual Statistics statistics() const = 0;
 
     std::function<void(const Record& status)> onStatus; // level, code, description
-    std::function<void(const MediaMessage&)> onMedia;   // data too, as it came
+    std::function<void(const MediaView&)> onMedia;      // data too, as it came
     std::function<void(const QString& handler, const ValueList& arguments)> onData;
 };
 

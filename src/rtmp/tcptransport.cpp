@@ -9,17 +9,19 @@ namespace {
 
 constexpr qsizetype readSize = 512 * 1024;
 constexpr int readsInATurn = 8; // so that a fast sender leaves time for everything else
+constexpr qint64 much = 16 * 1024;
 
 class TcpTransport final : public QObject, public Transport
 {
 public:
-    explicit TcpTransport(std::unique_ptr<QTcpSocket> socket) : m_socket(socket.release())
+    TcpTransport(Scheduler& scheduler, std::unique_ptr<QTcpSocket> socket)
+        : m_scheduler(scheduler), m_socket(socket.release())
     {
         m_socket->setParent(nullptr);
         connect(m_socket, &QTcpSocket::connected, this, &TcpTransport::open);
         connect(m_socket, &QTcpSocket::readyRead, this, &TcpTransport::read);
         // Queued, because a socket can fail inside the very call that opens it.
-        connect(m_socket, &QTcpSocket::errorOccurred, this, &TcpTransport::fail, Qt::QueuedConnection);
+        connect(m_socket, &QTcpSocket::errorOccurred, this, &TcpTransport::end, Qt::QueuedConnection);
         if (m_socket->state() == QTcpSocket::ConnectedState) {
             m_socket->setSocketOption(QTcpSocket::LowDelayOption, 1);
             // What came before anybody listened.
@@ -65,32 +67,50 @@ private:
         if (const auto report = onOpen)
             report();
     }
+    // Behind much there is more to come. Left to gather for a moment, it takes half the processor time that
+    // it takes as it trickles in.
     void read()
     {
+        if (m_rest.active())
+            return;
         const QPointer<TcpTransport> self(this);
         for (int turn = 0; turn < readsInATurn; ++turn) {
-            if (!readOnce() || !self)
+            const qint64 count = readOnce();
+            if (!self || count == 0)
                 return;
+            if (count == readSize)
+                continue;
+            if (count >= much)
+                m_rest = m_scheduler.after(1ms, [this] { read(); });
+            return;
         }
         QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
     }
-    // Into a buffer that stays warm, past the socket's own. Whoever keeps the bytes has them shared. False
-    // when that was all there is.
-    bool readOnce()
+    // Into a buffer that stays warm, past the socket's own. Whoever keeps the bytes has them shared.
+    qint64 readOnce()
     {
         if (!m_socket || !m_socket->isOpen())
-            return false;
+            return 0;
         m_buffer.resize(readSize);
         const qint64 count = m_socket->read(m_buffer.data(), readSize);
         m_buffer.resize(std::max<qint64>(count, 0));
         if (count < 0)
             fail(); // without its buffer the socket doesn't say so itself
         if (count <= 0)
-            return false;
+            return 0;
         const QByteArray bytes = m_buffer;
         if (const auto report = onBytes)
             report(bytes);
-        return count == readSize;
+        return count;
+    }
+    // What came before the end counts, although it was left to gather.
+    void end()
+    {
+        const QPointer<TcpTransport> self(this);
+        while (self && readOnce() > 0) {
+        }
+        if (self)
+            fail();
     }
     void fail()
     {
@@ -102,28 +122,30 @@ private:
             report(reason);
     }
 
+    Scheduler& m_scheduler;
     QTcpSocket* m_socket;
     QByteArray m_buffer;
     QByteArray m_early; // written before the socket was open
+    Timer m_rest;
 };
 
 } // namespace
 
-Connector tcpConnector()
+Connector tcpConnector(Scheduler& scheduler)
 {
-    return [](const Address& address) -> std::unique_ptr<Transport> {
+    return [&scheduler](const Address& address) -> std::unique_ptr<Transport> {
         if (address.protocol.startsWith(QLatin1String("rtmpt")))
             return nullptr;
         auto socket = std::make_unique<QTcpSocket>();
         socket->connectToHost(address.host, quint16(address.port),
                               QIODevice::ReadWrite | QIODevice::Unbuffered);
-        return tcpTransport(std::move(socket));
+        return tcpTransport(scheduler, std::move(socket));
     };
 }
 
-std::unique_ptr<Transport> tcpTransport(std::unique_ptr<QTcpSocket> socket)
+std::unique_ptr<Transport> tcpTransport(Scheduler& scheduler, std::unique_ptr<QTcpSocket> socket)
 {
-    return std::make_unique<TcpTransport>(std::move(socket));
+    return std::make_unique<TcpTransport>(scheduler, std::move(socket));
 }
 
 } // namespace rtmp

@@ -149,9 +149,10 @@ Connector tunnelConnector(Scheduler& scheduler, HttpClient& http)
 
 Connector networkConnector(Scheduler& scheduler, HttpClient& http)
 {
-    return [tcp = tcpConnector(), tunnel = tunnelConnector(scheduler, http)](const Address& address) {
-        return address.protocol.startsWith(u"rtmpt") ? tunnel(address) : tcp(address);
-    };
+    return
+        [tcp = tcpConnector(scheduler), tunnel = tunnelConnector(scheduler, http)](const Address& address) {
+            return address.protocol.startsWith(u"rtmpt") ? tunnel(address) : tcp(address);
+        };
 }
 
 struct TunnelServer::Session

@@ -92,11 +92,11 @@ public:
     {
         m_server.listen(QHostAddress::LocalHost);
         QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
-            onAccept(tcpTransport(std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection())));
+            onAccept(tcpTransport(m_time, std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection())));
         });
     }
     Scheduler& scheduler() override { return m_time; }
-    Connector connector() override { return tcpConnector(); }
+    Connector connector() override { return tcpConnector(m_time); }
     QString address() override
     {
         return QStringLiteral("rtmp://127.0.0.1:%1/CPool1/session").arg(m_server.serverPort());

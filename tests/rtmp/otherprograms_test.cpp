@@ -31,7 +31,7 @@ protected:
         client->onStatus = {};
         stream = client->stream();
         stream->onStatus = [this](const Record& status) { codes.append(status.text(u"code")); };
-        stream->onMedia = [this](const MediaMessage& message) { received.push_back(message); };
+        stream->onMedia = [this](const MediaView& message) { received.push_back(message.copy()); };
     }
     void publishFile(const QString& name)
     {
@@ -45,7 +45,7 @@ protected:
     QString file = folder.filePath(u"class.flv"_s);
     std::vector<MediaMessage> messages = (makeFlv(file), readFlv(file));
     EventLoopScheduler scheduler;
-    std::unique_ptr<Connection> client = makeConnection(scheduler, tcpConnector());
+    std::unique_ptr<Connection> client = makeConnection(scheduler, tcpConnector(scheduler));
     std::unique_ptr<Stream> stream;
     QStringList codes;
     std::vector<MediaMessage> received;
@@ -119,7 +119,7 @@ public:
     {
         m_server.listen(QHostAddress::LocalHost);
         QObject::connect(&m_server, &QTcpServer::newConnection, &m_server, [this] {
-            accept(tcpTransport(std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection())));
+            accept(tcpTransport(m_scheduler, std::unique_ptr<QTcpSocket>(m_server.nextPendingConnection())));
         });
         m_tunnel.onAccept = [this](auto transport) { accept(std::move(transport)); };
     }
@@ -142,7 +142,7 @@ private:
         peer->onPublish = [=](quint32 stream, const QString&, Stream::Publish) {
             peer->sendStatus(stream, u"status"_s, u"NetStream.Publish.Start"_s, {});
         };
-        peer->onMedia = [this](quint32, const MediaMessage& message) {
+        peer->onMedia = [this](quint32, const MediaView& message) {
             for (const auto& [player, stream] : m_places)
                 player->sendMedia(stream, message);
         };

@@ -60,7 +60,7 @@ public:
 private:
     static constexpr qsizetype chunk = 16, firstHeader = 12, nextHeader = 1;
 
-    static QList<QByteArray> chunks(const Message& message)
+    static QList<QByteArray> chunks(const MessageView& message)
     {
         ChunkWriter writer;
         writer.setChunkSize(chunk);
@@ -71,7 +71,7 @@ private:
             chunks.append(bytes.mid(at, nextHeader + chunk));
         return chunks;
     }
-    QByteArray woven(const Message& message)
+    QByteArray woven(const MessageView& message)
     {
         QByteArray bytes;
         if (!std::exchange(m_hasSaidSize, true))

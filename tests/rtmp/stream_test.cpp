@@ -28,11 +28,11 @@ protected:
                 heard.append(QString::number(stream) + u' ' + command + Value(arguments).describe());
             };
             peer->onCloseStream = [this](quint32 stream) { heard.append(u"%1 closed"_s.arg(stream)); };
-            peer->onMedia = [this](quint32 stream, const MediaMessage& message) {
+            peer->onMedia = [this](quint32 stream, const MediaView& message) {
                 heard.append(u"%1 sends %2 at %3: %4"_s.arg(stream)
                                  .arg(message.kind)
                                  .arg(message.timestamp)
-                                 .arg(QString::fromLatin1(message.payload.left(20).toHex())));
+                                 .arg(QString::fromLatin1(message.payload.toByteArray().left(20).toHex())));
             };
         };
         client->connect(u"rtmp://class/room"_s, {});
@@ -83,7 +83,7 @@ TEST_F(Streams, getWhatIsTheirs)
     const auto first = client->stream();
     auto second = client->stream();
     QStringList got;
-    first->onMedia = [&](const MediaMessage& message) { got.append(u"first %1"_s.arg(message.timestamp)); };
+    first->onMedia = [&](const MediaView& message) { got.append(u"first %1"_s.arg(message.timestamp)); };
     first->onStatus = [&](const Record& status) { got.append(status.text(u"code")); };
     second->onData = [&](const QString& handler, const ValueList& arguments) {
         got.append(handler + Value(arguments).describe());

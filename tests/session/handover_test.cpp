@@ -162,7 +162,9 @@ TEST(HandOver, reachesAnotherProcess)
         return condition();
     };
 
-    test.platform.connections = [&] { return rtmp::makeConnection(test.time, rtmp::tcpConnector()); };
+    test.platform.connections = [&] {
+        return rtmp::makeConnection(test.time, rtmp::tcpConnector(test.time));
+    };
     test.settings.set(u"mediaPorts"_s, port);
     test.prepare({{u"sessionID"_s, room.lesson().plan().code},
                   {u"userName"_s, "Petra"},

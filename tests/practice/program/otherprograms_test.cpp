@@ -20,7 +20,7 @@ TEST(PracticeSockets, passOnWhatFfmpegPublishesPacketByPacketOnEveryWay)
 
     // Only somebody in the class who holds the control may publish, so ffmpeg does it as Petra.
     NetworkHttpClient http(scheduler);
-    Classmate petra(scheduler, {http, rtmp::tcpConnector(), sockets.rtmpPort()});
+    Classmate petra(scheduler, {http, rtmp::tcpConnector(scheduler), sockets.rtmpPort()});
     petra.join(room.presenterLink(), {});
     ASSERT_TRUE(waitFor([&] { return petra.isIn(); }));
     const QString session = room.lesson().plan().code;
