@@ -22,13 +22,19 @@ void ClassCalls::answer(CallTable& calls)
         if (call.isAbout(0))
             announce(call.user);
     };
-    calls[u"LoginIntoSession"_s] = [this](const Call&) { m_lesson.hold(); };
+    calls[u"LoginIntoSession"_s] = [this](const Call& call) {
+        m_lesson.hold();
+        // The client's clock runs since it was told the time, or since its streaming server was found.
+        m_audience.tell(call.user, u"UpdateAllTimers"_s, time(std::max(m_lesson.elapsed(), 0ms)));
+    };
     calls[u"SessionEnd"_s] = [this](const Call& call) {
         if (call.user.isPresenter)
             end();
     };
     calls[u"UpdateTimer"_s] = [this](const Call& call) { extend(call); };
-    calls[u"SyncAllTimers"_s] = [this](const Call& call) { syncClocks(call); };
+    calls[u"SyncAllTimers"_s] = [this](const Call&) {
+        m_audience.tellAll(u"UpdateAllTimers"_s, time(m_lesson.elapsed()));
+    };
     calls[u"BlockAttendeeSuccessfully"_s] = [this](const Call& call) {
         if (call.isAbout(1))
             m_audience.tellAll(u"UpdatePresenterViewAfterBlocking"_s,
@@ -60,10 +66,10 @@ void ClassCalls::end()
     m_audience.tellAll(u"SessionEnd"_s);
 }
 
-void ClassCalls::syncClocks(const Call&) const
+ValueList ClassCalls::time(Scheduler::Duration elapsed) const
 {
-    const double elapsed = double(m_lesson.elapsed().count());
-    m_audience.tellAll(u"UpdateAllTimers"_s, {elapsed, QString::number(m_lesson.length().count()), elapsed});
+    const double ms = double(elapsed.count());
+    return {ms, QString::number(m_lesson.length().count()), ms};
 }
 
 void ClassCalls::extend(const Call& call)

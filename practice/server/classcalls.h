@@ -35,7 +35,7 @@ public:
     void shareResults(bool shared);
 
 private:
-    void syncClocks(const Call& call) const;
+    ValueList time(Scheduler::Duration elapsed) const; // as clients' clocks take it
     void extend(const Call& call);
     void answerPoll(const Call& call);
     void passDetails(const Call& call) const;

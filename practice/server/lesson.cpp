@@ -28,7 +28,8 @@ void Lesson::open()
 
 void Lesson::hold()
 {
-    if (state() == State::Live)
+    constexpr auto ahead = 3s; // clients count whole seconds, so their class begins a little earlier
+    if (elapsed() > -ahead && elapsed() < length())
         m_held = true;
 }
 

@@ -75,6 +75,35 @@ TEST(PracticeClass, isLengthenedForEverybodyAndEndsWhenItsTimeIsOver)
     EXPECT_EQ(test.timesLeft, 1);
 }
 
+TEST(PracticeClass, isInStepThoughItsClockStartedLate)
+{
+    PracticeClass test;
+    practice::Lesson& soon =
+        test.room.school().addLesson({.title = u"Geometry"_s, .start = test.time.wallClock().addSecs(60)});
+    test.room.use(soon);
+    test.enter(u"Ann"_s);
+    test.time.advance(22s); // the way to the streaming server was long
+    TimerContainer clock(test.services, test.controls);
+    clock.startTimeDisplay(test.info.SessionTime, test.info.SessionTotalTime);
+    test.time.advance(62s);
+    EXPECT_EQ(clock.strSessionTime(), "00:00:24");
+}
+
+TEST(PracticeClass, isHeldThoughItsClockRanAhead)
+{
+    PracticeClass test;
+    practice::Lesson& soon = test.room.school().addLesson(
+        {.title = u"Geometry"_s, .start = test.time.wallClock().addMSecs(60500)});
+    test.room.use(soon);
+    test.enter(u"Petra"_s, true);
+    test.time.advance(400ms);
+    ASSERT_TRUE(test.isInClass());
+    TimerContainer clock(test.services, test.controls);
+    clock.startTimeDisplay(test.info.SessionTime, test.info.SessionTotalTime);
+    test.time.advance(2h);
+    EXPECT_EQ(soon.state(), practice::Lesson::State::Over);
+}
+
 TEST(PracticeClass, signsOutWhenTheUserComesFromElsewhere)
 {
     PracticeClass test;
