@@ -62,7 +62,6 @@ void ClassCalls::announce(const User& user)
 void ClassCalls::end()
 {
     m_lesson.end();
-    m_hasEnded = true;
     m_audience.tellAll(u"SessionEnd"_s);
 }
 

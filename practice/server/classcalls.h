@@ -18,7 +18,6 @@ public:
 
     void announce(const User& user); // to all others
     void end();
-    bool hasEnded() const { return m_hasEnded; }
     void block(User& user, bool blocked);
     void rename(User& user, const QString& name);
     void setGroup(User& user, const QString& id, const QString& name);
@@ -49,7 +48,6 @@ private:
     std::optional<Poll> m_poll;
     int m_publisher = 0;
     bool m_sharesResults = false;
-    bool m_hasEnded = false;
 };
 
 } // namespace practice

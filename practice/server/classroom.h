@@ -27,7 +27,7 @@ public:
     void enterStreaming(std::unique_ptr<rtmp::Peer> peer, const QString& address);
 
     const Lesson& lesson() const { return m_lesson; }
-    bool isOver() const { return m_classCalls.hasEnded(); }
+    bool isOver() const { return m_lesson.timesEnded() != m_timesEnded; }
     Audience& audience() { return m_audience; }
     SharedObjects& objects() { return m_objects; }
     BoardStorage& board() { return m_board; }
@@ -62,6 +62,7 @@ private:
 
     Scheduler& m_scheduler;
     Lesson& m_lesson;
+    const int m_timesEnded = m_lesson.timesEnded(); // before this time
     Audience m_audience;
     SharedObjects m_objects;
     Reception m_reception;

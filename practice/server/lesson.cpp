@@ -12,6 +12,8 @@ Lesson::State Lesson::state() const
         return State::Waiting;
     if (elapsed() < length())
         return State::Live;
+    if (m_plan.permanent)
+        return State::Waiting;
     return m_held ? State::Over : State::NotHeld;
 }
 
@@ -22,8 +24,15 @@ Scheduler::Duration Lesson::elapsed() const
 
 void Lesson::open()
 {
+    endIfDue();
     if (m_plan.permanent && !m_plan.start.isValid())
         m_plan.start = m_scheduler.wallClock();
+}
+
+void Lesson::endIfDue()
+{
+    if (m_plan.permanent && elapsed() >= length())
+        end();
 }
 
 void Lesson::hold()
@@ -48,6 +57,7 @@ bool Lesson::extend(std::chrono::seconds more)
 
 void Lesson::end()
 {
+    ++m_timesEnded;
     if (m_plan.permanent) {
         m_plan.start = {};
         m_extension = 0s;

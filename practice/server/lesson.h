@@ -39,6 +39,8 @@ public:
     void hold();                            // somebody was in the class while it was on
     bool extend(std::chrono::seconds more); // false when that is more than allowed
     void end();                             // a permanent class waits for its presenter again
+    void endIfDue();                        // a permanent class that nobody has ended
+    int timesEnded() const { return m_timesEnded; }
 
     int seatsTaken = 0; // by attendees who are in the class now
     bool isFull() const { return seatsTaken >= m_plan.seats; }
@@ -49,6 +51,7 @@ private:
     std::chrono::seconds m_extension{0};
     bool m_held = false;
     bool m_ended = false;
+    int m_timesEnded = 0;
 };
 
 } // namespace practice

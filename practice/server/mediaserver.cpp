@@ -57,6 +57,7 @@ Classroom& MediaServer::classroom(Lesson& lesson)
 {
     auto& classroom = m_classrooms[lesson.plan().code];
     // A permanent class begins anew each time, with empty boards.
+    lesson.endIfDue();
     if (!classroom || (classroom->isOver() && lesson.plan().permanent))
         classroom = std::make_shared<Classroom>(m_scheduler, m_school, lesson);
     return *classroom;

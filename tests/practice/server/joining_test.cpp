@@ -124,7 +124,7 @@ TEST(Joining, findsAPermanentClassEmptyEachTime)
     auto& house = room.school().addLesson({.title = u"Open house"_s, .permanent = true});
     room.use(house);
     Visit petra(time, room);
-    for (int day = 0; day < 2; ++day) {
+    for (int day = 0; day < 4; ++day) {
         petra.mate.join(room.presenterLink(), {});
         time.settle();
         ASSERT_TRUE(petra.mate.isIn()) << petra.outBecause.toStdString();
@@ -133,7 +133,10 @@ TEST(Joining, findsAPermanentClassEmptyEachTime)
         EXPECT_EQ(hands->slotNames(), QStringList()) << "day " << day;
         hands->set(u"rh_1"_s, u"²1²Ann²1²on²"_s);
         time.settle();
-        petra.mate.call(u"SessionEnd"_s);
+        if (day % 2)
+            petra.mate.call(u"SessionEnd"_s);
+        else
+            petra.mate.leave(); // the class ends when its time is over
         time.advance(24h);
     }
 }
