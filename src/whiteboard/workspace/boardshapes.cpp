@@ -26,7 +26,8 @@ quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quin
 
 ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp)
 {
-    const ShapePtr old = find(record.uniqueName, record.groupName);
+    // It may leave its group or join one with this record.
+    const ShapePtr old = find(record.uniqueName, m_known.value(record.uniqueName).groupName);
     const int oldPlace = old && old->parent() == &m_canvas ? m_canvas.indexOf(*old) : -1;
     const double oldStamp = old ? m_known.value(record.uniqueName).timeStamp : unconfirmed;
     if (old)
@@ -47,7 +48,7 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
         return nullptr;
 
     const double stamp = timeStamp.value_or(oldStamp);
-    m_known.insert(record.uniqueName, {stamp, content});
+    m_known.insert(record.uniqueName, {stamp, content, record.groupName});
     shape->setName(record.uniqueName);
     double index = record.index;
     if (group) {

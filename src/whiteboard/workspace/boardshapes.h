@@ -43,6 +43,7 @@ private:
     {
         double timeStamp;
         size_t content;
+        QString groupName;
     };
     void remove(const ShapePtr& shape);
     void settle(const QString& uniqueName);

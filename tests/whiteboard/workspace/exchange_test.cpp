@@ -2,6 +2,9 @@
 
 #include "tests/whiteboard/support/board.h"
 
+#include "practice/board/sampler.h"
+#include "whiteboard/workspace/ratios.h"
+
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -167,4 +170,36 @@ TEST_F(TwoUsers, stackInTheOrderOfTheServer)
     EXPECT_TRUE(names(ann).startsWith("1_"_L1));
     EXPECT_EQ(names(ben), names(ann));
     EXPECT_EQ(names(late), names(ann));
+}
+
+// Another client sends each member as a shape of the canvas first, and takes the group away last.
+TEST_F(TwoUsers, drawOverTheShapesOfADissolvedGroup)
+{
+    all.write(practice::sampler(all.storage, 3, {}));
+    settle();
+    const auto shapes = ben.canvas->shapes().onCanvas();
+    const auto group = *std::find_if(shapes.begin(), shapes.end(), [](const ShapePtr& shape) {
+        return shape->shapeInfo->shapeType == "group"_L1;
+    });
+    QStringList names;
+    for (const ShapePtr& member : BoardShapes::membersOf(*group)) {
+        ShapeRecord free = recordOf(*member->shapeInfo, u"9"_s);
+        free.groupName = u"noGroup"_s;
+        free.start = pointText(*member->shapeInfo->startPoint + group->position());
+        free.end = pointText(*member->shapeInfo->endPoint + group->position());
+        all.write(all.storage.write(free, u"add"_s));
+        names.append(member->name());
+    }
+    ShapeRecord gone = recordOf(*group->shapeInfo, u"9"_s);
+    gone.deleted = u"true"_s;
+    all.write(all.storage.write(gone, u"delete"_s));
+    settle();
+    ann.draw({{760, 585}, {1020, 585}});
+    settle();
+    const auto now = ben.canvas->shapes().onCanvas();
+    EXPECT_EQ(now.back()->shapeInfo->shapeType, u"freehand"_s);
+    EXPECT_TRUE(ben.canvas->shapes().find(names[0]) && ben.canvas->shapes().find(names[1]));
+    Board late(all, u"3"_s);
+    settle();
+    EXPECT_EQ(ben.shapes(), late.shapes());
 }
