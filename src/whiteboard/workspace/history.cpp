@@ -34,8 +34,12 @@ void History::step(Direction direction)
 
 void History::apply(const EditEntry& entry, Direction direction)
 {
-    const bool isOneGroup = entry.action == EditEntry::groupShapeUpdated;
-    m_canvas.selection().selectNames(isOneGroup ? QStringList() : entry.shapeName);
+    QStringList selected;
+    for (const ShapeObjectInfo& info : entry.oldValue) {
+        if (!isInGroup(info.groupName))
+            selected.append(info.shapeUniqueName);
+    }
+    m_canvas.selection().selectNames(selected);
     if (entry.action == EditEntry::added) {
         for (const QString& name : entry.shapeName) {
             if (const ShapePtr shape = m_canvas.shapes().find(name))
@@ -44,13 +48,14 @@ void History::apply(const EditEntry& entry, Direction direction)
         return;
     }
     const bool keepsPlace = direction == Undo && entry.action != EditEntry::deleted;
-    for (size_t i = 0; i < entry.oldValue.size(); ++i) {
-        const ShapeObjectInfo& info = entry.oldValue[i];
+    for (const ShapeObjectInfo& info : entry.oldValue) {
         QString members = u"Empty"_s;
         if (info.shapeType == "group"_L1) {
             members.clear();
-            for (const QString& name : entry.shapeName.mid(qsizetype(i) + 1))
-                members += name + u',';
+            for (const ShapeObjectInfo& other : entry.oldValue) {
+                if (other.groupName == info.shapeUniqueName)
+                    members += other.shapeUniqueName + u',';
+            }
         }
         const QString again = info.shapeType == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
         recreate(info, keepsPlace ? u"update"_s : again, members);

@@ -18,6 +18,14 @@ ShapeObjectInfo moved(const ShapeObjectInfo& info, QPointF distance)
     return copy;
 }
 
+std::vector<ShapeObjectInfo> recordsOfMembers(const display::Node& group)
+{
+    std::vector<ShapeObjectInfo> records;
+    for (const ShapePtr& member : BoardShapes::membersOf(group))
+        records.push_back(member->shapeInfo->copy());
+    return records;
+}
+
 // Around all members, with a margin. Lines have no box of their own and count only where there is nothing
 // else.
 QRectF boxAround(const std::vector<ShapeObjectInfo>& members)
@@ -73,17 +81,28 @@ void ShapeEdits::moveCluster(ShapesOutterContainer& pressed)
         if (!shape)
             continue;
         const bool isPressed = shape.get() == &pressed;
+        const std::vector<ShapeObjectInfo> members = recordsOfMembers(*shape);
         entry.shapeName.append(name);
         entry.oldValue.push_back((isPressed ? shape->oldInfo : shape->shapeInfo)->copy());
-        entry.newValue.push_back(publishMove(moved(*shape->shapeInfo, isPressed ? QPointF() : distance)));
+        entry.newValue.push_back(
+            publishMove(moved(*shape->shapeInfo, isPressed ? QPointF() : distance), members));
+        for (const ShapeObjectInfo& member : members) {
+            entry.shapeName.append(member.shapeUniqueName);
+            entry.oldValue.push_back(member);
+            entry.newValue.push_back(member);
+        }
     }
     m_canvas.history().push(std::move(entry));
 }
 
-ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info)
+ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members)
 {
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
                                         info.shapeRatios);
+    if (!members.empty()) {
+        publishGroup(info, members);
+        return info;
+    }
     m_canvas.sender().updateAction = u"update"_s;
     m_canvas.sender().updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) +
                                     u';' + numberText(info.endPoint->y());
@@ -97,11 +116,11 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
     const QPointF centre = centreOf(*group->shapeInfo);
     EditEntry entry{
         {group->name()}, EditEntry::groupShapeUpdated, {m_canvas.selection().selectedGroupInfo}, {}};
-    std::vector<ShapeObjectInfo> members;
-    for (const ShapePtr& member : BoardShapes::membersOf(*group)) {
-        entry.shapeName.append(member->name());
-        entry.oldValue.push_back(member->shapeInfo->copy());
-        members.push_back(moved(*member->shapeInfo, centre));
+    std::vector<ShapeObjectInfo> members = recordsOfMembers(*group);
+    for (ShapeObjectInfo& member : members) {
+        entry.shapeName.append(member.shapeUniqueName);
+        entry.oldValue.push_back(member);
+        member = moved(member, centre);
     }
     const QRectF box = boxAround(members);
     ShapeObjectInfo info = group->shapeInfo->copy();
@@ -116,6 +135,7 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
         entry.newValue.push_back(member);
     }
     publishGroup(info, members);
+    m_canvas.selection().showGroup(group->name());
     m_canvas.history().push(std::move(entry));
 }
 
@@ -145,7 +165,6 @@ void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<Sh
         m_canvas.publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
     }
     m_canvas.shapeContext().grouping = false;
-    m_canvas.selection().showGroup(record.uniqueName);
 }
 
 void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)

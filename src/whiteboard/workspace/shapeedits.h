@@ -24,7 +24,7 @@ private:
     void moveGroup(const ShapePtr& group);
     void publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members);
     void removeAll(const std::vector<ShapePtr>& shapes);
-    ShapeObjectInfo publishMove(ShapeObjectInfo info);
+    ShapeObjectInfo publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members = {});
 
     WorkSpace& m_canvas;
 };

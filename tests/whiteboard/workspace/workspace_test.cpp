@@ -156,6 +156,46 @@ TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
     EXPECT_EQ(centreOfGroup(ben), before);
 }
 
+// A group's record says nothing of its members, and each board builds it empty.
+TEST_F(TwoBoards, keepTheMembersOfAGroupThatMovesWithOthers)
+{
+    all.write(practice::sampler(all.storage, 3, {}));
+    ann.draw({{720, 500}, {740, 505}});
+    settle();
+    const QString before = ben.shapes();
+    ann.take(u"select"_s);
+    ann.drag({{700, 480}, {1050, 670}});
+    ASSERT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), 2);
+    ann.drag({{722, 502}, {732, 502}, {742, 532}});
+    settle();
+    const auto members = [](const Board& board) {
+        size_t count = 0;
+        for (const ShapePtr& shape : board.canvas->shapes().onCanvas())
+            count += BoardShapes::membersOf(*shape).size();
+        return count;
+    };
+    EXPECT_EQ(members(ann), 2u);
+    EXPECT_EQ(members(ben), 2u);
+    ann.canvas->history().undoOperation();
+    settle();
+    ann.take(u"select"_s);
+    EXPECT_EQ(ann.shapes(), before);
+    EXPECT_EQ(ben.shapes(), before);
+
+    ann.tap({825, 585});
+    ann.press(Qt::Key_Delete);
+    ann.canvas->history().undoOperation();
+    settle();
+    const QString back = ben.shapes();
+    ann.drag({{825, 585}, {900, 600}, {925, 685}});
+    settle();
+    EXPECT_EQ(members(ben), 2u);
+    EXPECT_NE(ben.shapes(), back);
+    ann.canvas->history().undoOperation();
+    settle();
+    EXPECT_EQ(ben.shapes(), back);
+}
+
 TEST_F(TwoBoards, moveWhatIsFramedTogether)
 {
     ann.draw({{100, 100}, {150, 150}});
