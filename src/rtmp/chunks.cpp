@@ -220,7 +220,8 @@ void ChunkReader::end(Channel& channel)
         return;
     m_unfinished -= channel.size;
     channel.isUnderWay = false;
-    channel.pieces = {};
+    if (channel.filled > 0)
+        channel.pieces = {};
 }
 
 void ChunkReader::obey(const MessageView& message)
