@@ -56,6 +56,25 @@ void takeFirstEvent(benchmark::State& state)
 }
 BENCHMARK(takeFirstEvent)->Arg(1'000)->Arg(10'000)->Arg(100'000)->Unit(benchmark::kMillisecond)->Complexity();
 
+// The same texts made and nothing done with them. Many don't fit into the cache, so that this too grows a
+// little faster than their number.
+void makeTexts(benchmark::State& state)
+{
+    const Message message = firstEvent(int(state.range()));
+    std::vector<QString> texts;
+    for (auto _ : state) {
+        ObjectMessageReader reader(message);
+        while (auto event = reader.next()) {
+            texts.push_back(std::move(event->name));
+            texts.push_back(event->value.toText());
+        }
+        state.PauseTiming();
+        texts.clear();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(makeTexts)->Arg(1'000)->Arg(10'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
+
 } // namespace
 
 BENCHMARK_MAIN();
