@@ -10,8 +10,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     rtmp::ChunkReader reader;
     for (qsizetype at = 0; at < bytes.size(); at += piece) {
         reader.add(bytes.mid(at, piece));
-        while (reader.next()) {
-        }
+        while (const auto* const message = reader.next())
+            qChecksum(message->payload); // its bytes must still be there
     }
     return 0;
 }
