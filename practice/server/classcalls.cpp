@@ -83,6 +83,7 @@ void ClassCalls::block(User& user, bool blocked)
 {
     const QString status = blocked ? u"blocked"_s : u"unblock"_s;
     user.record.set(u"userBlocked", status);
+    user.offers.clear();
     for (const QString& type : {control::video, control::audio, control::writing})
         m_controls.revoke(user, type);
     for (const QString& field : {u"userVideo"_s, u"userAudio"_s, u"userWriting"_s})

@@ -165,6 +165,8 @@ void ControlTransfer::takeBack(const Call& call)
     if (!target || !isControl(type) || (!call.user.isPresenter && target != &call.user))
         return;
     revoke(*target, type);
+    if (type != control::writing)
+        target->offers.clear();
     Record record = complete(sent, *target);
     record.set(u"isTransferControl", u"false"_s);
     m_audience.tell(*target, u"TakebackUserControlUFS"_s, {record});

@@ -57,6 +57,17 @@ TEST_F(InClass, controlComesOnlyFromThePresenterOrOnAnOffer)
     EXPECT_EQ(ann.last(u"TransferUserControlUFS"_s).at(1), Value(u"video"_s));
 }
 
+TEST_F(InClass, anOfferEndsWhenThePresenterTakesItBack)
+{
+    ann.mate.offers = Classmate::Offers::Ignore;
+    petra.mate.call(u"RequestVideoControlAccess"_s, {request(ann, u"video"_s, true), u"x"_s});
+    petra.mate.call(u"TakebackControls"_s, {request(ann, u"video"_s, false)});
+    time.settle();
+    ann.mate.call(u"TransferControl"_s, {request(ann, u"audio"_s, true), u"x"_s}); // too late
+    time.settle();
+    EXPECT_TRUE(ann.last(u"TransferUserControlUFS"_s).empty());
+}
+
 TEST_F(InClass, aPublishedStreamIsAnnouncedUnderTheNameThatTheServerGave)
 {
     room.grant(u"Ann"_s, u"video"_s);
