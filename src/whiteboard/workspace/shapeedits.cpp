@@ -99,14 +99,13 @@ ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<
 {
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
                                         info.shapeRatios);
-    if (!members.empty()) {
-        publishGroup(info, members);
-        return info;
-    }
     m_canvas.sender().updateAction = u"update"_s;
     m_canvas.sender().updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) +
                                     u';' + numberText(info.endPoint->y());
-    m_canvas.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
+    if (members.empty())
+        m_canvas.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
+    else
+        publishGroup(info, members);
     return info;
 }
 
@@ -134,6 +133,8 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
                                               {box.size(), true}, member.shapeRatios);
         entry.newValue.push_back(member);
     }
+    m_canvas.sender().updateAction = u"update"_s;
+    m_canvas.sender().updateValue = pointText(box.topLeft()) + u';' + pointText(box.bottomRight());
     publishGroup(info, members);
     m_canvas.selection().showGroup(group->name());
     m_canvas.history().push(std::move(entry));
@@ -148,8 +149,6 @@ void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<Sh
     record.members.clear();
     for (const ShapeObjectInfo& member : members)
         record.members += member.shapeUniqueName + u',';
-    sender.updateAction = u"update"_s;
-    sender.updateValue = record.start + u';' + record.end;
     m_canvas.publish(record, u"update"_s);
 
     m_canvas.shapeContext().grouping = true;
