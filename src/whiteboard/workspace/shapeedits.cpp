@@ -121,14 +121,17 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
         entry.oldValue.push_back(member);
         member = moved(member, centre);
     }
-    const QRectF box = boxAround(members);
+    QRectF box = boxAround(members);
+    const QPointF newCentre = box.center();
+    // A turned group turns about its new centre from now on. Nothing in it may jump.
+    box.moveCenter(centre + QTransform().rotate(group->rotation()).map(newCentre - centre));
     ShapeObjectInfo info = group->shapeInfo->copy();
     *info.startPoint = box.topLeft();
     *info.endPoint = box.bottomRight();
     info.shapeRatios = ratios::generate(info.shapeType, box.topLeft(), box.bottomRight(), {m_canvas.size()});
     entry.newValue.push_back(info);
     for (ShapeObjectInfo& member : members) {
-        member = moved(member, -box.center());
+        member = moved(member, -newCentre);
         member.shapeRatios = ratios::generate(member.shapeType, *member.startPoint, *member.endPoint,
                                               {box.size(), true}, member.shapeRatios);
         entry.newValue.push_back(member);

@@ -156,6 +156,33 @@ TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
     EXPECT_EQ(centreOfGroup(ben), before);
 }
 
+// Its new box leaves the line out, so that it has another centre to turn about.
+TEST_F(TwoBoards, moveATurnedGroupWithoutAJump)
+{
+    const auto store = [&](const QString& type, const QString& name, QPointF start, QPointF end,
+                           const QString& group) {
+        ShapeRecord record{.userId = u"9"_s, .parentId = u"content_3"_s, .type = type, .uniqueName = name};
+        record.start = pointText(start);
+        record.end = pointText(end);
+        record.rotation = type == "group"_L1 ? 90 : 0;
+        record.groupName = group;
+        all.write(all.storage.write(record, u"addTimeStamp"_s));
+    };
+    store(u"group"_s, u"9_1"_s, {300, 300}, {700, 400}, u"noGroup"_s);
+    store(u"rectangle"_s, u"9_2"_s, {-190, -40}, {-90, 40}, u"9_1"_s);
+    store(u"line"_s, u"9_3"_s, {-90, 0}, {190, 0}, u"9_1"_s);
+    settle();
+    const auto corner = [&] {
+        const ShapePtr group = ben.canvas->shapes().find(u"9_1"_s);
+        return group->transform().map(group->child(u"9_2"_s)->position());
+    };
+    EXPECT_EQ(corner(), QPointF(500, 210));
+    ann.take(u"select"_s);
+    ann.drag({{500, 210}, {530, 210}, {540, 250}});
+    settle();
+    EXPECT_EQ(corner(), QPointF(540, 250));
+}
+
 // A group's record says nothing of its members, and each board builds it empty.
 TEST_F(TwoBoards, keepTheMembersOfAGroupThatMovesWithOthers)
 {
