@@ -81,8 +81,8 @@ void ParmaMsgViewMediator::back()
 QStringList ParmaMsgViewMediator::listNotificationInterests() const
 {
     using namespace NotificationNames;
-    return {PARMA_REATTEMPT, PARMA_TO_VIRTUALCLASS, PARMA_TO_NAMEVIEW, UNSUCCESSFULL_CLASSLINK,
-            UNSUCCESS_FVARSLAUNCHHANDLER};
+    return {PARMA_REATTEMPT,      PARMA_TO_VIRTUALCLASS,   PARMA_TO_NAMEVIEW,
+            SHOW_RECORDINGS_VIEW, UNSUCCESSFULL_CLASSLINK, UNSUCCESS_FVARSLAUNCHHANDLER};
 }
 
 void ParmaMsgViewMediator::handleNotification(const Notification& notification)
@@ -96,6 +96,11 @@ void ParmaMsgViewMediator::handleNotification(const Notification& notification)
     } else if (notification.name == PARMA_TO_NAMEVIEW) {
         cleanUp();
         leaveFor(u"ClassLinkView"_s);
+    } else if (notification.name == SHOW_RECORDINGS_VIEW) {
+        // The class was held in the meantime, and its link leads to the recording now.
+        cleanUp();
+        m_host.state().setIsReaatemptParma(false);
+        leaveFor(u"RecordingView"_s, notification.as<Record>());
     } else {
         // Something went wrong; the user sees what, and can go back.
         wait(wordsFor(notification.as<QString>(), linkFailures));

@@ -190,3 +190,26 @@ TEST(PermanentLink, letsTheUserGoBackAfterAFailureAndTypeAnotherLink)
     world.time.advance(2100ms);
     EXPECT_TRUE(screen.property("nameStep").toBool());
 }
+
+TEST(PermanentLink, leadsOnWhenItIsNoLongerTheLinkOfAClassToWaitFor)
+{
+    const struct
+    {
+        QByteArray reply;
+        const char* screen;
+    } rows[] = {
+        {"<r st='ok'><resolveurl st='true'><rl ir='t' cs='2' rs='2'><sc>r1</sc></rl></resolveurl></r>",
+         "RecordingView"},
+        {EntryWorld::refusal("InValidPaidClass", "<rl><rc><sc>c7</sc></rc></rl>"), "ClassLinkView"},
+    };
+    for (const auto& row : rows) {
+        EntryWorld world;
+        world.replies["resolveurl"] = {EntryWorld::refusal("PermaUrl"), row.reply};
+        openLink(world, "https://x/always");
+        world.time.advance(10ms);
+        world.current<ParmaMsgViewMediator>().tryNow();
+        world.time.advance(600ms);
+        ASSERT_EQ(world.screen(), row.screen);
+        EXPECT_FALSE(world.state->getIsReaatemptParma()) << "no name is asked for";
+    }
+}
