@@ -31,15 +31,15 @@ void ClassLinkViewMediator::setUp()
     auto& state = m_host.state();
     if (m_data.holds<Record>() || state.getIsReaatemptParma())
         return show(true);
+    if (state.getIsReaatemptParmaWl()) {
+        state.setIsReaatemptParmaWl(false);
+        showMessage(u"The class is not accessible from this app."_s);
+    }
     auto& vo = proxy().vo;
     m_link = vo.classLinkURL;
     show(false);
     if (m_link.isEmpty())
         emit focusWanted();
-    if (state.getIsReaatemptParmaWl()) {
-        state.setIsReaatemptParmaWl(false);
-        showMessage(u"The class is not accessible from this app."_s);
-    }
     if (std::exchange(vo.isAppInvk, false) && !m_link.isEmpty())
         submit();
 }

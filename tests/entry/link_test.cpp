@@ -213,3 +213,17 @@ TEST(PermanentLink, leadsOnWhenItIsNoLongerTheLinkOfAClassToWaitFor)
         EXPECT_FALSE(world.state->getIsReaatemptParma()) << "no name is asked for";
     }
 }
+
+TEST(PermanentLink, staysInTheFieldWhenItsClassCannotBeEnteredFromHere)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::refusal("PermaUrl"),
+                                   EntryWorld::refusal("InValidPaidClass", "<rl><rc><sc>c7</sc></rc></rl>")};
+    openLink(world, "https://x/always");
+    world.time.advance(10ms);
+    world.current<ParmaMsgViewMediator>().tryNow();
+    world.time.advance(600ms);
+    auto& screen = world.current<ClassLinkViewMediator>();
+    EXPECT_EQ(screen.strip()->text(), "The class is not accessible from this app.");
+    EXPECT_EQ(screen.property("link").toString(), "https://x/always");
+}
