@@ -55,6 +55,7 @@ public:
     void showTab(Tab tab); // with the page that it showed last, if any
     void forgetUser();     // he signed out
     void dropPage() { arrColSession.clear(); }
+    bool isLoading() const { return m_page.active(); }
 
     Rows arrColSession; // the page on show
     struct Page

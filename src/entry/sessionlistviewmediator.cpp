@@ -130,6 +130,10 @@ void SessionListViewMediator::showFailedList(const QString& text)
 {
     if (!isGate(u"sl"_s))
         return;
+    if (m_load.active() || proxy().isLoading()) {
+        m_host.alert.show(text); // from a join; the page is still on its way
+        return;
+    }
     m_tabsEnabled = true;
     m_loadingMore = false;
     m_busy = false;

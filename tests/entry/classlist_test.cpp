@@ -105,6 +105,30 @@ TEST(ClassList, remembersAJoinThatIsAnsweredWhileTheOtherTabIsOnShow)
     EXPECT_EQ(screen.rows()->at(1).text(u"action"), "launch");
 }
 
+TEST(ClassList, keepsLoadingAPageWhileAJoinFails)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 10, 25, "<ia>1</ia><pr>Free</pr>"), page(11, 10, 25)};
+    world.replies["pastclasslist"] = {page(90, 2, 2)};
+    auto& screen = open(world);
+    screen.pickTab(1);
+    world.time.advance(20ms);
+    screen.pickTab(0);
+    world.http.latency = 1s;
+    screen.act(0); // nobody answers
+    world.time.advance(500ms);
+    pull(world, screen, 700, true);
+    world.time.advance(200ms);
+    EXPECT_TRUE(world.alert.isOpen());
+    world.alert.removeComp();
+    screen.pickTab(1); // too early: the page would end up on it
+    world.time.advance(1s);
+    EXPECT_EQ(screen.selectedTab(), 0);
+    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (11 - 20 of 25)");
+    screen.pickTab(1);
+    EXPECT_EQ(screen.rows()->at(0).text(u"title"), "Class 90");
+}
+
 TEST(ClassList, offersToAskAgainWhateverWentWrong)
 {
     for (const QByteArray& answer :
