@@ -42,10 +42,12 @@ void ClsLinkPopUp::hidePopUp()
 
 void ClsLinkPopUp::submit()
 {
+    if (m_busy)
+        return;
     m_error.clear();
     m_submitted = m_link.trimmed();
     emit changed();
-    if (m_submitted.isEmpty() || m_busy)
+    if (m_submitted.isEmpty())
         return;
     m_busy = true;
     emit changed();

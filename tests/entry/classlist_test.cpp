@@ -267,6 +267,22 @@ TEST(ClassLinkPopUp, endsEveryStepWhenItIsCancelled)
     EXPECT_EQ(world.lastForm("addattendee"), "cu=https://x/9 ud=77 sn=Ann Lee ot=0 ad=q un=ann@school sc=c9");
 }
 
+TEST(ClassLinkPopUp, waitsForThePermanentLinkThatWasSubmitted)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 1, 1)};
+    world.replies["resolveurl"] = {EntryWorld::refusal("PermaUrl")};
+    auto& screen = open(world);
+    screen.openClassLink();
+    for (const char* link : {"https://x/always", "https://x/typed on meanwhile"}) {
+        screen.popUp()->setProperty("link", link);
+        screen.popUp()->submit();
+    }
+    world.time.advance(20ms);
+    ASSERT_EQ(world.screen(), "ParmaMsgView");
+    EXPECT_EQ(world.state->getClsLnkParmaURL(), "https://x/always");
+}
+
 TEST(ClassLinkPopUp, saysWhyAndTakesTheNextLink)
 {
     const struct
