@@ -17,6 +17,13 @@ EntryScreen {
         }
     }
 
+    SecondaryButton {
+        text: Texts.socialAccountLabel
+        icon.name: "group"
+        busy: home.component.socialBusy
+        Layout.fillWidth: true
+        onClicked: home.component.signInSocially()
+    }
     PrimaryButton {
         text: Texts.DVSignIn
         icon.name: "person"
@@ -28,13 +35,6 @@ EntryScreen {
         icon.name: "link"
         Layout.fillWidth: true
         onClicked: home.component.enterLink()
-    }
-    SecondaryButton {
-        text: Texts.socialAccountLabel
-        icon.name: "group"
-        busy: home.component.socialBusy
-        Layout.fillWidth: true
-        onClicked: home.component.signInSocially()
     }
     Rectangle {
         color: Theme.line
