@@ -15,9 +15,10 @@ void LoadingGate::loadComponents()
 {
     if (m_connections.fmsConcStatus() != ClassroomConnections::Confirmed)
         return;
-    countToFailover();
-    if (m_connections.sFmsConcStatus() != ClassroomConnections::Confirmed)
+    if (m_connections.sFmsConcStatus() != ClassroomConnections::Confirmed) {
+        countToFailover();
         return;
+    }
     stop();
     m_ticks = 0;
     if (std::exchange(m_connections.isRoute53Failed, false)) {
@@ -28,11 +29,12 @@ void LoadingGate::loadComponents()
     onPassed();
 }
 
+// Only once: from then on the connection looks for a port that is open, and a new one would begin again.
 void LoadingGate::countToFailover()
 {
-    if (!m_connections.isRoutedByDomain() || !(++m_ticks >= m_ticksToFailover))
+    if (!m_connections.isRoutedByDomain() || m_connections.isRoute53Failed ||
+        !(++m_ticks >= m_ticksToFailover))
         return;
-    m_ticks = 0;
     m_connections.isRoute53Failed = true;
     m_connections.sFmsFailover();
 }

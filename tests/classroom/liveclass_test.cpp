@@ -109,11 +109,25 @@ TEST_F(LiveClass, goesToTheAssignedStreamingServerWhenTheDomainBringsNone)
     EXPECT_EQ(streamingServer().address(), "rtmp://virtual.test:1935/SPool1/c1");
     time.advance(1ms);
     EXPECT_EQ(streamingServer().address(), "rtmp://stream.test:1935/SPool1/c1");
+    time.advance(5s); // this one takes longer
+    streamingServer().fail();
+    time.advance(3s);
+    EXPECT_EQ(streamingServer().address(), "rtmp://stream.test:80/SPool1/c1");
     streamingServer().accept();
     streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
     time.advance(1s);
     EXPECT_EQ(state(), VirtualClassView::Running);
     EXPECT_EQ(media.connections.size(), 2u);
+}
+
+TEST_F(LiveClass, staysWithTheStreamingServerThatTheDomainHasBrought)
+{
+    configuration = "<c><api><s2Server>stream.test</s2Server><route53>1</route53></api></c>";
+    settings.set(u"streamingDomain"_s, u"virtual.test"_s);
+    enterClass();
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_EQ(streamingServer().address(), "rtmp://virtual.test:1935/SPool1/c1");
+    EXPECT_TRUE(streamingServer().isConnected());
 }
 
 TEST_F(LiveClass, followsAStreamingServerThatSendsItInCirclesOnlyThreeTimes)
