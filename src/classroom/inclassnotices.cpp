@@ -14,6 +14,7 @@ InClassNotices::InClassNotices(const SessionServices& services, ControlsLayer& c
     controls.on<session::BlockedByPresenter>(this, [this] { blockedByPresenterHandler(); });
     controls.on<session::UnBlockedByPresenter>(this, [this] { unBlockedByPresenterHandler(); });
     controls.on<session::LowBandwidthAlert>(this, [this] { showMessage(); });
+    controls.on<session::ControlTakeBack>(this, [this] { closeCPAlrt(); });
 }
 
 void InClassNotices::fmsConn_ChatBttnHandler()

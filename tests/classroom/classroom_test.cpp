@@ -303,6 +303,12 @@ TEST_F(Classroom, asksTwiceAboutASlowCamera)
     view->notices()->stopVideo();
     EXPECT_EQ(take(), "publisher.playPauseVideo");
     EXPECT_EQ(view->notices()->property("publisherAlert").toInt(), InClassNotices::Closed);
+
+    ControlsLayer::getInstance().raise<session::LowBandwidthAlert>();
+    mainServer().callClient(u"TakebackUserControlUFS"_s,
+                            {Record{{u"clientID"_s, 7}, {u"controlType"_s, "video"}}});
+    EXPECT_EQ(view->notices()->property("publisherAlert").toInt(), InClassNotices::Closed)
+        << "there is no camera left to stop";
 }
 
 TEST_F(Classroom, offersMoreTimeBeforeItEnds)
