@@ -296,6 +296,7 @@ void VirtualClassView::extendTimePopUp_clickHandler()
     Classroom& now = *m_classroom;
     now.container.panels.whiteboard->closeTabsListComp();
     m_extendTime = std::make_unique<SettingsPopUpMediator>(now.services, now.controls, now.clock);
+    m_extendTime->setEnabled(now.container.connections.isFmsConnected());
     connect(m_extendTime.get(), &SettingsPopUpMediator::closed, this,
             &VirtualClassView::extendTimePopUpRemoved);
     emit extendTimeChanged();
@@ -326,9 +327,10 @@ bool VirtualClassView::backPressed()
 {
     if (m_left || m_program.device.GetOSType() != "android"_L1)
         return false;
-    if (!info().IsSessionOn && !isPresenter())
+    const bool isOn = info().IsSessionOn;
+    if (!isOn && !isPresenter())
         exitClassHandler();
-    else if (!info().GetIsAlertOpen() && !(m_classroom && m_classroom->bar.leaveMaximizedWindow()))
+    else if (!info().GetIsAlertOpen() && !(isOn && m_classroom && m_classroom->bar.leaveMaximizedWindow()))
         btnEndSession_clickHandler();
     return true;
 }

@@ -273,6 +273,12 @@ TEST_F(Classroom, followsTheBackKeyOfTheSystemOnlyWhereThereIsOne)
     EXPECT_FALSE(alert.isOpen());
     EXPECT_TRUE(view->backPressed());
     EXPECT_TRUE(alert.isOpen());
+
+    alert.removeComp();
+    tapToggle(board());
+    GlobalInfo::getInstance().IsSessionOn = false;
+    EXPECT_TRUE(view->backPressed());
+    EXPECT_TRUE(alert.isOpen()) << "before the class it only leads out";
 }
 
 TEST_F(Classroom, showsHowGoodTheConnectionIs)
@@ -326,6 +332,16 @@ TEST_F(Classroom, offersMoreTimeBeforeItEnds)
     popUp.save();
     EXPECT_EQ(mainServer().lastCall(u"UpdateTimer"_s)->arguments, (ValueList{7, "600"}));
     EXPECT_FALSE(view->extendTime());
+}
+
+TEST_F(Classroom, takesNoExtensionWhileItsConnectionIsLost)
+{
+    mainServer().drop();
+    time.advance(54min);
+    ASSERT_TRUE(view->extendTime());
+    EXPECT_FALSE(view->extendTime()->property("enabled").toBool());
+    mainServer().accept();
+    EXPECT_TRUE(view->extendTime()->property("enabled").toBool());
 }
 
 TEST(ExtensionLists, followWhatIsLeft)
