@@ -46,9 +46,10 @@ Rectangle {
                 anchors { fill: parent; rightMargin: tools.width }
                 container: parent.container
             }
-            MouseArea { // a press beside the attendee list closes it and does what it was meant for
-                anchors.fill: parent
-                visible: parent.bar.attendeesShown
+            MouseArea { // a press beside an open list closes it and does what it was meant for
+                readonly property LiteWindowBox board: parent.container.wbContainer // minds its own list of tabs
+                anchors { fill: parent; leftMargin: parent.bar.attendeesShown ? 0 : board.rectangle.right }
+                visible: parent.bar.attendeesShown || board.isTabButtonSelected
                 onPressed: mouse => { parent.bar.tapBeside(); mouse.accepted = false }
             }
             WindowFrame {

@@ -234,6 +234,7 @@ QString ControlBar::numRaiseHands() const
 void ControlBar::tapAttendees()
 {
     m_controls.log(3219);
+    m_panels.whiteboard->closeCallOut();
     if (areAttendeesShown()) {
         closeAttListComp();
         return;

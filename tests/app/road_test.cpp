@@ -115,3 +115,55 @@ TEST(Road, asksWhetherToLeaveTheClassWhateverHadTheKeyboard)
     tablet.press(Qt::Key_Back);
     EXPECT_EQ(alert.parent_name, "vcEndSession");
 }
+
+TEST(Road, closesTheListOfTabsWhereverTheNextTapGoes)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
+    tablet.wait(8s);
+    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    VirtualClassContainer& classroom = *tablet.program.liveClass()->container();
+    classroom.layout.iconArrow_clickHandler(); // the tools come back
+    tablet.wait(300ms);
+    ClassroomPanels& panels = classroom.panels;
+    const bool& isOpen = panels.wbContainer.isTabButtonSelected;
+    const QPointF chat = panels.chatContainer.rectangle().center();
+    const std::pair<const char*, std::function<void()>> rows[] = {
+        {"the button itself", [&] { tablet.tap(Tablet::text("tabListLabel")); }},
+        {"the chat", [&] { QTest::mouseClick(tablet.window, Qt::LeftButton, {}, chat.toPoint()); }},
+        {"a drawing tool", [&] { tablet.tap(Tablet::text("toolPen")); }},
+        {"the attendees", [&] { tablet.tap(Tablet::text("LMTTAttList")); }},
+    };
+    for (const auto& [where, tap] : rows) {
+        tablet.tap(Tablet::text("tabListLabel"));
+        ASSERT_TRUE(isOpen) << where;
+        tap();
+        EXPECT_FALSE(isOpen) << where;
+    }
+}
+
+TEST(Road, showsTheCurrentTabWheneverTheListOpens)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
+    tablet.wait(8s);
+    for (int tab = 2; tab <= 9; ++tab)
+        tablet.tap(Tablet::text("tabAddLabel"));
+    for (const bool scrolled : {false, true}) {
+        if (scrolled) {
+            tablet.drag({300, 80}, 200);
+            tablet.tap(Tablet::text("tabListLabel"));
+        }
+        tablet.tap(Tablet::text("tabListLabel"));
+        const auto* row = tablet.find("Whiteboard 9");
+        const QQuickItem* list = row;
+        while (list && !list->inherits("QQuickListView"))
+            list = list->parentItem();
+        ASSERT_TRUE(list);
+        EXPECT_TRUE(list->contains(row->mapToItem(list, {0, row->height() / 2}))) << scrolled;
+    }
+}

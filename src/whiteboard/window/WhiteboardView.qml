@@ -139,6 +139,7 @@ Item {
             model: view.window.tabs
             currentIndex: view.window.selectedTab
             boundsBehavior: Flickable.StopAtBounds
+            onVisibleChanged: if (visible) positionViewAtIndex(currentIndex, ListView.Contain)
             delegate: ListRow {
                 required property int index
                 required property string label

@@ -58,6 +58,7 @@ void WhiteboardWindow::hearTools()
         canvas.ShapeLineColor = m_tools.ToolLineColor();
         canvas.ShapeLineSize = quint32(m_tools.ToolLineSize());
         canvas.toolChange();
+        closeCallOut();
     });
     m_tools.on<FreehandColorEvent>(this,
                                    [this, &canvas] { canvas.ShapeLineColor = m_tools.ToolLineColor(); });
