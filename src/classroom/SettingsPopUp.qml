@@ -9,11 +9,11 @@ DialogFrame {
     id: popUp
 
     required property SettingsPopUpMediator mediator
+    readonly property bool connected: mediator.enabled // otherwise there is only the way out
     property Picker open: null // whose list hangs open
 
     shown: true
-    enabled: mediator.enabled
-    onEnabledChanged: open = null
+    onConnectedChanged: open = null
     title: Texts.toolTime
     boxWidth: 380
 
@@ -22,7 +22,7 @@ DialogFrame {
         property int currentIndex: 0
         signal picked(int index)
 
-        enabled: entries.length > 0
+        enabled: entries.length > 0 && popUp.connected
         Layout.fillWidth: true
         onClicked: popUp.open = this
 
@@ -61,7 +61,7 @@ DialogFrame {
     }
     actions: [
         SecondaryButton { text: Texts.cancelLabel; onClicked: popUp.mediator.cancel() },
-        PrimaryButton { text: Texts.okLabel; onClicked: popUp.mediator.save() }
+        PrimaryButton { text: Texts.okLabel; enabled: popUp.connected; onClicked: popUp.mediator.save() }
     ]
 
     Item {

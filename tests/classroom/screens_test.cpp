@@ -278,3 +278,19 @@ TEST(Touch, leavesTheClassWithoutAWordOfComplaint)
     qInstallMessageHandler(before);
     EXPECT_TRUE(complaints.isEmpty()) << complaints.join(u'\n').toStdString();
 }
+
+TEST(Touch, extendsNothingWhileTheConnectionIsLost)
+{
+    Typefaces::load();
+    PlayedClass played;
+    played.enterClass();
+    played.view->bar()->tapSessionTime();
+    Stage stage(played, {1024, 768});
+    const auto label = [](const char* key) { return Texts::bundle().text(QString::fromLatin1(key)); };
+    const QPointF okButton = stage.find("text", label("okLabel"));
+    played.mainServer().drop();
+    stage.tap(okButton);
+    EXPECT_TRUE(played.view->extendTime());
+    stage.tap(stage.find("text", label("cancelLabel")));
+    EXPECT_FALSE(played.view->extendTime());
+}
