@@ -113,7 +113,7 @@ void Selection::showNewShapeAnchors(const ShapePtr& shape)
 
 void Selection::selectAll(const std::vector<ShapePtr>& shapes)
 {
-    arrSelectedShapeNames.clear();
+    unSelectCluster(); // it can have come back by an undo while the frame was drawn
     for (const ShapePtr& shape : shapes) {
         shape->showAnchors();
         arrSelectedShapeNames.append(shape->name());

@@ -237,6 +237,15 @@ TEST_F(TwoBoards, moveWhatIsFramedTogether)
     const auto moved = ben.canvas->shapes().onCanvas();
     EXPECT_EQ(moved[0]->position(), first + QPointF(20, 30));
     EXPECT_EQ(moved[1]->position(), second + QPointF(20, 30));
+
+    // An undo by the other hand selects them again while the next frame is drawn around nothing.
+    ann.finger.press({600, 600}, true);
+    ann.finger.move({700, 700}, true);
+    ann.canvas->history().undoOperation();
+    ann.finger.release({700, 700}, true);
+    ann.take(u"select"_s);
+    settle();
+    EXPECT_EQ(ann.shapes(), ben.shapes()) << "no frame stays behind";
 }
 
 // Control is taken away, or the other hand takes another tool, while the finger drags.
@@ -347,7 +356,8 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
         for (int edit = 0; edit < 500; ++edit) {
             Board& board = *boards[upTo(3)];
             const QPointF from = somewhere();
-            const QPointF to = from + QPointF(upTo(200) - 100, upTo(200) - 100);
+            const int reach = upTo(4) ? 100 : 500; // frames around one shape or many
+            const QPointF to = from + QPointF(upTo(2 * reach) - reach, upTo(2 * reach) - reach);
             const int keys[] = {Qt::Key_Control, Qt::Key_Escape, Qt::Key_Delete};
             switch (upTo(14)) {
             case 0:
@@ -382,7 +392,10 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             default:
                 board.take(u"select"_s);
                 board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
-                board.drag({to, to + QPointF(30, 20)});
+                const auto framed =
+                    board.canvas->shapes().find(board.canvas->selection().arrSelectedShapeNames.value(0));
+                const QPointF grip = framed ? framed->position() : to;
+                board.drag({grip, grip + QPointF(30, 20)});
             }
             if (upTo(3) == 0)
                 all.time.advance(std::chrono::milliseconds(upTo(100)));
