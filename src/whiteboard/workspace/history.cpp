@@ -22,7 +22,8 @@ void History::step(Direction direction)
 {
     auto& from = direction == Undo ? stacks.undoCollection : stacks.redoCollection;
     auto& to = direction == Undo ? stacks.redoCollection : stacks.undoCollection;
-    m_canvas.selection().unSelectCluster();
+    if (direction == Undo || !from.empty())
+        m_canvas.selection().unSelectCluster();
     if (!from.empty()) {
         const EditEntry entry = std::move(from.back());
         from.pop_back();

@@ -230,6 +230,8 @@ TEST_F(TwoBoards, moveWhatIsFramedTogether)
     ann.take(u"select"_s);
     ann.drag({{90, 90}, {300, 200}});
     EXPECT_EQ(ann.canvas->selection().SelectedShapeType, u"many"_s);
+    ann.canvas->history().redoOperation(); // there is nothing
+    EXPECT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), 2);
     const auto shapes = ann.canvas->shapes().onCanvas();
     const QPointF first = shapes[0]->position(), second = shapes[1]->position();
     ann.drag({{101, 101}, {111, 101}, {121, 131}});
