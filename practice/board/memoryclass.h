@@ -52,9 +52,14 @@ public:
     QString userId() const override { return m_id; }
     bool HasWrittingControl() const override { return mayWrite; }
     QString nameOf(const QString& userId) const override { return QStringLiteral("User ") + userId; }
+    void writeLogs(const QString& code, const QStringList& fields) override
+    {
+        logs.append(code + u' ' + fields.join(u'|'));
+    }
 
     bool connected = true;
     bool mayWrite = true;
+    QStringList logs;
 
 private:
     MemoryClass& m_class;

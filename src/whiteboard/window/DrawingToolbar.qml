@@ -28,7 +28,7 @@ Item {
         required property string tool
         onStage: true
         checked: bar.tools.tool === tool
-        onClicked: if (!checked) bar.tools.toolChange(tool)
+        onClicked: bar.window.pickTool(tool, text)
     }
 
     Column {

@@ -47,9 +47,9 @@ void SessionBoardHost::count(double& total, qsizetype characters) const
     total = m_streaming.isFacingLatency() ? total + double(characters) : 0;
 }
 
-void SessionBoardHost::writeLogs(int code, const QStringList& fields)
+void SessionBoardHost::writeLogs(const QString& code, const QStringList& fields)
 {
-    QString line = delimited::join({u"udd"_s, QString::number(code), {}});
+    QString line = delimited::join({u"udd"_s, code, {}});
     if (!fields.isEmpty())
         line += u'|' + delimited::plain(fields.join(u'|')) + u'|';
     m_controls.writeLogs(line, true);

@@ -22,7 +22,7 @@ public:
     QString nameOf(const QString& userId) const override;
     void recordSent(qsizetype characters) override;
     void recordReceived(qsizetype characters) override;
-    void writeLogs(int code, const QStringList& fields) override;
+    void writeLogs(const QString& code, const QStringList& fields) override;
 
 private:
     void count(double& total, qsizetype characters) const;

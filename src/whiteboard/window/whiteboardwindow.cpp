@@ -160,6 +160,14 @@ void WhiteboardWindow::pickTab(int index)
     closeCallOut();
 }
 
+void WhiteboardWindow::pickTool(const QString& tool, const QString& label)
+{
+    if (tool == m_tools.tool())
+        return;
+    m_host->writeLogs(label, {tool});
+    m_tools.toolChange(tool);
+}
+
 QString WhiteboardWindow::iconFor(const QString& contentType) const
 {
     return LiteWindowBox::iconFor(contentType.toLower());

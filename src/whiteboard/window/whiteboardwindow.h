@@ -56,6 +56,7 @@ public:
     qreal callOutX() const { return m_callOutX; } // where its tip points
     const QString& wbCurrentUserAction() const { return m_tabs.wbCurrentUserAction; }
     Q_INVOKABLE void pickTab(int index);
+    Q_INVOKABLE void pickTool(const QString& tool, const QString& label);
     Q_INVOKABLE QString iconFor(const QString& contentType) const;
 
 signals:

@@ -16,7 +16,9 @@ public:
     virtual bool HasWrittingControl() const = 0;
     virtual QString nameOf(const QString& userId) const = 0; // null for who is not in the class
 
-    virtual void writeLogs(int /*code*/, const QStringList& /*fields*/ = {}) {} // for the usage statistics
+    // A line for the usage statistics. That of a tool has the name of its button where others have a number.
+    virtual void writeLogs(const QString& /*code*/, const QStringList& /*fields*/) {}
+    void writeLogs(int code, const QStringList& fields = {}) { writeLogs(QString::number(code), fields); }
     virtual void recordSent(qsizetype /*characters*/) {} // counted while the connection is slow
     virtual void recordReceived(qsizetype /*characters*/) {}
 };

@@ -145,6 +145,22 @@ TEST_F(TwoWhiteboards, drawAsBroadAsTheToolsShow)
     EXPECT_EQ(ann.canvas().shapes().onCanvas()[0]->shapeInfo->shapeLineSize, 3);
 }
 
+TEST_F(TwoWhiteboards, tellTheStatisticsWhatIsUsed)
+{
+    ann.window.pickTool(u"pointer"_s, u"Point"_s);
+    ann.window.pickTool(u"pointer"_s, u"Point"_s); // in the hand already
+    ann.frame.clickUndo();
+    ann.frame.clickRedo();
+    ann.frame.clickAdd();
+    ann.frame.clickTabList(250);
+    ann.window.pickTab(0);
+    ann.frame.clickDelete();
+    ann.window.removeTabFromFso();
+    EXPECT_EQ(ann.user->logs, (QStringList{u"Point pointer"_s, u"4000 "_s, u"4001 "_s, u"3505 "_s,
+                                           u"3506 0|WhiteBoard 1|wb"_s, u"3504 "_s}));
+    EXPECT_EQ(ann.window.tools()->tool(), u"pointer"_s);
+}
+
 TEST_F(TwoWhiteboards, finishAStrokeWhenControlIsTakenAway)
 {
     ann.press({100, 100});
