@@ -154,8 +154,7 @@ void Classroom::leave(User& user)
 {
     user.main = nullptr;
     m_lesson.seatsTaken = m_audience.attendeesOnline();
-    user.offers.clear();
-    user.stream = Record();
+    m_controls.settle(user);
     m_objects.apply(m_board.leave(QString::number(user.id)));
     m_audience.tellAll(u"OFFLineMessage"_s, {Record{{u"user"_s, user.record}}, m_audience.streamList()});
 }

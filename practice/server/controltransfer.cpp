@@ -157,6 +157,24 @@ void ControlTransfer::revoke(User& user, const QString& type)
         user.stream = Record();
 }
 
+void ControlTransfer::settle(User& user) const
+{
+    const std::tuple<QString, QString, QString> fields[] = {
+        {control::audio, u"userAudio"_s, u"audioStatus"_s},
+        {control::video, u"userVideo"_s, u"videoStatus"_s},
+        {control::writing, u"userWriting"_s, {}}};
+    for (const auto& [type, held, status] : fields) {
+        if (user.controls.contains(type) && user.record.flag(held))
+            continue;
+        user.controls.remove(type);
+        user.record.set(held, u"false"_s);
+        if (!status.isEmpty())
+            user.record.set(status, QString());
+    }
+    user.offers.clear();
+    user.stream = Record();
+}
+
 void ControlTransfer::takeBack(const Call& call)
 {
     const Record sent = call[0].toRecord();

@@ -18,6 +18,8 @@ public:
     void grant(User& user, const QString& type, const Record& request);
     // Controls go without the client's consent: it is blocked, or gone.
     void revoke(User& user, const QString& type);
+    // Who leaves keeps what he had. What was on its way to him, or from him, is not his when he returns.
+    void settle(User& user) const;
     bool mayWrite(const Value& userId) const;
     // Whoever may publish does so under a name that tells who it is.
     User* publisher(const QString& streamName) const;

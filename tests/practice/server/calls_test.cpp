@@ -68,6 +68,28 @@ TEST_F(InClass, anOfferEndsWhenThePresenterTakesItBack)
     EXPECT_TRUE(ann.last(u"TransferUserControlUFS"_s).empty());
 }
 
+TEST_F(InClass, aControlOnItsWayIsNobodysWhenTheConnectionBreaks)
+{
+    for (const bool give : {true, false}) {
+        SCOPED_TRACE(give ? "given" : "taken back");
+        if (!give)
+            room.grant(u"Ann"_s, u"writing"_s);
+        time.settle();
+        const auto hear = std::exchange(ann.mate.main().onCall, {}); // her network is gone already
+        petra.mate.call(give ? u"TransferControl"_s : u"TakebackControls"_s,
+                        {request(ann, u"writing"_s, give), u"x"_s});
+        time.settle();
+        room.dropConnections(u"Ann"_s);
+        time.settle();
+        ann.mate.main().onCall = hear;
+        ann.mate.join(room.attendeeLink(), u"Ann"_s);
+        time.advance(6s);
+        EXPECT_TRUE(ann.mate.isIn());
+        EXPECT_FALSE(ann.mate.mayWrite());
+        EXPECT_FALSE(room.classroom().controls().mayWrite(ann.mate.id()));
+    }
+}
+
 TEST_F(InClass, aPublishedStreamIsAnnouncedUnderTheNameThatTheServerGave)
 {
     room.grant(u"Ann"_s, u"video"_s);
