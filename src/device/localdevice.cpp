@@ -64,7 +64,12 @@ QString LocalDevice::osCode() const
 #endif
 }
 
-QString LocalDevice::osDescription() const { return QSysInfo::prettyProductName(); }
+QString LocalDevice::osDescription() const
+{
+    // The others in a class know a tablet by this name.
+    return osCode() == "ios"_L1 ? u"iPhone OS "_s + QSysInfo::productVersion()
+                                : QSysInfo::prettyProductName();
+}
 
 int LocalDevice::dpi() const
 {
