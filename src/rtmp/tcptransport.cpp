@@ -2,6 +2,8 @@
 
 #include <QPointer>
 #include <QTcpSocket>
+#include <array>
+#include <sys/socket.h>
 
 namespace rtmp {
 
@@ -10,6 +12,27 @@ namespace {
 constexpr qsizetype readSize = 512 * 1024;
 constexpr int readsInATurn = 8; // so that a fast sender leaves time for everything else
 constexpr qint64 much = 16 * 1024;
+constexpr auto patience = 10s; // with a side that neither takes the last words nor closes
+
+// Sends what was written and says that nothing follows. The socket stays behind until the other side closes
+// too, and reads on: a closed one would answer whatever still comes with a reset, and the last words that are
+// on their way would be lost.
+void takeLeave(Scheduler& scheduler, QTcpSocket* socket)
+{
+    const auto limit = std::make_shared<Timer>(scheduler.after(patience, [socket] { socket->abort(); }));
+    const auto goOn = [socket, limit] {
+        if (socket->bytesToWrite() == 0)
+            ::shutdown(int(socket->socketDescriptor()), SHUT_WR);
+        std::array<char, 64 * 1024> unwanted;
+        if (socket->read(unwanted.data(), unwanted.size()) < 0)
+            socket->deleteLater();
+    };
+    QObject::connect(socket, &QTcpSocket::bytesWritten, socket, goOn);
+    QObject::connect(socket, &QTcpSocket::readyRead, socket, goOn);
+    QObject::connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+    socket->flush();
+    goOn();
+}
 
 class TcpTransport final : public QObject, public Transport
 {
@@ -40,20 +63,15 @@ public:
         }
     }
 
-    // The socket stays behind until it has sent what was written.
     void close() override
     {
         QTcpSocket* const socket = std::exchange(m_socket, nullptr);
         if (!socket)
             return;
         socket->disconnect(this);
-        connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
-        if (socket->state() == QTcpSocket::ConnectedState) {
-            socket->flush();
-            socket->disconnectFromHost();
-        } else
-            socket->abort();
-        if (socket->state() == QTcpSocket::UnconnectedState)
+        if (socket->state() == QTcpSocket::ConnectedState)
+            takeLeave(m_scheduler, socket);
+        else
             socket->deleteLater();
     }
 

@@ -143,6 +143,28 @@ TEST(Tunnels, endWithTheirServer)
     time.advance(5min); // nobody looks for the client any more
 }
 
+TEST(Sockets, deliverTheLastWordsToOneWhoIsStillTalking)
+{
+    const QByteArray much(10'000'000, 'x');
+    SocketNetwork network;
+    std::unique_ptr<Transport> server;
+    qsizetype received = 0;
+    bool isOver = false;
+    network.onAccept = [&](std::unique_ptr<Transport> transport) {
+        server = std::move(transport);
+        server->onBytes = [&](const QByteArray& bytes) { received += bytes.size(); };
+        server->onClosed = [&](const QString&) { isOver = true; };
+        server->write(much);
+    };
+    auto client = network.connector()(Address::read(network.address()));
+    client->onBytes = [&](const QByteArray&) {
+        client->write(much);
+        client.reset();
+    };
+    EXPECT_TRUE(network.wait([&] { return isOver; }));
+    EXPECT_EQ(received, much.size());
+}
+
 class Connections : public testing::TestWithParam<Way>
 {
 protected:
