@@ -14,6 +14,21 @@ QString special(double value)
     return value > 0 ? QStringLiteral("Infinity") : QStringLiteral("-Infinity");
 }
 
+// The standard library of Android and iOS has no from_chars() for fractions. Qt's way takes four times as
+// long.
+std::optional<double> readFraction(const char* first, const char* last)
+{
+    double value = 0;
+#ifdef __cpp_lib_to_chars
+    const auto end = std::from_chars(first, last, value);
+    const bool isRead = end.ec == std::errc() && end.ptr == last;
+#else
+    bool isRead = false;
+    value = QByteArrayView(first, last).toDouble(&isRead);
+#endif
+    return isRead ? std::optional(value) : std::nullopt;
+}
+
 } // namespace
 
 QString numberText(double value)
@@ -57,14 +72,7 @@ std::optional<double> readNumber(QStringView text)
     const char* last = bytes.data() + bytes.size();
     if (first == last || !(*first == '-' || *first == '.' || (*first >= '0' && *first <= '9')))
         return {};
-    double value = 0;
-    const auto end = std::from_chars(first, last, value);
-    if (end.ec == std::errc::result_out_of_range)
-        return bytes.contains("e-") ? 0.0
-                                    : (*first == '-' ? -1 : 1) * std::numeric_limits<double>::infinity();
-    if (end.ec != std::errc() || end.ptr != last)
-        return {};
-    return value;
+    return readFraction(first, last);
 }
 
 int clampToInt(double value, int fallback)

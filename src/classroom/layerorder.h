@@ -9,13 +9,16 @@ class LayerOrder
 public:
     enum Layer { Whiteboard, Video, Chat, Tools, Media, ScreenShare };
 
-    int indexOf(Layer layer) const { return int(std::ranges::find(m_layers, layer) - m_layers.begin()); }
+    int indexOf(Layer layer) const
+    {
+        return int(std::find(m_layers.begin(), m_layers.end(), layer) - m_layers.begin());
+    }
     int count() const { return int(m_layers.size()); }
     void toTop(Layer layer) { moveTo(layer, count() - 1); }
     void under(Layer layer, Layer other)
     {
         std::erase(m_layers, layer);
-        m_layers.insert(std::ranges::find(m_layers, other), layer);
+        m_layers.insert(std::find(m_layers.begin(), m_layers.end(), other), layer);
     }
     void moveTo(Layer layer, int index)
     {
