@@ -60,7 +60,8 @@ quint32 u24(const uchar* bytes) { return quint32(bytes[0]) << 16 | quint32(bytes
 
 void ChunkReader::add(const QByteArray& bytes)
 {
-    m_bytes = bytes;
+    const auto rest = m_input.sliced(m_at);
+    m_bytes = rest.isEmpty() ? bytes : rest.toByteArray() + bytes;
     m_input = m_bytes;
     m_at = 0;
 }

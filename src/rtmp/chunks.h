@@ -54,7 +54,7 @@ constexpr size_t longestHeader = 18;
 class ChunkReader
 {
 public:
-    void add(const QByteArray& bytes);       // once next() has given everything of what was added before
+    void add(const QByteArray& bytes);
     const MessageView* next();               // stays until the next call; nothing when more bytes are needed
     bool failed() const { return m_failed; } // the stream is beyond repair
 

@@ -1,5 +1,7 @@
 #include "rtmp/link.h"
 
+#include <QScopeGuard>
+
 using namespace Qt::StringLiterals;
 
 namespace rtmp {
@@ -83,6 +85,10 @@ void Link::takeHandshake(const QByteArray& bytes)
 
 void Link::readMessages()
 {
+    const auto goOn = qScopeGuard([this] { // an error in a listener costs its own message only
+        if (std::uncaught_exceptions() > 0)
+            m_rest = m_scheduler.after(0ms, [self = shared_from_this()] { self->readMessages(); });
+    });
     while (m_user) {
         const auto message = m_reader.next();
         if (!message)

@@ -65,6 +65,7 @@ private:
     quint64 m_sent = 0;
     quint32 m_window = 0; // how much the other side sends without hearing from us
     Timer m_patience;
+    Timer m_rest;
 };
 
 // Events of a user-control message.

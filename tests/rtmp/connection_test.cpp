@@ -268,3 +268,29 @@ TEST_P(Connections, mayBeDestroyedInsideAnyReport)
     client->connect(network->address(), {});
     EXPECT_TRUE(network->wait([this] { return !client; }));
 }
+
+TEST(ListenerWithAnError, costsOneMessageOnly)
+{
+    MemoryNetwork network(MemoryWire::Pieces::Merged);
+    std::unique_ptr<Peer> peer;
+    network.onAccept = [&](std::unique_ptr<Transport> transport) {
+        peer = makePeer(network.scheduler(), std::move(transport));
+        peer->onConnect = [&](const Peer::ConnectRequest&) { peer->accept(); };
+    };
+    const auto client = makeConnection(network.scheduler(), network.connector());
+    QStringList log;
+    client->onCall = [&](const QString& method, const ValueList&) {
+        log.append(method);
+        return method == "bad" ? throw std::runtime_error("an error") : Value();
+    };
+    client->connect(network.address(), {});
+    const auto wait = [&] { return network.wait([] { return true; }); };
+    wait();
+    for (const auto* method : {"bad", "bad", "good"})
+        peer->call(method, {});
+    EXPECT_THROW(wait(), std::runtime_error);
+    peer->call("later", {});
+    EXPECT_THROW(wait(), std::runtime_error);
+    wait();
+    EXPECT_EQ(log, QStringList({"bad", "bad", "good", "later"}));
+}
