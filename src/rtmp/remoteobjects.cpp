@@ -13,6 +13,7 @@ struct RemoteObjects::Room
     quint32 version = 0;
     ObjectContent content;
     std::vector<Handle*> handles;
+    int opened = 0;     // handles so far
     int answersDue = 0; // a handle that came back in a hurry may have asked twice
     bool isOpen = false;
 };
@@ -21,7 +22,7 @@ class RemoteObjects::Handle final : public SharedObject
 {
 public:
     Handle(std::shared_ptr<Room> room, std::weak_ptr<RemoteObjects> objects)
-        : m_room(std::move(room)), m_objects(std::move(objects))
+        : m_room(std::move(room)), m_objects(std::move(objects)), m_number(++m_room->opened)
     {}
     ~Handle() override
     {
@@ -46,6 +47,7 @@ public:
     }
 
     Room& room() const { return *m_room; }
+    int number() const { return m_number; }
     void beginLater(Scheduler& scheduler)
     {
         m_first = scheduler.after(0ms, [this] { begin({true, m_room->content.everything()}); });
@@ -86,6 +88,7 @@ private:
 
     std::shared_ptr<Room> m_room;
     std::weak_ptr<RemoteObjects> m_objects;
+    int m_number;
     std::vector<ObjectEvent> m_early; // written before the first event
     bool m_hasBegun = false;
     Timer m_first;
@@ -197,10 +200,11 @@ void RemoteObjects::change(Room& room, ObjectMessageReader& message)
 template <class Function>
 void RemoteObjects::tell(Room& room, Function function)
 {
+    const int last = room.opened; // a later one may lie where one has gone
     for (Handle* handle : std::vector(room.handles)) {
         const bool isThere =
             std::find(room.handles.begin(), room.handles.end(), handle) != room.handles.end();
-        if (isThere && m_link->isOpen())
+        if (isThere && handle->number() <= last && m_link->isOpen())
             function(*handle);
     }
 }

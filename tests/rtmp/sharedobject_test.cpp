@@ -111,6 +111,10 @@ public:
         m_clients.push_back(makeConnection(m_time, m_wire.connector()));
         m_clients.back()->connect("rtmp://class/room", {});
         settle();
+        return openHere(name);
+    }
+    std::unique_ptr<SharedObject> openHere(const QString& name) // as the last client
+    {
         return m_clients.back()->sharedObject(name);
     }
     void set(const QString& name, const QString& slot, const Value& value) override
@@ -250,4 +254,21 @@ TEST(RemoteObjects, areSilentOnceTheConnectionIsLost)
     world.settle();
     EXPECT_EQ(first.events, QStringList());
     EXPECT_EQ(second.events, QStringList());
+}
+
+TEST(RemoteObjects, beginOnceWhenOpenedAgainInsideTheFirstEvent)
+{
+    WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
+    const auto ann = world.open("room");
+    auto ben = world.openHere("room");
+    std::optional<Heard> heard;
+    ann->onSync = [&](const Sync& sync) {
+        if (!sync.first)
+            return;
+        ben.reset();
+        ben = world.openHere("room"); // most likely where the old one lay
+        heard.emplace(*ben);
+    };
+    world.settle();
+    EXPECT_EQ(heard->events, QStringList({"first "}));
 }
