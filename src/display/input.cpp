@@ -19,7 +19,7 @@ bool PointerDispatcher::press(QPointF point, bool touch)
     return event.stopped();
 }
 
-void PointerDispatcher::move(QPointF point, bool touch)
+void PointerDispatcher::move(QPointF point, bool touch, bool isInView)
 {
     m_point = point;
     if (const NodePtr dragged = m_dragged.lock()) {
@@ -28,7 +28,7 @@ void PointerDispatcher::move(QPointF point, bool touch)
         else
             drop();
     }
-    rollOnto(under(touch));
+    rollOnto(isInView ? under(touch) : nullptr);
     if (const NodePtr target = receiver())
         target->raiseUpwards(PointerMoved(target, point, touch, *this));
 }

@@ -83,7 +83,8 @@ public:
     explicit PointerDispatcher(NodePtr root) : m_root(std::move(root)) {}
 
     bool press(QPointF point, bool touch); // whether a listener stopped it: it is meant for the tree alone
-    void move(QPointF point, bool touch);
+    // Beside the view a held pointer is over nothing, however large the tree is.
+    void move(QPointF point, bool touch, bool isInView = true);
     void release(QPointF point, bool touch);
     void leave();                             // a mouse that left the picture
     bool wheel(QPointF point, QPointF steps); // the same

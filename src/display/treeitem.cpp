@@ -187,7 +187,7 @@ void TreeItem::touchEvent(QTouchEvent* event)
             }
             m_finger = finger.id();
         } else if (m_finger >= 0 && finger.state() == QEventPoint::Updated) {
-            m_pointer->move(point, true);
+            m_pointer->move(point, true, contains(finger.position()));
         } else if (m_finger >= 0 && finger.state() == QEventPoint::Released) {
             release(point, true);
         }
@@ -202,7 +202,7 @@ void TreeItem::mousePressEvent(QMouseEvent* event)
 void TreeItem::mouseMoveEvent(QMouseEvent* event)
 {
     if (m_pointer)
-        m_pointer->move(toTree(event->position()), false);
+        m_pointer->move(toTree(event->position()), false, contains(event->position()));
 }
 
 void TreeItem::mouseReleaseEvent(QMouseEvent* event)

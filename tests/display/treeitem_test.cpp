@@ -88,6 +88,22 @@ TEST_F(Item, bringsTouchesToTheTreeInItsOwnCoordinates)
                 testing::ElementsAre("pointerPressed 10,65", "pointerMoved 20,65", "pointerReleased 20,70"));
 }
 
+// The tree goes on under the neighbours of the item, but nobody sees that part.
+TEST_F(Item, rollsAHeldPointerOutAtItsEdge)
+{
+    log<PointerPressed>(true);
+    log<PointerReleased>(true);
+    root->on<RolledOut>(life, [this](const RolledOut& event) {
+        heard.push_back("rollOut " + std::to_string(int(event.pointer.point().x())));
+    });
+    item->setSize({150, 150});
+    QTest::mousePress(&window, Qt::LeftButton, {}, {20, 30});
+    QTest::mouseMove(&window, {140, 30});
+    QTest::mouseMove(&window, {170, 30});
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, {180, 30});
+    EXPECT_THAT(heard, testing::ElementsAre("pointerPressed 20,30", "rollOut 170", "pointerReleased 180,30"));
+}
+
 TEST_F(Item, leavesAPressThatNobodyStopsToTheItemsBehind)
 {
     log<PointerPressed>(false);

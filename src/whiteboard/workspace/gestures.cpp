@@ -22,7 +22,10 @@ Gestures::Gestures(WorkSpace& canvas) : m_canvas(canvas), m_stroke(canvas)
             m_canvas.edits().restoreState();
     });
     canvas.on<display::RolledOver>(m_life, [this] { mouseRollOverWorkSpace(); });
-    canvas.on<display::RolledOut>(m_life, [this] { mouseRollOutWorkSpace(); });
+    canvas.on<display::RolledOut>(m_life, [this](const display::RolledOut& event) {
+        m_now = m_canvas.fromRoot(event.pointer.point());
+        mouseRollOutWorkSpace();
+    });
     canvas.on<display::KeyPressed>(m_life,
                                    [this](const display::KeyPressed& event) { keyDownWorkSpace(event); });
     canvas.on<display::KeyReleased>(m_life,

@@ -67,6 +67,23 @@ TEST_F(TwoBoards, keepAFlick)
     }
 }
 
+TEST_F(TwoBoards, endAStrokeWhereItLeavesTheBoard)
+{
+    ann.take(u"freehand"_s);
+    ann.finger.press({700, 100}, true);
+    ann.finger.move({700, 100}, true);
+    ann.finger.move({750, 150}, true);
+    ann.finger.move({810, 100}, true, false); // there the next window begins
+    EXPECT_EQ(ann.canvas->shapes().onCanvas().size(), 1u);
+    ann.finger.move({750, 300}, true);
+    ann.finger.release({750, 300}, true);
+    settle();
+    const auto stroke = ben.canvas->shapes().onCanvas().at(0);
+    const auto& points = std::get<display::Ink>(stroke->drawing()[0]).points;
+    EXPECT_EQ(points.back() - points.front(), QPointF(110, 0));
+    EXPECT_EQ(ann.shapes(), ben.shapes());
+}
+
 TEST_F(TwoBoards, finishTheStrokeOfWhoVanishes)
 {
     ann.take(u"freehand"_s);
