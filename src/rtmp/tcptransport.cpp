@@ -3,6 +3,8 @@
 #include <QPointer>
 #include <QTcpSocket>
 #include <array>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 
 namespace rtmp {
@@ -34,6 +36,26 @@ void takeLeave(Scheduler& scheduler, QTcpSocket* socket)
     goOn();
 }
 
+// Whoever leaves the network does so without a farewell. After half a minute without a sign of life the
+// connection is lost; a shorter gap costs nothing.
+void settle(QTcpSocket& socket)
+{
+    socket.setSocketOption(QTcpSocket::LowDelayOption, 1);
+    socket.setSocketOption(QTcpSocket::KeepAliveOption, 1);
+    const std::pair<int, int> limits[] = {
+#ifdef Q_OS_DARWIN
+        {TCP_KEEPALIVE, 10},
+        {TCP_RXT_CONNDROPTIME, 30},
+#else
+        {TCP_KEEPIDLE, 10},
+        {TCP_USER_TIMEOUT, 30'000},
+#endif
+        {TCP_KEEPINTVL, 5},
+        {TCP_KEEPCNT, 4}};
+    for (const auto& [option, value] : limits)
+        setsockopt(int(socket.socketDescriptor()), IPPROTO_TCP, option, &value, sizeof value);
+}
+
 class TcpTransport final : public QObject, public Transport
 {
 public:
@@ -46,7 +68,7 @@ public:
         // Queued, because a socket can fail inside the very call that opens it.
         connect(m_socket, &QTcpSocket::errorOccurred, this, &TcpTransport::end, Qt::QueuedConnection);
         if (m_socket->state() == QTcpSocket::ConnectedState) {
-            m_socket->setSocketOption(QTcpSocket::LowDelayOption, 1);
+            settle(*m_socket);
             // What came before anybody listened.
             QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
         }
@@ -80,7 +102,7 @@ public:
 private:
     void open()
     {
-        m_socket->setSocketOption(QTcpSocket::LowDelayOption, 1);
+        settle(*m_socket);
         m_socket->write(std::exchange(m_early, {}));
         if (const auto report = onOpen)
             report();
