@@ -293,19 +293,20 @@ TEST(ListenerWithAnError, costsOneMessageOnly)
     EXPECT_THROW(wait(), std::runtime_error);
     wait();
     EXPECT_EQ(log, QStringList({"bad", "bad", "good", "later"}));
+}
 
-    // A machine that vanishes can't be played here; what the system does about it can be asked.
-    TEST(TcpTransport, doesNotWaitForEverForAMachineThatHasVanished)
-    {
-        EventLoopScheduler time;
-        QTcpServer server;
-        ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
-        auto* const socket = new QTcpSocket;
-        const auto transport = tcpTransport(time, std::unique_ptr<QTcpSocket>(socket));
-        bool isOpen = false;
-        transport->onOpen = [&] { isOpen = true; };
-        socket->connectToHost(server.serverAddress(), server.serverPort());
-        ASSERT_TRUE(socket->waitForConnected());
-        EXPECT_TRUE(isOpen);
-        EXPECT_EQ(socket->socketOption(QTcpSocket::KeepAliveOption), 1);
-    }
+// A machine that vanishes can't be played here; what the system does about it can be asked.
+TEST(TcpTransport, doesNotWaitForEverForAMachineThatHasVanished)
+{
+    EventLoopScheduler time;
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    auto* const socket = new QTcpSocket;
+    const auto transport = tcpTransport(time, std::unique_ptr<QTcpSocket>(socket));
+    bool isOpen = false;
+    transport->onOpen = [&] { isOpen = true; };
+    socket->connectToHost(server.serverAddress(), server.serverPort());
+    ASSERT_TRUE(socket->waitForConnected());
+    EXPECT_TRUE(isOpen);
+    EXPECT_EQ(socket->socketOption(QTcpSocket::KeepAliveOption), 1);
+}
