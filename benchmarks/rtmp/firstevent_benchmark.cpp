@@ -64,9 +64,9 @@ void makeTexts(benchmark::State& state)
     std::vector<QString> texts;
     for (auto _ : state) {
         ObjectMessageReader reader(message);
-        while (auto event = reader.next()) {
-            texts.push_back(std::move(event->name));
-            texts.push_back(event->value.toText());
+        for (ObjectEvent event; reader.next(event);) {
+            texts.push_back(std::move(event.name));
+            texts.push_back(event.value.toText());
         }
         state.PauseTiming();
         texts.clear();

@@ -1,7 +1,8 @@
 #include "rtmp/objectcontent.h"
 #include "rtmp/objectmessage.h"
 
-// The first byte chooses between the two forms of the message. What is read is applied, and written again.
+// The first byte chooses between the two forms of the message. What is read is applied, as changes
+// and as a first event, and written again.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size)
 {
     if (size == 0)
@@ -19,6 +20,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         content.apply(event, changes);
     }
     if (content.everything().size() != std::size_t(content.slotNames().size()))
+        __builtin_trap();
+    rtmp::ObjectMessageReader first({type, 0, 0, payload});
+    if (content.fill(first).size() != std::size_t(content.slotNames().size()))
         __builtin_trap();
     rtmp::writeObjectMessage(*message, data[0] & 2 ? rtmp::Encoding::Amf3 : rtmp::Encoding::Amf0);
     return 0;

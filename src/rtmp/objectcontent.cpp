@@ -35,14 +35,15 @@ std::vector<SlotChange> ObjectContent::fill(ObjectMessageReader& first)
     clear();
     std::vector<SlotChange> changes;
     changes.reserve(first.count());
-    while (auto event = first.next()) {
-        if (event->kind == ObjectEvent::Change) {
-            changes.push_back({event->name, SlotChange::Changed});
-            m_content.add(std::move(event->name), std::move(event->value));
-        } else if (event->kind == ObjectEvent::Remove) {
+    m_content.reserve(first.count());
+    for (ObjectEvent event; first.next(event);) {
+        if (event.kind == ObjectEvent::Change) {
+            changes.push_back({event.name, SlotChange::Changed});
+            m_content.add(std::move(event.name), std::move(event.value));
+        } else if (event.kind == ObjectEvent::Remove) {
             m_content.findPlaces();
-            m_content.remove(event->name);
-        } else if (event->kind == ObjectEvent::Clear)
+            m_content.remove(event.name);
+        } else if (event.kind == ObjectEvent::Clear)
             m_content = {};
     }
     m_content.findPlaces();

@@ -62,18 +62,18 @@ void ObjectMessageReader::lookAhead()
     }
 }
 
-std::optional<ObjectEvent> ObjectMessageReader::next()
+bool ObjectMessageReader::next(ObjectEvent& event)
 {
     while (m_given < mostEvents && (m_content.left() > 0 || enterNext())) {
-        std::optional<ObjectEvent> event(std::in_place);
-        event->kind = m_kind;
-        read(*event);
-        if (m_content.failed())
-            continue;
-        ++m_given;
-        return event;
+        event.kind = m_kind;
+        read(event);
+        if (!m_content.failed()) {
+            ++m_given;
+            return true;
+        }
+        event = {}; // of what was half read
     }
-    return {};
+    return false;
 }
 
 bool ObjectMessageReader::enterNext()
@@ -124,8 +124,8 @@ std::optional<ObjectMessage> readObjectMessage(const MessageView& message)
         return {};
     ObjectMessage result = reader.head();
     result.events.reserve(reader.count());
-    while (auto event = reader.next())
-        result.events.push_back(std::move(*event));
+    for (ObjectEvent event; reader.next(event); event = {})
+        result.events.push_back(std::move(event));
     return result;
 }
 

@@ -17,7 +17,7 @@ public:
     const ObjectMessage& head() const { return m_head; } // without events
     bool has(ObjectEvent::Kind kind) const { return m_kinds >> kind & 1; }
     size_t count() const { return m_count; } // of its events; some peers put several slots into one
-    std::optional<ObjectEvent> next();
+    bool next(ObjectEvent& event);           // sets what an event of its kind has
 
 private:
     void lookAhead();

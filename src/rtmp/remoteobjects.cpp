@@ -185,11 +185,11 @@ void RemoteObjects::change(Room& room, ObjectMessageReader& message)
 {
     Sync sync;
     std::vector<ObjectEvent> calls;
-    while (auto event = message.next()) {
-        if (event->kind == ObjectEvent::Message)
-            calls.push_back(std::move(*event));
+    for (ObjectEvent event; message.next(event); event = {}) {
+        if (event.kind == ObjectEvent::Message)
+            calls.push_back(std::move(event));
         else
-            room.content.apply(std::move(*event), sync.changes);
+            room.content.apply(std::move(event), sync.changes);
     }
     if (!sync.changes.empty())
         tell(room, [&](Handle& handle) { handle.report(sync); });

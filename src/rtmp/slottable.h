@@ -16,7 +16,8 @@ public:
 
     // For many slots: add() puts each down without a search, and findPlaces() then makes all of them known.
     // The places stay in the cache only while no texts are read in between.
-    void add(QString name, Value value);
+    void reserve(size_t count);
+    void add(QString&& name, Value&& value);
     void findPlaces();
 
     template <class Function>
@@ -33,21 +34,17 @@ private:
     {
         QString name;
         Value value;
-        quint32 hash = 0;
         bool isThere = true; // a removed one stays until the room is needed
     };
     static constexpr quint32 nowhere = 0xffffffff;
-    struct Place
-    {
-        quint32 hash = 0;
-        quint32 index = nowhere;
-    };
     size_t seek(const QString& name, quint32 hash) const; // its place, or the free one where it belongs
     void drop(quint32 index);
+    void forgetRemoved();
 
     std::vector<Slot> m_slots;
-    std::vector<Place> m_places = std::vector<Place>(2); // a power of two, at least half of them free
-    size_t m_placed = 0;                                 // slots that have been given their place
+    std::vector<quint32> m_hashes;                   // of the slots' names
+    std::vector<quint32> m_places{nowhere, nowhere}; // a power of two, at least half of them free
+    size_t m_placed = 0;                             // slots that have been given their place
     size_t m_size = 0;
 };
 

@@ -69,6 +69,15 @@ TEST(ObjectMessages, areWrittenAsOtherClientsWriteThem)
     }
 }
 
+TEST(ObjectMessages, keepNothingOfAnEventThatCantBeRead)
+{
+    const QByteArray unknownValue = "04 00000004 0001 78 ff", success = "0b 00000000";
+    const auto message =
+        readObjectMessage({Message::Object, 0, 0, QByteArray::fromHex(head + unknownValue + success)});
+    ASSERT_TRUE(message && message->events.size() == 1);
+    EXPECT_EQ(describe(message->events[0]).toStdString(), "11  undefined []");
+}
+
 TEST(ObjectMessages, bringABoundedNumberOfEvents)
 {
     const auto size = QByteArray::number(8'000'000, 16).rightJustified(8, '0');
