@@ -20,9 +20,12 @@ class Tunnel final : public std::enable_shared_from_this<Tunnel>
 {
 public:
     Tunnel(Scheduler& scheduler, HttpClient& http, const Address& address)
-        : m_scheduler(scheduler), m_http(http),
-          m_base(u"http://%1:%2"_s.arg(address.host, QString::number(address.port)))
-    {}
+        : m_scheduler(scheduler), m_http(http)
+    {
+        m_server.setScheme(u"http"_s);
+        m_server.setHost(address.host);
+        m_server.setPort(address.port);
+    }
 
     void open(Transport& user)
     {
@@ -48,7 +51,8 @@ private:
     {
         HttpRequest request;
         request.method = HttpRequest::Post;
-        request.url = QUrl(m_base + path);
+        request.url = m_server;
+        request.url.setPath(path);
         request.body = body;
         request.bodyType = TunnelServer::contentType;
         m_call =
@@ -112,7 +116,7 @@ private:
 
     Scheduler& m_scheduler;
     HttpClient& m_http;
-    QString m_base;
+    QUrl m_server;
     Transport* m_user = nullptr;
     QString m_id;
     int m_count = 0;

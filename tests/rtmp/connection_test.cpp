@@ -60,7 +60,7 @@ public:
     }
     Scheduler& scheduler() override { return m_time; }
     Connector connector() override { return tunnelConnector(m_time, *this); }
-    QString address() override { return "rtmpt://class/CPool1/session"; }
+    QString address() override { return "rtmpt://[::1]/CPool1/session"; }
     bool wait(const std::function<bool()>& until) override
     {
         m_time.advance(10s);
@@ -70,6 +70,7 @@ public:
 private:
     HttpCall send(const HttpRequest& request, Done done) override
     {
+        EXPECT_EQ(request.url.host(), "::1");
         const auto timer = std::make_shared<Timer>();
         *timer = m_time.after(10ms, [=, this] {
             const auto body = m_server.answer(request.url.path(), request.body);
