@@ -11,6 +11,7 @@ class EventLoopScheduler final : public QObject, public Scheduler
 {
 public:
     EventLoopScheduler();
+    ~EventLoopScheduler() override { forgetAll(); }
 
     Duration now() const override { return Duration(m_clock.elapsed()); }
     QDateTime wallClock() const override { return QDateTime::currentDateTimeUtc(); }

@@ -31,7 +31,7 @@ void Timer::cancel()
 
 bool Timer::active() const { return m_job && !m_job->cancelled; }
 
-Scheduler::~Scheduler()
+void Scheduler::forgetAll()
 {
     while (!m_queue.empty()) {
         const auto job = m_queue.begin()->second;

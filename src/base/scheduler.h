@@ -36,7 +36,7 @@ public:
     using Task = std::function<void()>;
     static constexpr Duration frame = 16ms;
 
-    virtual ~Scheduler();
+    virtual ~Scheduler() = default;
 
     [[nodiscard]] Timer after(Duration delay, Task task);
     [[nodiscard]] Timer every(Duration interval, Task task);
@@ -55,6 +55,8 @@ protected:
     bool hasWork();
     Duration nextDue();           // only while hasWork()
     bool runNext(Duration until); // runs the first task due by then; false when there is none
+    // For the destructor of each scheduler: what a task frees may still ask for the time and for a delay.
+    void forgetAll();
 
 private:
     std::shared_ptr<Timer::Job> enqueue(Duration delay, Duration interval, Task task);
@@ -66,6 +68,7 @@ private:
 class ManualScheduler final : public Scheduler
 {
 public:
+    ~ManualScheduler() override { forgetAll(); }
     void advance(Duration time); // runs everything that falls due, each task at its own moment
     void settle() { advance(0ms); }
     void setWallClock(const QDateTime& utc) { m_epoch = utc.addMSecs(-m_now.count()); }

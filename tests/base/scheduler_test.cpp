@@ -81,6 +81,22 @@ TYPED_TEST(AnyScheduler, letsARepeatingTaskEndItselfAndFreeItsOwner)
     EXPECT_FALSE(owner);
 }
 
+TYPED_TEST(AnyScheduler, freesAtItsEndWhatMayStillAskForADelay)
+{
+    bool isFree = false;
+    Timer last;
+    {
+        TypeParam ending;
+        const std::shared_ptr<void> leaving(nullptr, [&](auto) {
+            last = ending.after(1ms, [] {});
+            isFree = true;
+        });
+        ending.post([leaving] {});
+    }
+    EXPECT_TRUE(isFree);
+    EXPECT_FALSE(last.active());
+}
+
 TEST(ManualScheduler, showsEachTaskItsOwnMoment)
 {
     ManualScheduler time;
