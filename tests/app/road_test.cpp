@@ -53,9 +53,7 @@ TEST(Road, followsALinkThatTheSystemHandsOverWhileTheProgramRuns)
     Tablet tablet;
     tablet.tap(Tablet::text("DVEnterClsLnk"));
     tablet.wait(600ms);
-    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
-    tablet.wait(8s);
-    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    tablet.enterClass();
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
 }
 
@@ -97,9 +95,7 @@ TEST(Road, asksWhetherToLeaveTheClassWhateverHadTheKeyboard)
     tablet.tap(Tablet::text("DVEnterClsLnk"));
     tablet.wait(600ms);
     alert.show("A notice that stays while the screen below changes");
-    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
-    tablet.wait(8s);
-    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    tablet.enterClass();
     tablet.press(Qt::Key_Space);
     EXPECT_FALSE(alert.isOpen());
     tablet.press(Qt::Key_Back);
@@ -121,9 +117,7 @@ TEST(Road, closesTheListOfTabsWhereverTheNextTapGoes)
     Tablet tablet;
     tablet.tap(Tablet::text("DVEnterClsLnk"));
     tablet.wait(600ms);
-    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
-    tablet.wait(8s);
-    ASSERT_EQ(tablet.screen(), "VirtualClassView");
+    tablet.enterClass();
     VirtualClassContainer& classroom = *tablet.program.liveClass()->container();
     classroom.layout.iconArrow_clickHandler(); // the tools come back
     tablet.wait(300ms);
@@ -149,8 +143,7 @@ TEST(Road, showsTheCurrentTabWheneverTheListOpens)
     Tablet tablet;
     tablet.tap(Tablet::text("DVEnterClsLnk"));
     tablet.wait(600ms);
-    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
-    tablet.wait(8s);
+    tablet.enterClass();
     for (int tab = 2; tab <= 9; ++tab)
         tablet.tap(Tablet::text("tabAddLabel"));
     for (const bool scrolled : {false, true}) {

@@ -93,6 +93,13 @@ public:
             QTest::keyClick(window, letter.toLatin1());
         wait(40ms);
     }
+    // The system hands over the presenter's link, which only the class-link screen follows.
+    void enterClass()
+    {
+        emit system.linkReceived("openclassroom-invites://" + room.presenterLink());
+        wait(8s);
+        ASSERT_EQ(screen(), "VirtualClassView");
+    }
     QString screen() { return program.navigator()->activeView()->id; }
 
     ManualScheduler time;
