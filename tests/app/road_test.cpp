@@ -1,6 +1,7 @@
 // A person with a finger and a keyboard, the real screens, and the practice classroom behind them.
 
 #include "tests/app/tablet.h"
+#include "whiteboard/window/whiteboardwindow.h"
 
 TEST(Road, leadsFromTheHomeScreenIntoTheClassAndBack)
 {
@@ -159,4 +160,21 @@ TEST(Road, showsTheCurrentTabWheneverTheListOpens)
         ASSERT_TRUE(list);
         EXPECT_TRUE(list->contains(row->mapToItem(list, {0, row->height() / 2}))) << scrolled;
     }
+}
+
+TEST(Road, scrollsTheBoardAcrossAndDownAtOnce)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
+    tablet.wait(8s);
+    IWhiteboard& window = *tablet.program.liveClass()->container()->panels.whiteboard;
+    auto* whiteboard = qobject_cast<WhiteboardWindow*>(window.object());
+    ASSERT_TRUE(whiteboard);
+    WhiteBoardContainer& board = *whiteboard->board();
+    board.workspace().autoScroll().bringShapeToView({1200, 900}, {1300, 1000}, "rectangle");
+    EXPECT_EQ(board.scrollPosition(), QPointF(800, 600));
+    tablet.tap(Tablet::text("tabAddLabel"));
+    EXPECT_EQ(board.scrollPosition(), QPointF()) << "a new tab begins at its corner";
 }

@@ -158,8 +158,9 @@ Item {
     Connections {
         target: view.board
         function onScrolled() {
-            scroller.contentX = view.board.scrollPosition.x
-            scroller.contentY = view.board.scrollPosition.y
+            const {x, y} = view.board.scrollPosition // both at once: the board hears of each change
+            scroller.contentX = x
+            scroller.contentY = y
         }
     }
     Connections {
