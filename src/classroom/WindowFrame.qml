@@ -68,7 +68,8 @@ Item {
                 font { family: Theme.family; pixelSize: Math.min(15, frame.buttonSize - 2); weight: Font.Bold }
                 color: frame.titleColor
                 verticalAlignment: Text.AlignVCenter
-                Layout.fillWidth: !frame.box.tabListVisible
+                Layout.fillWidth: true
+                Layout.preferredWidth: frame.box.tabListVisible ? 250 : -1 // the buttons stay where they are from tab to tab
                 Layout.maximumWidth: frame.box.tabListVisible ? 250 : Number.POSITIVE_INFINITY
 
                 HoverHandler { id: pointer }
