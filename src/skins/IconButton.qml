@@ -40,9 +40,17 @@ T.Button {
     }
 
     Loader {
-        active: control.hovered && control.text !== ""
+        id: name
+        property bool isKnown: false // whoever has pressed the button needs its name no more
+        active: control.hovered && !isKnown && control.text !== ""
         anchors.fill: parent
         sourceComponent: Item { Tip { visible: true; text: control.text } }
+
+        Connections {
+            target: control
+            function onPressed() { name.isKnown = true }
+            function onHoveredChanged() { if (!control.hovered) name.isKnown = false }
+        }
     }
     Badge {
         text: control.badge
