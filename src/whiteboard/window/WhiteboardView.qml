@@ -65,7 +65,7 @@ Item {
 
         visible: text !== ""
         width: row.width + 2 * Theme.gap
-        height: Theme.touch
+        height: row.height + 2 * Theme.gapSmall
         radius: Theme.radius
         anchors.horizontalCenter: parent.horizontalCenter
 
@@ -80,8 +80,10 @@ Item {
             }
             PlainText {
                 id: words
-                height: Theme.iconSize
+                width: Math.min(implicitWidth, view.width - 4 * Theme.touch) // the tools stand beside it
+                height: Math.max(Theme.iconSize, implicitHeight)
                 verticalAlignment: Text.AlignVCenter
+                wrapMode: Text.Wrap
                 font: Theme.label
                 color: ink
             }
