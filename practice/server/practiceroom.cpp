@@ -58,7 +58,7 @@ template <class Function>
 void PracticeRoom::with(const QString& user, Function function)
 {
     for (const auto& each : classroom().audience().users) {
-        if (each->record.text(u"userName") == user || sameId(user, each->id)) {
+        if (each->isOnline() && (each->record.text(u"userName") == user || sameId(user, each->id))) {
             function(*each);
             return;
         }
