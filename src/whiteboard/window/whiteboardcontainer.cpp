@@ -24,11 +24,10 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
         m_workspace->clear();
         m_inUse.cancel();
         History::Stacks& stacks = m_workspace->history().stacks;
-        if (m_currentTab != none)
-            m_parked.insert(m_currentTab, std::move(stacks));
+        if (m_drawnTab != none)
+            m_parked.insert(m_drawnTab, std::move(stacks));
         stacks = m_parked.take(tab.uniqueId);
-        m_currentTab = tab.uniqueId;
-        m_hasBoard = true;
+        m_currentTab = m_drawnTab = tab.uniqueId;
         m_view.name = u"content_"_s + QString::number(tab.uniqueId);
         m_view.scrollTo({});
         m_workspace->raiseRedoUndoEvents();
@@ -77,17 +76,13 @@ void WhiteBoardContainer::tabColorChange(const TabItem& tab)
 void WhiteBoardContainer::forgetTab(int id)
 {
     m_parked.remove(id);
-    if (id == m_currentTab) {
-        m_currentTab = none; // nothing of it is parked when the next one comes
-        m_hasBoard = false;
-    }
+    if (id == m_drawnTab)
+        m_currentTab = m_drawnTab = none; // nothing of it is parked when the next one comes
 }
 
 void WhiteBoardContainer::disconnectFso()
 {
     m_workspace->disconnectFso();
-    if (m_currentTab != none)
-        m_parked.insert(m_currentTab, std::exchange(m_workspace->history().stacks, {}));
     m_currentTab = none;
     emit changed();
 }

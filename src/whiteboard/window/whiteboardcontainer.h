@@ -35,7 +35,7 @@ public:
 
     display::Tree canvas() const { return {m_workspace}; }
     QSizeF canvasSize() const { return m_workspace->size(); }
-    bool isCanvasShown() const { return m_hasBoard && m_message.isEmpty(); }
+    bool isCanvasShown() const { return m_drawnTab != none && m_message.isEmpty(); }
     bool isLoading() const { return m_currentTab != none && isCanvasShown() && m_workspace->isLoading(); }
     bool hasDocument() const { return m_hasDocument; }
     const QString& message() const { return m_message; }
@@ -56,7 +56,7 @@ private:
     BoardView m_view;
     std::shared_ptr<WorkSpace> m_workspace;
     int m_currentTab = none;
-    bool m_hasBoard = false;              // what was drawn stays in sight while the connection is down
+    int m_drawnTab = none;                // stays in sight, and can be undone, while the connection is down
     QHash<int, History::Stacks> m_parked; // of the tabs that are not shown
     QString m_message;
     bool m_isError = false;

@@ -191,6 +191,22 @@ TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
     EXPECT_TRUE(ann.frame.isUndoButtonSelected);
 }
 
+TEST_F(TwoWhiteboards, undoAStrokeThatTheLostConnectionCutShort)
+{
+    ann.press({100, 100});
+    ann.finger.move({200, 200}, true);
+    ann.window.disconnectFso();
+    ann.finger.release({200, 200}, true);
+    ann.window.InitializeTabBar();
+    settle();
+    ASSERT_EQ(ben.shapes(), 1);
+    EXPECT_TRUE(ann.frame.isUndoButtonSelected);
+    ann.frame.clickUndo();
+    settle();
+    EXPECT_EQ(ann.shapes(), 0);
+    EXPECT_EQ(ben.shapes(), 0);
+}
+
 // Strokes, edits, tabs, lost connections and lost control, all at the same time.
 TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
 {
