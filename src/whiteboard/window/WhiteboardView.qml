@@ -11,6 +11,8 @@ Item {
     required property WhiteboardWindow window
     readonly property WhiteBoardContainer board: window.board
 
+    onWidthChanged: window?.closeCallOut() // the button that it points at has moved
+
     function tellView() { board.viewChanged(scroller.contentX, scroller.contentY, scroller.width, scroller.height) }
 
     Rectangle {
