@@ -56,6 +56,8 @@ Program::Program(Platform& platform)
 Program::~Program()
 {
     m_liveClass.reset();
+    // A class that was left just now is freed while all that it uses still stands.
+    m_platform.scheduler.forgetAll();
     SingleInstance<SControlsLayer>::reset();
     SingleInstance<ControlsLayer>::reset();
     SingleInstance<GlobalInfo>::reset();

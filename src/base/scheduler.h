@@ -46,6 +46,10 @@ public:
     // things that may still be in use; a task that touches an object belongs in a Timer of that object.
     void post(Task task);
 
+    // For the end of the program, and of each scheduler: no task runs any more. What they held goes, and may
+    // still ask for the time and for a delay.
+    void forgetAll();
+
     virtual Duration now() const = 0;        // since an arbitrary start, never runs backwards
     virtual QDateTime wallClock() const = 0; // UTC
 
@@ -55,8 +59,6 @@ protected:
     bool hasWork();
     Duration nextDue();           // only while hasWork()
     bool runNext(Duration until); // runs the first task due by then; false when there is none
-    // For the destructor of each scheduler: what a task frees may still ask for the time and for a delay.
-    void forgetAll();
 
 private:
     std::shared_ptr<Timer::Job> enqueue(Duration delay, Duration interval, Task task);

@@ -47,6 +47,7 @@ TEST(Road, letsAPupilInByALinkAndAName)
     tablet.wait(6s);
     ASSERT_EQ(tablet.screen(), "VirtualClassView");
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
+    tablet.program.liveClass()->exitClassHandler(); // and the program ends at the same moment
 }
 
 TEST(Road, followsALinkThatTheSystemHandsOverWhileTheProgramRuns)
