@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Classroom.LiveClass
 import Classroom.Shell
 import Classroom.Skins
@@ -11,6 +12,7 @@ ListView {
     clip: true
     model: window.others
     boundsBehavior: Flickable.StopAtBounds
+    T.ScrollBar.vertical: ScrollMark {}
 
     component Person: ListRow {
         id: person

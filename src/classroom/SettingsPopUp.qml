@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Classroom.LiveClass
 import Classroom.Shell
 import Classroom.Skins
@@ -88,6 +89,7 @@ DialogFrame {
                 implicitHeight: Math.min(count, 6) * Theme.touch
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
+                T.ScrollBar.vertical: ScrollMark {}
                 model: popUp.open?.entries ?? []
                 delegate: ListRow {
                     required property int index

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Classroom.Display
 import Classroom.Shell
 import Classroom.Skins
@@ -41,19 +42,19 @@ Item {
         Component.onCompleted: view.board.showPointersOn(canvas)
     }
 
-    component ScrollMark: Rectangle {
+    component BoardMark: Rectangle {
         radius: 2
         color: Theme.lineStrong
         opacity: scroller.moving ? 0.7 : 0
         Behavior on opacity { NumberAnimation { duration: Theme.calm } }
     }
-    ScrollMark {
+    BoardMark {
         anchors { right: parent.right; rightMargin: 3 }
         width: 4
         y: scroller.visibleArea.yPosition * view.height
         height: scroller.visibleArea.heightRatio * view.height
     }
-    ScrollMark {
+    BoardMark {
         anchors { bottom: parent.bottom; bottomMargin: 3 }
         height: 4
         x: scroller.visibleArea.xPosition * view.width
@@ -143,6 +144,7 @@ Item {
             model: view.window.tabs
             currentIndex: view.window.selectedTab
             boundsBehavior: Flickable.StopAtBounds
+            T.ScrollBar.vertical: ScrollMark {}
             onVisibleChanged: if (visible) positionViewAtIndex(currentIndex, ListView.Contain)
             delegate: ListRow {
                 required property int index
