@@ -26,7 +26,11 @@ void takeLeave(Scheduler& scheduler, QTcpSocket* socket)
         if (socket->bytesToWrite() == 0)
             ::shutdown(int(socket->socketDescriptor()), SHUT_WR);
         std::array<char, 64 * 1024> unwanted;
-        if (socket->read(unwanted.data(), unwanted.size()) < 0)
+        qint64 count = 0;
+        do {
+            count = socket->read(unwanted.data(), unwanted.size());
+        } while (count == qint64(unwanted.size()));
+        if (count < 0)
             socket->deleteLater();
     };
     QObject::connect(socket, &QTcpSocket::bytesWritten, socket, goOn);
