@@ -54,6 +54,7 @@ Item {
 
         Loader {
             id: toolbar
+            z: 1 // its palette opens over the arrow
             height: parent.height
             visible: tools.slide > -width // out of sight it takes no keys either
             Component.onCompleted: if (area.container.toolbarView.toString() !== "")

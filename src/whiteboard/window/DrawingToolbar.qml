@@ -154,6 +154,7 @@ Item {
         radius: Theme.radius
         color: Theme.surface
 
+        Shadow {}
         Row {
             anchors.centerIn: parent
             spacing: Theme.gapSmall
