@@ -64,11 +64,11 @@ void LocalSystem::listen()
     m_server.listen(m_name);
 }
 
-void LocalSystem::openInBrowser(const QString& address)
+bool LocalSystem::openInBrowser(const QString& address)
 {
     const QUrl url(address);
-    if (url.scheme() == u"http" || url.scheme() == u"https" || url.scheme() == u"market")
-        QDesktopServices::openUrl(url);
+    const bool isFit = url.scheme() == u"http" || url.scheme() == u"https" || url.scheme() == u"market";
+    return isFit && QDesktopServices::openUrl(url);
 }
 
 void LocalSystem::keepAwake(bool)

@@ -17,7 +17,7 @@ public:
     bool handOver(const QString& link);
     void listen();
 
-    void openInBrowser(const QString& address) override;
+    bool openInBrowser(const QString& address) override;
     void keepAwake(bool on) override;
     void quit() override;
 

@@ -9,7 +9,8 @@ class System : public QObject
     Q_OBJECT
 public:
     using QObject::QObject;
-    virtual void openInBrowser(const QString& address) = 0; // http, https and an app store's market only
+    // Tells whether something opened it. Takes http, https and an app store's market only.
+    virtual bool openInBrowser(const QString& address) = 0;
     virtual void keepAwake(bool on) = 0;
     virtual void quit() = 0;
 

@@ -77,10 +77,6 @@ void AppOptionsProxy::initiateFBLoginService()
 void AppOptionsProxy::openDialog(const QStringList& permissions)
 {
     const QString network = m_host.paths.strSocialDialogUrl();
-    if (network.isEmpty()) {
-        m_waits = false;
-        return fail(problem);
-    }
     QUrlQuery query;
     query.addQueryItem(u"client_id"_s, m_host.paths.strFBId());
     query.addQueryItem(u"type"_s, u"user_agent"_s);
@@ -91,7 +87,10 @@ void AppOptionsProxy::openDialog(const QStringList& permissions)
         query.addQueryItem(u"scope"_s, permissions.join(u','));
     QUrl dialog(network + u"/dialog/oauth"_s);
     dialog.setQuery(query);
-    m_host.platform.system.openInBrowser(dialog.toString(QUrl::FullyEncoded));
+    if (!network.isEmpty() && m_host.platform.system.openInBrowser(dialog.toString(QUrl::FullyEncoded)))
+        return;
+    m_waits = false;
+    fail(problem);
 }
 
 bool AppOptionsProxy::isFresh(const QString& address) const

@@ -112,3 +112,12 @@ TEST(SocialSignIn, saysSoWhenThereIsNoNetworkToAsk)
     EXPECT_TRUE(world.alert.isOpen());
     EXPECT_FALSE(home.property("socialBusy").toBool());
 }
+
+TEST(SocialSignIn, saysSoWhenNoBrowserOpens)
+{
+    SocialWorld world;
+    world.system.hasBrowser = false;
+    auto& home = world.start();
+    EXPECT_TRUE(world.alert.message().startsWith("There seems to be some problem."));
+    EXPECT_FALSE(home.property("socialBusy").toBool());
+}

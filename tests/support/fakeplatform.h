@@ -114,10 +114,15 @@ class FakeSystem final : public System
 {
 public:
     QStringList opened; // in the browser
+    bool hasBrowser = true;
     bool isAwake = false;
     bool hasQuit = false;
 
-    void openInBrowser(const QString& address) override { opened.append(address); }
+    bool openInBrowser(const QString& address) override
+    {
+        opened.append(address);
+        return hasBrowser;
+    }
     void keepAwake(bool on) override { isAwake = on; }
     void quit() override { hasQuit = true; }
 };
