@@ -19,6 +19,16 @@ EntryScreen {
         target: screen.component
         function onFocusWanted() { field.forceActiveFocus(); }
     }
+    // After a class its link stands there still. The first tap takes all of it, so that the next link replaces it.
+    Connections {
+        id: oldLink
+        target: field.field
+        function onReleased() {
+            Qt.callLater(field.field.selectAll); // the field itself places the cursor first
+            oldLink.enabled = false;
+        }
+        function onTextEdited() { oldLink.enabled = false; }
+    }
 
     TextEntry {
         id: field

@@ -160,7 +160,12 @@ PreClassScreen {
 
         shown: popUp.open
         title: Texts.DVEnterClsLnk
-        onShownChanged: if (shown) linkField.forceActiveFocus()
+        onShownChanged: {
+            if (!shown)
+                return;
+            linkField.forceActiveFocus();
+            linkField.field.selectAll(); // the link of the class before: the next one replaces it
+        }
         Keys.onBackPressed: popUp.hidePopUp()
         Keys.onEscapePressed: popUp.hidePopUp()
 

@@ -59,6 +59,20 @@ TEST(Road, followsALinkThatTheSystemHandsOverWhileTheProgramRuns)
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
 }
 
+TEST(Road, replacesTheLinkOfTheClassBefore)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    tablet.enterClass();
+    tablet.room.endClass();
+    tablet.wait(6s);
+    ASSERT_EQ(tablet.screen(), "ClassLinkView");
+    tablet.tap(tablet.room.presenterLink()); // it stands there still
+    tablet.type("http://127.0.0.1/next");
+    EXPECT_TRUE(tablet.shows("http://127.0.0.1/next"));
+}
+
 TEST(Road, signsInWithASocialAccountThroughTheBrowser)
 {
     Tablet tablet;
