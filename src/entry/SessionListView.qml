@@ -119,25 +119,34 @@ PreClassScreen {
                     color: pull.ink
                 }
             }
-            Row {
+            Rectangle { // the last class lies beneath it while the next ones load
                 visible: screen.component.moreShown || screen.component.loadingMore
-                spacing: Theme.gapSmall
-                anchors { bottom: parent.bottom; bottomMargin: Theme.gap; horizontalCenter: parent.horizontalCenter }
+                width: more.width + 2 * Theme.gap
+                height: more.height + 2 * Theme.gapSmall
+                radius: height / 2
+                color: Theme.accentSoft
+                anchors { bottom: parent.bottom; bottomMargin: Theme.gapSmall; horizontalCenter: parent.horizontalCenter }
 
-                Spinner {
-                    size: 20
-                    visible: screen.component.loadingMore
-                }
-                Icon {
-                    name: "arrow_upward"
-                    size: 20
-                    color: Theme.accent
-                    visible: !screen.component.loadingMore
-                }
-                PlainText {
-                    text: screen.component.loadingMore ? Texts.loadingMoreClasses : Texts.DVRelSwipeToLoadCls
-                    font: Theme.label
-                    color: Theme.accent
+                Row {
+                    id: more
+                    anchors.centerIn: parent
+                    spacing: Theme.gapSmall
+
+                    Spinner {
+                        size: 20
+                        visible: screen.component.loadingMore
+                    }
+                    Icon {
+                        name: "arrow_upward"
+                        size: 20
+                        color: Theme.accent
+                        visible: !screen.component.loadingMore
+                    }
+                    PlainText {
+                        text: screen.component.loadingMore ? Texts.loadingMoreClasses : Texts.DVRelSwipeToLoadCls
+                        font: Theme.label
+                        color: Theme.accent
+                    }
                 }
             }
             Spinner {
