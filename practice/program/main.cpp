@@ -40,6 +40,13 @@ std::vector<Offer> addLessons(practice::PracticeRoom& room, const QDateTime& now
     return offers;
 }
 
+std::optional<quint16> readPort(const QString& text)
+{
+    bool isPort = false;
+    const quint16 port = text.toUShort(&isPort);
+    return isPort ? std::optional(port) : std::nullopt;
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -53,12 +60,18 @@ int main(int argc, char** argv)
                         {u"rtmp"_s, u"Port of the media server; 0 takes a free one."_s, u"port"_s, u"0"_s}});
     options.process(app);
 
+    QTextStream out(stdout), errors(stderr);
+    const auto http = readPort(options.value(u"http"_s)), rtmp = readPort(options.value(u"rtmp"_s));
+    if (!http || !rtmp) {
+        errors << "practice-classroom: a port is a number from 0 to 65535" << Qt::endl;
+        return 1;
+    }
+
     EventLoopScheduler scheduler;
     practice::PracticeRoom room(scheduler);
     practice::Sockets sockets(scheduler, room);
-    QTextStream out(stdout);
-    if (!sockets.listen(options.value(u"http"_s).toUShort(), options.value(u"rtmp"_s).toUShort())) {
-        QTextStream(stderr) << "practice-classroom: " << sockets.problem() << Qt::endl;
+    if (!sockets.listen(*http, *rtmp)) {
+        errors << "practice-classroom: " << sockets.problem() << Qt::endl;
         return 1;
     }
     const QString web = u"http://127.0.0.1:%1"_s.arg(sockets.httpPort());

@@ -5,6 +5,8 @@
 
 #include <QTcpSocket>
 
+using namespace Qt::StringLiterals;
+
 namespace practice {
 
 namespace {
@@ -103,12 +105,13 @@ Sockets::Sockets(Scheduler& scheduler, PracticeRoom& room)
 
 bool Sockets::listen(quint16 http, quint16 rtmp)
 {
-    return m_http.listen(QHostAddress::LocalHost, http) && m_rtmp.listen(QHostAddress::LocalHost, rtmp);
-}
-
-QString Sockets::problem() const
-{
-    return m_http.isListening() ? m_rtmp.errorString() : m_http.errorString();
+    const auto open = [this](QTcpServer& server, quint16 port) {
+        if (server.listen(QHostAddress::LocalHost, port))
+            return true;
+        m_problem = u"port %1: %2"_s.arg(port).arg(server.errorString());
+        return false;
+    };
+    return open(m_http, http) && open(m_rtmp, rtmp);
 }
 
 void Sockets::takeHttp()

@@ -18,7 +18,7 @@ public:
     bool listen(quint16 http, quint16 rtmp);
     quint16 httpPort() const { return m_http.serverPort(); }
     quint16 rtmpPort() const { return m_rtmp.serverPort(); }
-    QString problem() const;
+    const QString& problem() const { return m_problem; }
 
 private:
     void takeHttp();
@@ -30,6 +30,7 @@ private:
     rtmp::TunnelServer m_tunnel;
     QTcpServer m_http;
     QTcpServer m_rtmp;
+    QString m_problem;
 };
 
 } // namespace practice
