@@ -2,56 +2,96 @@
 
 #include "practice/server/practiceroom.h"
 
+#include <QMap>
+
 using namespace Qt::StringLiterals;
 
 namespace practice {
 
+namespace {
+
+using Form = QHash<QString, QString>;
+
+struct Verb
+{
+    const char* fields; // those in brackets may be left out
+    void (*run)(PracticeRoom&, const Form&);
+};
+
+WebReply refusal(int status, const QString& reason) { return {status, "text/plain", reason.toUtf8() + '\n'}; }
+
+const QMap<QString, Verb>& verbs()
+{
+    static const QMap<QString, Verb> all{
+        {u"refuse"_s, {"code", [](auto& to, auto& form) { to.refuseNext(form[u"code"_s]); }}},
+        {u"fail"_s,
+         {"method code", [](auto& to, auto& form) { to.failNext(form[u"method"_s], form[u"code"_s]); }}},
+        {u"break"_s,
+         {"path status [body]",
+          [](auto& to, auto& form) {
+              to.breakNext(form[u"path"_s], form[u"status"_s].toInt(), form[u"body"_s].toUtf8());
+          }}},
+        {u"redirect"_s, {"address", [](auto& to, auto& form) { to.redirectNext(form[u"address"_s]); }}},
+        {u"silence"_s, {"[on]", [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }}},
+        {u"configure"_s,
+         {"setting value", [](auto& to, auto& form) { to.configure(form[u"setting"_s], form[u"value"_s]); }}},
+        {u"drop"_s, {"user", [](auto& to, auto& form) { to.dropConnections(form[u"user"_s]); }}},
+        {u"end"_s, {"", [](auto& to, auto&) { to.endClass(); }}},
+        {u"tab"_s,
+         {"label [type] [path]",
+          [](auto& to, auto& form) {
+              to.addTab(form[u"label"_s], form.value(u"type"_s, u"wb"_s),
+                        form.value(u"path"_s, Tabs::pending));
+          }}},
+        {u"completetab"_s,
+         {"tab path", [](auto& to, auto& form) { to.completeTab(form[u"tab"_s].toInt(), form[u"path"_s]); }}},
+        {u"block"_s,
+         {"user [on]", [](auto& to, auto& form) { to.block(form[u"user"_s], form[u"on"_s] != "0"_L1); }}},
+        {u"secondlogin"_s, {"user", [](auto& to, auto& form) { to.secondLogin(form[u"user"_s]); }}},
+        {u"grant"_s,
+         {"user control", [](auto& to, auto& form) { to.grant(form[u"user"_s], form[u"control"_s]); }}},
+        {u"rename"_s,
+         {"user name", [](auto& to, auto& form) { to.rename(form[u"user"_s], form[u"name"_s]); }}},
+        {u"group"_s,
+         {"user id name",
+          [](auto& to, auto& form) { to.setGroup(form[u"user"_s], form[u"id"_s], form[u"name"_s]); }}},
+        {u"recording"_s, {"user", [](auto& to, auto& form) { to.announceRecording(form[u"user"_s]); }}},
+        {u"poll"_s,
+         {"user id [account] [code]",
+          [](auto& to, auto& form) {
+              to.publishPoll(form[u"user"_s], {form[u"id"_s].toInt(), form[u"account"_s], form[u"code"_s]});
+          }}},
+        {u"closepoll"_s, {"", [](auto& to, auto&) { to.closePoll(); }}},
+        {u"shareresults"_s, {"[on]", [](auto& to, auto& form) { to.shareResults(form[u"on"_s] != "0"_L1); }}},
+    };
+    return all;
+}
+
+} // namespace
+
 WebReply direct(PracticeRoom& room, const WebRequest& request)
 {
-    using Form = QHash<QString, QString>;
-    static const QHash<QString, void (*)(PracticeRoom&, const Form&)> verbs{
-        {u"refuse"_s, [](auto& to, auto& form) { to.refuseNext(form[u"code"_s]); }},
-        {u"fail"_s, [](auto& to, auto& form) { to.failNext(form[u"method"_s], form[u"code"_s]); }},
-        {u"break"_s,
-         [](auto& to, auto& form) {
-             to.breakNext(form[u"path"_s], form[u"status"_s].toInt(), form[u"body"_s].toUtf8());
-         }},
-        {u"redirect"_s, [](auto& to, auto& form) { to.redirectNext(form[u"address"_s]); }},
-        {u"silence"_s, [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }},
-        {u"configure"_s, [](auto& to, auto& form) { to.configure(form[u"setting"_s], form[u"value"_s]); }},
-        {u"drop"_s, [](auto& to, auto& form) { to.dropConnections(form[u"user"_s]); }},
-        {u"end"_s, [](auto& to, auto&) { to.endClass(); }},
-        {u"tab"_s,
-         [](auto& to, auto& form) {
-             to.addTab(form[u"label"_s], form.value(u"type"_s, u"wb"_s),
-                       form.value(u"path"_s, Tabs::pending));
-         }},
-        {u"completetab"_s,
-         [](auto& to, auto& form) { to.completeTab(form[u"tab"_s].toInt(), form[u"path"_s]); }},
-        {u"block"_s, [](auto& to, auto& form) { to.block(form[u"user"_s], form[u"on"_s] != "0"_L1); }},
-        {u"secondlogin"_s, [](auto& to, auto& form) { to.secondLogin(form[u"user"_s]); }},
-        {u"grant"_s, [](auto& to, auto& form) { to.grant(form[u"user"_s], form[u"control"_s]); }},
-        {u"rename"_s, [](auto& to, auto& form) { to.rename(form[u"user"_s], form[u"name"_s]); }},
-        {u"group"_s,
-         [](auto& to, auto& form) { to.setGroup(form[u"user"_s], form[u"id"_s], form[u"name"_s]); }},
-        {u"recording"_s, [](auto& to, auto& form) { to.announceRecording(form[u"user"_s]); }},
-        {u"poll"_s,
-         [](auto& to, auto& form) {
-             to.publishPoll(form[u"user"_s], {form[u"id"_s].toInt(), form[u"account"_s], form[u"code"_s]});
-         }},
-        {u"closepoll"_s, [](auto& to, auto&) { to.closePoll(); }},
-        {u"shareresults"_s, [](auto& to, auto& form) { to.shareResults(form[u"on"_s] != "0"_L1); }},
-    };
-    const auto verb = verbs.value(request.path.section(u'/', 2));
-    if (!request.isPost || !verb)
-        return {404, "text/plain", "POST one of: " + QStringList(verbs.keys()).join(u' ').toUtf8()};
+    const auto verb = verbs().constFind(request.path.section(u'/', 2));
+    if (!request.isPost || verb == verbs().cend()) {
+        QString list = u"POST one of these, with its fields:"_s;
+        for (auto each = verbs().cbegin(); each != verbs().cend(); ++each)
+            list += u"\n  %1 %2"_s.arg(each.key(), QLatin1String(each->fields));
+        return refusal(404, list);
+    }
+    for (const QString& field : QString::fromLatin1(verb->fields).split(u' ', Qt::SkipEmptyParts)) {
+        if (!field.startsWith(u'[') && !request.form.contains(field))
+            return refusal(400, u"%1 needs the field \"%2\""_s.arg(verb.key(), field));
+    }
     if (const auto code = request.form.constFind(u"sc"_s); code != request.form.cend()) {
         Lesson* const lesson = room.school().lesson(*code);
         if (!lesson)
-            return {404, "text/plain", "No such class"};
+            return refusal(404, u"No such class"_s);
         room.use(*lesson);
     }
-    verb(room, request.form);
+    if (const auto user = request.form.constFind(u"user"_s);
+        user != request.form.cend() && !room.findOnline(*user))
+        return refusal(404, u"Nobody in the class is called \"%1\""_s.arg(*user));
+    verb->run(room, request.form);
     return {.type = "text/plain", .body = "done\n"};
 }
 

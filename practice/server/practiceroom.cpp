@@ -54,15 +54,20 @@ void PracticeRoom::breakNext(const QString& path, int status, const QByteArray& 
     m_website.prepare(path, {status, "text/plain", body});
 }
 
+User* PracticeRoom::findOnline(const QString& user)
+{
+    for (const auto& each : classroom().audience().users) {
+        if (each->isOnline() && (each->record.text(u"userName") == user || sameId(user, each->id)))
+            return each.get();
+    }
+    return nullptr;
+}
+
 template <class Function>
 void PracticeRoom::with(const QString& user, Function function)
 {
-    for (const auto& each : classroom().audience().users) {
-        if (each->isOnline() && (each->record.text(u"userName") == user || sameId(user, each->id))) {
-            function(*each);
-            return;
-        }
-    }
+    if (User* const found = findOnline(user))
+        function(*found);
 }
 
 void PracticeRoom::setSilent(bool silent)

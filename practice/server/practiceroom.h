@@ -45,6 +45,7 @@ public:
 
     // What happens in the class. People are known by their name or their id; who is not there, to those
     // nothing happens.
+    User* findOnline(const QString& user); // or none
     void dropConnections(const QString& user);
     void secondLogin(const QString& user); // from elsewhere
     void block(const QString& user, bool blocked = true);

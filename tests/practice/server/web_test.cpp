@@ -139,6 +139,20 @@ TEST_F(Web, stopsAnsweringOnRequestButStillObeys)
     EXPECT_EQ(get(u"http://127.0.0.1/publicip"_s).body, "127.0.0.1");
 }
 
+TEST_F(Web, saysWhyATestControlDoesNothing)
+{
+    EXPECT_THAT(get(u"http://127.0.0.1/control/"_s).body.toStdString(),
+                testing::HasSubstr("break path status [body]"));
+    EXPECT_EQ(post(u"/control/break"_s, {{u"status"_s, u"500"_s}}).body, "break needs the field \"path\"\n");
+    EXPECT_EQ(get(u"http://127.0.0.1/publicip"_s).status, 200) << "nothing was broken";
+    const QList<std::pair<QString, QString>> ann{{u"user"_s, u"Ann"_s}};
+    EXPECT_EQ(post(u"/control/drop"_s, ann).status, 404);
+    Visit visit(time, room);
+    visit.mate.join(room.attendeeLink(), u"Ann"_s);
+    time.advance(5s);
+    EXPECT_EQ(post(u"/control/drop"_s, ann).status, 200);
+}
+
 TEST_F(Web, sendsAClientToAnotherStreamingServerOnce)
 {
     post(u"/control/redirect"_s, {{u"address"_s, u"10.0.0.9"_s}});
