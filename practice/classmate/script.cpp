@@ -27,6 +27,13 @@ std::optional<QPointF> readPoint(const QString& word)
     return word.contains(u',') && x && y ? std::optional(QPointF(*x, *y)) : std::nullopt;
 }
 
+// "up|down" in a usage: no other word will do.
+bool isOffered(const QString& word, const QString& usage)
+{
+    const QStringList offered = usage.section(u' ', 1, 1).split(u'|');
+    return offered.size() == 1 || offered.contains(word);
+}
+
 } // namespace
 
 struct Verbs
@@ -180,9 +187,13 @@ std::optional<Script> Script::read(const QString& text, QString& problem)
         if (step.verb.isEmpty() || step.verb.startsWith(u'#'))
             continue;
         const auto verb = Verbs::all().constFind(step.verb);
-        if (verb == Verbs::all().cend() || step.words.size() < verb->words ||
-            step.points.size() < verb->points) {
-            problem = u"Line %1 makes no sense: %2"_s.arg(count).arg(line.trimmed());
+        const bool isKnown = verb != Verbs::all().cend();
+        const QString usage =
+            isKnown ? QString::fromUtf8(verb->usage) : QStringList(Verbs::all().keys()).join(u", "_s);
+        if (!isKnown || step.words.size() < verb->words || step.points.size() < verb->points ||
+            !isOffered(step.words.value(0), usage)) {
+            problem = u"Line %1 makes no sense: %2\nPossible: %3"_s.arg(QString::number(count),
+                                                                        line.trimmed(), usage);
             return std::nullopt;
         }
         script.steps.push_back(std::move(step));

@@ -45,8 +45,8 @@ TEST_F(InClass, aClassmateDrawsOnceItMay)
 
 TEST(Script, namesTheLineThatMakesNoSense)
 {
-    for (const char* text :
-         {"wait 1\nfly", "wait 1\nstroke freehand 1,2", "wait 1\nshape rectangle 1,2 3;4"}) {
+    for (const char* text : {"wait 1\nfly", "wait 1\nstroke freehand 1,2", "wait 1\nshape rectangle 1,2 3;4",
+                             "wait 1\nhand sideways"}) {
         QString problem;
         EXPECT_FALSE(Script::read(QString::fromUtf8(text), problem)) << text;
         EXPECT_THAT(problem.toStdString(), testing::StartsWith("Line 2")) << text;
