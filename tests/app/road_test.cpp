@@ -168,7 +168,7 @@ TEST(Road, showsTheCurrentTabWheneverTheListOpens)
             tablet.tap(Tablet::text("tabListLabel"));
         }
         tablet.tap(Tablet::text("tabListLabel"));
-        const auto* row = tablet.find("Whiteboard 9");
+        const auto* row = tablet.find("WhiteBoard 9");
         const QQuickItem* list = row;
         while (list && !list->inherits("QQuickListView"))
             list = list->parentItem();
