@@ -1,0 +1,27 @@
+#pragma once
+
+#include "media/devices.h"
+#include "media/player.h"
+
+class Scheduler;
+
+namespace media {
+
+// All of the program's sound and moving pictures: one for the program, or one for a test with stand-ins for
+// the devices.
+class Engine
+{
+public:
+    virtual ~Engine() = default;
+
+    virtual QList<QString> cameras() const = 0; // by name; empty when there is none
+    virtual QList<QString> microphones() const = 0;
+    virtual std::unique_ptr<Camera> openCamera(const QString& name, const CameraMode& mode) = 0;
+    virtual std::unique_ptr<Microphone> openMicrophone(const QString& name, const MicrophoneMode& mode) = 0;
+
+    virtual std::unique_ptr<Sender> sender(std::unique_ptr<rtmp::Stream> stream) = 0;
+    virtual std::unique_ptr<Player> player(std::unique_ptr<rtmp::Stream> stream) = 0;
+    virtual std::unique_ptr<Player> filePlayer() = 0; // play() takes the address of a file on a web server
+};
+
+} // namespace media

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QImage>
+#include <QObject>
+#include <QtQml/qqmlregistration.h>
+
+namespace media {
+
+// A picture that changes: what a camera sees, a film, somebody's screen. A PictureView shows it.
+class Picture : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("a player or a camera brings it")
+    Q_PROPERTY(QSize size READ size NOTIFY sizeChanged)
+public:
+    const QImage& image() const { return m_image; } // null while there is nothing to see
+    QSize size() const { return m_image.size(); }
+    void show(const QImage& image);
+    void clear() { show({}); }
+
+    // How large it is shown, so that whoever makes the pictures scales them only once. The largest view
+    // counts.
+    QSize wantedSize() const { return m_wantedSize; }
+    void want(QSize size) { m_wantedSize = size; }
+
+signals:
+    void changed();
+    void sizeChanged();
+
+private:
+    QImage m_image;
+    QSize m_wantedSize;
+};
+
+} // namespace media
