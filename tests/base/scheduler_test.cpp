@@ -1,7 +1,8 @@
-#include "base/eventloopscheduler.h"
+#include "base/schedulerworker.h"
 #include "base/singleinstance.h"
 
 #include <QEventLoop>
+#include <atomic>
 #include <gtest/gtest.h>
 
 // The same rules hold for the scheduler of the program and for the one that tests drive by hand.
@@ -95,6 +96,19 @@ TYPED_TEST(AnyScheduler, freesAtItsEndWhatMayStillAskForADelay)
     }
     EXPECT_TRUE(isFree);
     EXPECT_FALSE(last.active());
+}
+
+TYPED_TEST(AnyScheduler, hasAWorkerThatReportsAfterItsWork)
+{
+    std::atomic<int> done = 0;
+    int heard = 0;
+    workerFor(this->time)->run([&] { ++done; }, [&] { heard = -1; }); // it goes before its work is heard of
+    const auto worker = workerFor(this->time);
+    worker->run([&] { done = 10; }, [&] { heard = done; });
+    EXPECT_EQ(heard, 0);
+    for (int i = 0; i < 1000 && heard == 0; ++i)
+        this->run(5ms);
+    EXPECT_EQ(heard, 10);
 }
 
 TEST(ManualScheduler, showsEachTaskItsOwnMoment)

@@ -12,7 +12,7 @@ class FakeHttp final : public HttpClient
 public:
     explicit FakeHttp(Scheduler& scheduler) : m_scheduler(scheduler) {}
 
-    // Asked for each request; nothing: no answer ever comes. Without this function nobody can be reached.
+    // Asked for each request; nothing: no answer comes in time. Without this function nobody can be reached.
     std::function<std::optional<HttpReply>(const HttpRequest&)> answer;
     Scheduler::Duration latency = 10ms;
     std::vector<HttpRequest> requests; // all that were sent, also those given up since
@@ -39,17 +39,23 @@ private:
         const auto call = std::make_shared<Timer>();
         m_running.push_back(call);
         *call = m_scheduler.after(latency, [this, key = call.get(), request, done = std::move(done)] {
-            const auto reply = answer ? answer(request) : HttpReply{};
-            if (!reply)
-                return;
-            const auto found = std::find_if(m_running.begin(), m_running.end(),
-                                            [&](const auto& running) { return running.get() == key; });
-            const auto held = *found;
-            m_running.erase(found);
-            if (done)
-                done(*reply);
+            if (const auto reply = answer ? answer(request) : HttpReply{})
+                finish(key, *reply, done);
+            else
+                *key = m_scheduler.after(request.timeout - latency, [this, key, done] {
+                    finish(key, {.outcome = HttpReply::TimedOut}, done);
+                });
         });
         return call;
+    }
+    void finish(const Timer* key, const HttpReply& reply, Done done)
+    {
+        const auto found = std::find_if(m_running.begin(), m_running.end(),
+                                        [&](const auto& running) { return running.get() == key; });
+        const auto held = *found;
+        m_running.erase(found);
+        if (done)
+            done(reply);
     }
 
     Scheduler& m_scheduler;

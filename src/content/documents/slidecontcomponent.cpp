@@ -1,0 +1,66 @@
+#include "content/documents/slidecontcomponent.h"
+
+#include <QFontMetricsF>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr RetryRule tenTimes{.tries = 10};
+
+} // namespace
+
+SlideContComponent::SlideContComponent(const PlayerSettings& settings, int number, QSizeF size)
+    : Node(u"cont_"_s + QString::number(number)), m_settings(settings), m_number(number), m_size(size)
+{
+    takesInput = false; // people write on the board that lies over the pages
+    drawPlaceholder();
+}
+
+void SlideContComponent::loadSlideInContainer(const QString& address)
+{
+    m_isMissing = false;
+    m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http);
+    m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
+    m_request->get(m_settings.hosts.fileAddress(address), tenTimes,
+                   [this](const PictureRequest::Picture& loaded) { show(loaded); });
+}
+
+void SlideContComponent::unloadLoaders()
+{
+    m_request.reset();
+    m_isMissing = false;
+    drawPlaceholder();
+}
+
+void SlideContComponent::show(const PictureRequest::Picture& loaded)
+{
+    m_isMissing = loaded.image.isNull();
+    if (m_isMissing) {
+        onError(u"IOError"_s);
+        return;
+    }
+    QPainterPath sheet;
+    sheet.addRect(box());
+    clearDrawing();
+    draw(display::Figure{sheet, {}, Qt::white}); // pictures may be transparent
+    draw(display::Picture{loaded.image, box()});
+    onShown();
+}
+
+// A sheet with the page's number: whoever scrolls fast sees where he is.
+void SlideContComponent::drawPlaceholder()
+{
+    QPainterPath sheet;
+    sheet.addRect(box());
+    QFont font;
+    font.setPixelSize(std::clamp(int(m_size.height() / 8), 12, 200));
+    const QString number = QString::number(m_number);
+    const QSizeF room(QFontMetricsF(font).horizontalAdvance(number) + 2, font.pixelSize() * 1.4);
+    clearDrawing();
+    draw(display::Figure{sheet, {}, QColor(0xFAFBFD)});
+    draw(display::Label{number,
+                        {-room.width() / 2, -room.height() / 2, room.width(), room.height()},
+                        font,
+                        QColor(0xD5DBE6)});
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "content/picturerequest.h"
+#include "content/playersettings.h"
+#include "display/node.h"
+
+// The place of one page in a document's column. It holds the page's picture only while the page is near the
+// one on view, and turns about its centre.
+class SlideContComponent final : public display::Node
+{
+public:
+    SlideContComponent(const PlayerSettings& settings, int number, QSizeF size);
+
+    void loadSlideInContainer(const QString& address);
+    void unloadLoaders();
+    bool isLoaded() const { return m_request != nullptr; } // or about to be
+    bool isMissing() const { return m_isMissing; }
+
+    std::function<void(const QString& reason)> onError; // "IOError", or "HTTP Error" before another try
+    std::function<void()> onShown;
+
+private:
+    void drawPlaceholder();
+    void show(const PictureRequest::Picture& loaded);
+    QRectF box() const
+    {
+        return {-m_size.width() / 2, -m_size.height() / 2, m_size.width(), m_size.height()};
+    }
+
+    const PlayerSettings& m_settings;
+    const int m_number;
+    const QSizeF m_size;
+    std::unique_ptr<PictureRequest> m_request;
+    bool m_isMissing = false;
+};

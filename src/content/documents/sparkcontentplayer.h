@@ -1,0 +1,64 @@
+#pragma once
+
+#include "content/documents/events.h"
+#include "content/documents/slidecontcomponent.h"
+
+#include <QHash>
+#include <QStringList>
+
+// Plays a document: a column of pages, of which only those around the current one are loaded. Scrolling,
+// zooming and what the class shares of both belong to whoever shows the column.
+class SparkContentPlayer final : public EventTarget
+{
+public:
+    explicit SparkContentPlayer(const PlayerSettings& settings);
+
+    const display::NodePtr& column() const { return m_column; }
+    void loadXml(const QString& address);
+    void loadAgain(); // whatever could not be had
+
+    int getTotalSlides() const { return int(m_pages.size()); }
+    int getCurrentPlayingSlide() const { return m_current; }
+    QSizeF pageSize() const { return m_pageSize; }
+    double stride() const
+    {
+        return m_pageSize.height() + m_gap;
+    } // from the top of a page to that of the next
+    bool getPlayerError() const { return m_isPlayerError; }
+    int missingPage() const; // of those on view; 0 for none
+
+    void loadPageNo(int page);
+    void rotateSlide(int page, double from, double to, bool atOnce);
+
+    static constexpr int memorySize = 6; // pages that stay loaded
+
+private:
+    struct Turn
+    {
+        std::shared_ptr<SlideContComponent> page;
+        double from, to;
+        Scheduler::Duration start;
+    };
+    void readPages(const HttpReply& reply);
+    void measureFirstPage();
+    void layOut(QSizeF firstPage);
+    void load(int page);
+    void fail(const QString& message);
+    void turnFurther();
+
+    const PlayerSettings m_settings;
+    display::NodePtr m_column = std::make_shared<display::Node>(QStringLiteral("PresentationPlayer"));
+    QString m_address;
+    QStringList m_addresses; // of the pages
+    std::vector<std::shared_ptr<SlideContComponent>> m_pages;
+    QHash<int, double> m_angles; // of pages that were turned, loaded or not
+    QSizeF m_pageSize{680, 880};
+    double m_gap = 5;
+    int m_current = 1;
+    bool m_isPlayerError = false;
+
+    FileRequest m_list;
+    PictureRequest m_first;
+    std::vector<Turn> m_turns;
+    Timer m_turning;
+};

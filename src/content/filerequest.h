@@ -1,0 +1,36 @@
+#pragma once
+
+#include "net/http.h"
+
+// Fetches one file of a class's content. A host that doesn't have it is asked again as often as the rule
+// says, but after half a minute in all it is given up, whether it refuses or stays silent.
+class FileRequest
+{
+public:
+    static constexpr Scheduler::Duration patience = 30s;
+    using Done = std::function<void(const HttpReply&)>; // of the last attempt
+
+    FileRequest(Scheduler& scheduler, HttpClient& http) : m_scheduler(scheduler), m_http(http) {}
+
+    // Takes the place of what was asked before.
+    void get(const QString& address, const RetryRule& rule, Done done);
+    void cancel();
+    bool active() const { return m_call.active() || m_again.active(); }
+
+    QString freshKey; // of a query that gets the file past every cache
+    std::function<void(const HttpReply&)> onRetry;
+
+private:
+    void ask();
+    void hear(const HttpReply& reply);
+
+    Scheduler& m_scheduler;
+    HttpClient& m_http;
+    QString m_address;
+    RetryRule m_rule;
+    Done m_done;
+    int m_attempts = 0;
+    Scheduler::Duration m_end{0};
+    HttpCall m_call;
+    Timer m_again;
+};

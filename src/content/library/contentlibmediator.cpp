@@ -1,0 +1,145 @@
+#include "content/library/contentlibmediator.h"
+
+using namespace Qt::StringLiterals;
+
+ContentLibMediator::ContentLibMediator(HttpClient& http, const ContentLibProxy::Account& account,
+                                       RHSList::TextOf textOf, ContentLibProxy::WriteLogs writeLogs,
+                                       Class theClass)
+    : m_writeLogs(writeLogs), m_class(std::move(theClass)), m_proxy(http, account, std::move(writeLogs)),
+      m_list(std::move(textOf))
+{
+    m_proxy.onFolders = [this](const ContentLibProxy::Reply& reply) {
+        if (!reply)
+            return;
+        m_tree.treeXmlReceiver(*reply);
+        m_list.setRootName(m_tree.rootName);
+        m_writeLogs(1406, {});
+    };
+    m_proxy.onFiles = [this](const ContentLibProxy::Reply& reply) { hearFiles(reply); };
+    connect(&m_tree, &CustomTreeNew::nodeClicked, this, &ContentLibMediator::openFolder);
+    connect(&m_list, &RHSList::pageClickedEvent, this, [this] {
+        m_question.pageNo = m_list.st_Page();
+        requestPage();
+    });
+    connect(&m_list, &RHSList::addContent, this, [this](const ContentInfo& file) {
+        m_chosen = file;
+        m_canAdd = true;
+        emit changed();
+    });
+    load();
+}
+
+void ContentLibMediator::load()
+{
+    setBusy(true);
+    m_proxy.initiateContentLibService();
+}
+
+// Whatever comes of a request, the library can be used again.
+void ContentLibMediator::hearFiles(const ContentLibProxy::Reply& reply)
+{
+    if (!reply) {
+        m_content = Unreachable;
+        m_lastClickedFolder.reset(); // a tap on the same folder tries again
+    } else {
+        switch (m_list.fileXmlReceiver(*reply)) {
+        case RHSList::Content::Files:
+            m_content = Files;
+            break;
+        case RHSList::Content::NoResult:
+            m_content = NoResult;
+            break;
+        case RHSList::Content::EmptyLibrary:
+            m_content = EmptyLibrary;
+            break;
+        }
+    }
+    setBusy(false);
+}
+
+void ContentLibMediator::openFolder()
+{
+    if (m_tree.folderName == m_lastClickedFolder)
+        return; // it was only opened or closed
+    m_lastClickedFolder = m_tree.folderName;
+    m_isSearch = false;
+    m_question = {.folderClicked = m_tree.folderName, .folderId = m_tree.folderID};
+    emit searchTextChanged();
+    m_list.showFolder(m_tree.currentFolder, m_tree.selectedNodeIndex == 0, m_tree.getIsTavContent);
+    requestPage();
+}
+
+void ContentLibMediator::requestPage()
+{
+    cancel();
+    setBusy(true);
+    if (m_isSearch) {
+        m_proxy.initiateSearchCallForPageFileStructure(m_question);
+        m_writeLogs(1404, {m_question.searchText});
+    } else {
+        m_proxy.initiateServiceCallForFileStructure(m_question);
+        m_writeLogs(1403, {m_question.folderClicked, QString::number(m_question.pageNo)});
+    }
+}
+
+void ContentLibMediator::search(const QString& text)
+{
+    const QString wanted = text.trimmed();
+    if (wanted.isEmpty())
+        return;
+    m_isSearch = true;
+    m_question = {.searchText = wanted};
+    emit searchTextChanged();
+    m_list.showSearch(wanted);
+    cancel();
+    setBusy(true);
+    m_proxy.initiateSearchContentLibService(m_question);
+}
+
+void ContentLibMediator::refresh()
+{
+    m_isSearch = false;
+    m_question = {};
+    m_lastClickedFolder = QString();
+    emit searchTextChanged();
+    m_tree.clearSelection();
+    m_list.showFolder({}, true, false);
+    cancel();
+    m_writeLogs(1405, {});
+    load();
+}
+
+void ContentLibMediator::cancel()
+{
+    m_list.removeItemSelection(false);
+    m_canAdd = false;
+    emit changed();
+}
+
+void ContentLibMediator::add()
+{
+    if (!m_canAdd)
+        return;
+    const ContentInfo file = m_chosen;
+    m_list.removeItemSelection(true);
+    m_canAdd = false;
+    emit changed();
+    if (m_class.isUsed(file)) {
+        m_asked = file;
+        m_class.askToAddAgain();
+    } else {
+        m_class.add(file);
+    }
+}
+
+void ContentLibMediator::addAgain()
+{
+    if (!m_asked.fileSource.isEmpty())
+        m_class.add(std::exchange(m_asked, {}));
+}
+
+void ContentLibMediator::setBusy(bool busy)
+{
+    m_isBusy = busy;
+    emit changed();
+}

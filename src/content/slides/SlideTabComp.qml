@@ -1,0 +1,94 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Skins
+import Classroom.Slides
+
+// Which slide is on, and the list to choose another one from.
+Item {
+    id: tab
+
+    required property SlideLoadContainerMob player
+    required property QtObject texts
+    property real room: 400 // above the box, for the list
+
+    width: 160
+    height: 42
+
+    Rectangle {
+        anchors.fill: parent
+        radius: 6
+        border { width: 1; color: "#CFCFCF" }
+        gradient: Gradient {
+            GradientStop { position: 0; color: "#E6F0F0F0" }
+            GradientStop { position: 1; color: "#DFDFDF" }
+        }
+    }
+    Rectangle {
+        x: 11
+        y: 6
+        width: 80
+        height: 30
+        radius: 6
+        color: Theme.surface
+        border { width: 1; color: "#CFCFCF" }
+
+        PlainText {
+            anchors.centerIn: parent
+            text: tab.player.slideTabTextBox
+            font: Theme.label
+        }
+    }
+    Rectangle { x: 98; y: 6; width: 1; height: 30; color: "#CFCFCF" }
+
+    T.AbstractButton {
+        id: toggle
+        x: 100
+        y: -3
+        width: 60
+        height: Theme.touch
+        text: tab.texts.slideListLabel
+        enabled: !tab.player.inUse
+        onClicked: tab.player.toggleList()
+
+        contentItem: Item {
+            Icon {
+                anchors.centerIn: parent
+                name: "list"
+                color: tab.player.isCallOutOpen ? Theme.accent : Theme.inkSoft
+                opacity: toggle.enabled ? 1 : 0.4
+            }
+        }
+    }
+
+    CallOut {
+        visible: tab.player.isCallOutOpen
+        width: 280
+        height: Math.min(implicitHeight, tab.room)
+        x: toggle.x + toggle.width / 2 - width / 2
+        y: -height - 12
+        edge: Qt.BottomEdge
+        padding: Theme.gapSmall
+
+        contentItem: ListView {
+            id: list
+            implicitHeight: Math.min(contentHeight, 6 * Theme.touch)
+            clip: true
+            model: tab.player.slides
+            currentIndex: tab.player.selectedSlide
+            boundsBehavior: Flickable.StopAtBounds
+            T.ScrollBar.vertical: ScrollMark {}
+            onVisibleChanged: if (visible) positionViewAtIndex(currentIndex, ListView.Contain)
+            delegate: ListRow {
+                required property int index
+                required property string modelData
+                width: list.width
+                implicitHeight: Theme.touch
+                text: modelData
+                font: Theme.label
+                highlighted: ListView.isCurrentItem
+                divided: false
+                onClicked: tab.player.pickSlide(index)
+            }
+        }
+    }
+}

@@ -1,0 +1,108 @@
+#include "content/slides/presentationreader.h"
+
+#include "base/numbers.h"
+#include "net/xml.h"
+
+#include <algorithm>
+#include <limits>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int mostSlides = 10'000; // whatever a document says
+constexpr RetryRule once;
+constexpr RetryRule untilItComes{
+    .tries = std::numeric_limits<int>::max(), .afterFail = 250ms, .afterNoReply = 250ms};
+
+// Of "…/id/folder/file.xml" the status is "…/id/id.xml".
+QString statusAddress(const QString& document)
+{
+    if (!document.contains("playerlocal"_L1))
+        return {};
+    const QString folder = document.section(u'/', 0, -3);
+    return folder + u'/' + folder.section(u'/', -1) + ".xml"_L1;
+}
+
+} // namespace
+
+PresentationReader::PresentationReader(Scheduler& scheduler, HttpClient& http, ContentHosts hosts,
+                                       SlideAddresses addresses)
+    : m_scheduler(scheduler), m_hosts(std::move(hosts)), m_addresses(std::move(addresses)),
+      m_status(statusAddress(m_addresses.document)), m_request(scheduler, http), m_more(scheduler, http)
+{
+    m_addresses.isBeingConverted = !m_status.isEmpty();
+    m_more.freshKey = u"n"_s;
+}
+
+void PresentationReader::start()
+{
+    if (m_status.isEmpty())
+        readWhole();
+    else
+        readStatus();
+}
+
+void PresentationReader::stop()
+{
+    m_request.cancel();
+    m_more.cancel();
+    m_next.cancel();
+}
+
+void PresentationReader::readStatus()
+{
+    m_request.get(m_status, untilItComes, [this](const HttpReply& reply) {
+        m_next.cancel();
+        const auto status = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
+        if (!status || status->attribute("state") == "f"_L1) {
+            onFailed();
+            return;
+        }
+        m_expected = std::clamp(readInt(status->attribute("ts")), 0, mostSlides);
+        onConversion(m_expected, m_status.section(u'/', -2, -2));
+        readWhole();
+    });
+}
+
+void PresentationReader::readWhole()
+{
+    m_addresses.document = m_hosts.fileAddress(m_addresses.document);
+    m_request.get(m_addresses.document, once, [this](const HttpReply& reply) {
+        auto read = reply.ok() ? Presentation::read(reply.body) : std::nullopt;
+        if (!read) {
+            onFailed();
+            return;
+        }
+        m_presentation = *std::move(read);
+        const int count = int(std::min<size_t>(m_presentation.slides.size(), mostSlides));
+        m_expected = m_status.isEmpty() ? count : std::max(m_expected, count);
+        m_lastHeard = m_scheduler.now();
+        waitForMore(2500ms);
+        onRead();
+    });
+}
+
+void PresentationReader::readAgain()
+{
+    m_more.get(m_addresses.document, once, [this](const HttpReply& reply) {
+        auto read = reply.ok() ? Presentation::read(reply.body) : std::nullopt;
+        if (!read) {
+            waitForMore(++m_failures <= 2 ? 2000ms : 1500ms);
+            return;
+        }
+        m_lastHeard = m_scheduler.now();
+        m_presentation = *std::move(read);
+        if (m_presentation.isInDoubt)
+            readStatus();
+        waitForMore(2500ms);
+        onGrown();
+    });
+}
+
+void PresentationReader::waitForMore(Scheduler::Duration pause)
+{
+    const bool isWhole = m_presentation.slides.size() >= size_t(m_expected);
+    if (!isWhole && m_scheduler.now() - m_lastHeard < FileRequest::patience)
+        m_next = m_scheduler.after(pause, [this] { readAgain(); });
+}

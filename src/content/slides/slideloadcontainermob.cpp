@@ -1,0 +1,198 @@
+#include "content/slides/slideloadcontainermob.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+SlideAddresses addressesOf(const SlideLoadContainerMob::Document& document)
+{
+    return {.layout = document.version == "3"_L1 ? SlideAddresses::Newer : SlideAddresses::Older,
+            .document = document.address,
+            .ending = document.imageEnding};
+}
+
+// By the side that differs most from the slide's own when both are smaller, by the other one when both are
+// larger. Everybody's shapes lie on the slide as it comes out here, so the rule is the same for all.
+double fit(QSizeF space, QSizeF slide, double otherwise)
+{
+    const double across = space.width() - slide.width(), down = space.height() - slide.height();
+    if (across == 0 || down == 0)
+        return otherwise;
+    const bool byWidth = across < 0 ? down > 0 || std::abs(across) > std::abs(down) : across < down;
+    return byWidth ? space.width() / slide.width() : space.height() / slide.height();
+}
+
+} // namespace
+
+SlideLoadContainerMob::SlideLoadContainerMob(const PlayerSettings& settings, const Document& document)
+    : m_settings(settings),
+      m_reader(settings.scheduler, settings.http, settings.hosts, addressesOf(document)),
+      m_isNewer(document.version == "3"_L1), m_sourceSize(document.slideSize),
+      m_request(settings.scheduler, settings.http)
+{
+    hearReader();
+}
+
+void SlideLoadContainerMob::hearReader()
+{
+    m_reader.onConversion = [this](int count, const QString& id) {
+        m_settings.writeLogs(3811, {QString::number(count), id});
+    };
+    m_reader.onRead = [this] {
+        m_isRead = true;
+        if (!exists(m_position.slide))
+            m_position = {};
+        if (m_image.isNull() || m_isMissing)
+            loadSlide();
+        emit changed();
+    };
+    m_reader.onGrown = [this] { emit changed(); };
+    m_reader.onFailed = [this] {
+        m_isRead = false;
+        m_hasFailed = true;
+        m_isLoading = false;
+        m_request.cancel();
+        m_settings.writeLogs(3808, {m_reader.address()});
+        emit changed();
+        raise<slides::Error>();
+    };
+}
+
+void SlideLoadContainerMob::initPlayer(QSizeF space)
+{
+    m_settings.writeLogs(3800, {m_reader.address()});
+    m_isLoading = true;
+    resizeSlide(space);
+    m_reader.start();
+    emit changed();
+}
+
+void SlideLoadContainerMob::pptPlayerClear()
+{
+    m_reader.stop();
+    m_request.cancel();
+    m_endState.cancel();
+}
+
+void SlideLoadContainerMob::showSlide(const Position& position)
+{
+    if (m_isRead && !exists(position.slide))
+        return;
+    const bool isOther = position.slide != m_position.slide;
+    m_position = position;
+    m_isListOpen = false;
+    if (m_isRead && isOther)
+        loadSlide(); // otherwise it comes with the document
+    emit changed();
+}
+
+void SlideLoadContainerMob::loadSlide()
+{
+    m_isLoading = exists(m_position.slide);
+    m_isMissing = false;
+    if (m_isLoading) {
+        // The slide before must not come late and lie under the shapes of this one.
+        m_request.get(m_settings.hosts.fileAddress(m_reader.addressOf(m_position.slide)), {},
+                      [this](const PictureRequest::Picture& loaded) { showPicture(loaded); });
+    }
+    emit changed();
+}
+
+void SlideLoadContainerMob::showPicture(const PictureRequest::Picture& loaded)
+{
+    m_isLoading = false;
+    m_isMissing = loaded.image.isNull();
+    if (m_isMissing) {
+        m_settings.writeLogs(3810, {m_reader.addressOf(m_position.slide)});
+    } else {
+        if (m_image.isNull())
+            m_sourceSize = loaded.size;
+        m_image = loaded.image;
+        resizeSlide(m_space);
+        m_settings.writeLogs(3825, {QString::number(m_position.slide)});
+    }
+    emit changed();
+}
+
+void SlideLoadContainerMob::resizeSlide(QSizeF space)
+{
+    m_space = space;
+    m_scale = fit(space, m_sourceSize, m_scale);
+    m_shownSize = (m_sourceSize * m_scale).toSize();
+    m_picture->clearDrawing();
+    if (!m_image.isNull())
+        m_picture->draw(display::Picture{m_image, {{}, m_shownSize}});
+    raise<slides::ResizeSlide>();
+}
+
+void SlideLoadContainerMob::toggleList()
+{
+    m_isListOpen = !m_isListOpen && !m_inUse;
+    emit changed();
+}
+
+void SlideLoadContainerMob::closeList()
+{
+    m_isListOpen = false;
+    emit changed();
+}
+
+// An animated slide is told twice in the older layout: as it begins, and as it ends.
+void SlideLoadContainerMob::pickSlide(int index)
+{
+    const auto& slides = m_reader.presentation().slides;
+    if (m_inUse || index == m_position.slide || !exists(index) || size_t(index) >= slides.size()) {
+        closeList();
+        return;
+    }
+    const Presentation::Slide slide = slides[size_t(index)];
+    const bool hasSteps = m_isNewer && slide.steps > 0;
+    m_endState.cancel();
+    if (!m_isNewer && slide.animations > 0) {
+        m_endState = m_settings.scheduler.after(600ms, [this, index, slide] {
+            announce({index, slide.lastFrame, 0, slide.animations});
+        });
+    }
+    announce({index, 0, hasSteps ? 1 : 0, hasSteps ? slide.steps : 0});
+}
+
+void SlideLoadContainerMob::announce(const Position& position)
+{
+    showSlide(position);
+    raise<slides::SlideChange>();
+}
+
+void SlideLoadContainerMob::loadAgain()
+{
+    if (!m_hasFailed) {
+        loadSlide();
+        return;
+    }
+    m_hasFailed = false;
+    m_isLoading = true;
+    m_reader.start();
+    emit changed();
+}
+
+void SlideLoadContainerMob::setWorkspaceInUse(bool inUse)
+{
+    if (m_inUse == inUse)
+        return;
+    m_inUse = inUse;
+    emit changed();
+}
+
+QString SlideLoadContainerMob::slideTabTextBox() const
+{
+    return QString::number(m_position.slide + 1) + " / "_L1 + QString::number(m_reader.slideCount());
+}
+
+QStringList SlideLoadContainerMob::slides() const
+{
+    QStringList list;
+    for (const Presentation::Slide& slide : m_reader.presentation().slides)
+        list.append(QString::number(list.size() + 1) + ". "_L1 + slide.title);
+    return list;
+}

@@ -1,0 +1,186 @@
+#include "content/documents/buttoncontainercomp.h"
+#include "content/documents/sparkcontentplayer.h"
+#include "tests/content/contentweb.h"
+
+using namespace Qt::StringLiterals;
+
+struct Document : testing::Test, ContentWeb
+{
+    Document()
+    {
+        player.on<pages::PlayerLoadComplete>(life, [this] { events.append(u"complete"_s); });
+        player.on<pages::RotateEffectStart>(life, [this] { events.append(u"turning"_s); });
+        player.on<pages::RotateEffectEnd>(life, [this] { events.append(u"turned"_s); });
+        player.on<pages::Error>(life, [this](const pages::Error& e) { events.append(e.errorMessageStr); });
+        player.on<pages::FirstSlideError>(life, [this] { events.append(u"first page"_s); });
+        player.on<pages::SlideError>(
+            life, [this](const pages::SlideError& e) { events.append(e.slideErrorMessageStr); });
+    }
+    void put(int pages, QSize size)
+    {
+        QByteArray list = "<r><slides>";
+        for (int i = 1; i <= pages; ++i) {
+            const QByteArray name = "p" + QByteArray::number(i) + ".png";
+            list += "<slide><fileurl>http://h.test/" + name + "</fileurl></slide>";
+            files[u"http://h.test/"_s + QString::fromLatin1(name)] = picture(size);
+        }
+        files[u"http://h.test/d.xml"_s] = list + "</slides></r>";
+    }
+    void open()
+    {
+        player.loadXml(u"http://h.test/d.xml"_s);
+        time.advance(1s);
+    }
+    QList<int> loaded() const // pages whose picture is there
+    {
+        QList<int> numbers;
+        for (const auto& page : player.column()->children()) {
+            if (page->drawing().size() == 2 && std::holds_alternative<display::Picture>(page->drawing()[1]))
+                numbers.append(page->name().section(u'_', 1).toInt());
+        }
+        return numbers;
+    }
+
+    SparkContentPlayer player{settings};
+    QStringList events;
+    Lifetime life;
+};
+
+TEST_F(Document, givesAllPagesTheSizeOfTheFirst)
+{
+    put(3, {1024, 768});
+    open();
+    EXPECT_EQ(player.pageSize(), QSizeF(680, 510));
+    EXPECT_NEAR(player.stride(), 510 + 122.88, 1e-9);
+    EXPECT_EQ(events, QStringList(u"complete"_s));
+
+    SparkContentPlayer other(settings);
+    put(3, {595, 842});
+    other.loadXml(u"http://h.test/d.xml"_s);
+    time.advance(1s);
+    EXPECT_EQ(other.pageSize(), QSizeF(595, 842));
+    EXPECT_EQ(other.stride(), 847);
+}
+
+TEST_F(Document, holdsOnlyThePagesAroundTheOneOnView)
+{
+    put(200, {60, 80});
+    open();
+    EXPECT_EQ(loaded(), (QList<int>{1, 2, 3, 4}));
+    const struct
+    {
+        int page;
+        QList<int> loaded;
+    } rows[] = {{10, {8, 9, 10, 11, 12, 13}}, {11, {9, 10, 11, 12, 13, 14}}, {200, {198, 199, 200}}};
+    for (const auto& row : rows) {
+        player.loadPageNo(row.page);
+        time.advance(1s);
+        EXPECT_EQ(loaded(), row.loaded);
+    }
+}
+
+TEST_F(Document, turnsPagesAlsoThoseThatComeLater)
+{
+    put(20, {60, 80});
+    open();
+    events.clear();
+    for (int page = 1; page <= 20; ++page)
+        player.rotateSlide(page, 0, 90, false);
+    time.advance(200ms);
+    EXPECT_GT(player.column()->childAt(0)->rotation(), 0);
+    EXPECT_LT(player.column()->childAt(0)->rotation(), 90);
+    time.advance(400ms);
+    EXPECT_EQ(player.column()->childAt(0)->rotation(), 90);
+    EXPECT_EQ(player.column()->childAt(19)->rotation(), 90);
+    EXPECT_EQ(events, (QStringList{u"turning"_s, u"turned"_s}));
+}
+
+TEST_F(Document, givesUpWhatCannotBeHad)
+{
+    const struct
+    {
+        const char* why;
+        QByteArray list;
+        QStringList silentFiles;
+        QString last;
+    } rows[] = {
+        {"no list", {}, {u"d.xml"_s}, u"XmlLoadingIOError"_s},
+        {"no document", "<r", {}, u"Catch Xml loading Error in xmlLoadCompleteHandler."_s},
+        {"no pages", "<r><slides/></r>", {}, u"Catch Xml loading Error in xmlLoadCompleteHandler."_s},
+        {"no first page",
+         "<r><slides><slide><fileurl>http://h.test/q.png</fileurl></slide></slides></r>",
+         {},
+         u"first page"_s},
+        {"silent first page",
+         "<r><slides><slide><fileurl>http://h.test/q.png</fileurl></slide></slides></r>",
+         {u"q.png"_s},
+         u"first page"_s},
+    };
+    for (const auto& row : rows) {
+        files[u"http://h.test/d.xml"_s] = row.list;
+        silent = row.silentFiles;
+        events.clear();
+        open();
+        time.advance(30s);
+        ASSERT_FALSE(events.empty()) << row.why;
+        EXPECT_EQ(events.back(), row.last) << row.why;
+        EXPECT_TRUE(player.getPlayerError()) << row.why;
+    }
+    put(2, {60, 80});
+    player.loadAgain();
+    time.advance(1s);
+    EXPECT_EQ(events.back(), u"complete"_s);
+}
+
+TEST_F(Document, asksTenTimesForAPageAndAgainWhenTheUserWantsIt)
+{
+    put(2, {60, 80});
+    const QByteArray page = std::exchange(files[u"http://h.test/p2.png"_s], {});
+    files.erase(u"http://h.test/p2.png"_s);
+    open();
+    EXPECT_EQ(asked.count(u"p2.png"_s), 10);
+    EXPECT_EQ(events.count(u"Slide HTTP Error_2"_s), 9);
+    EXPECT_EQ(player.missingPage(), 2);
+    files[u"http://h.test/p2.png"_s] = page;
+    player.loadAgain();
+    time.advance(1s);
+    EXPECT_EQ(player.missingPage(), 0);
+    EXPECT_EQ(loaded(), (QList<int>{1, 2}));
+}
+
+TEST(PageBar, knowsWhichButtonsMakeSense)
+{
+    const struct
+    {
+        int page, pages;
+        bool back, on;
+    } rows[] = {{1, 1, false, false},
+                {1, 10, false, true},
+                {5, 10, true, true},
+                {10, 10, true, false},
+                {12, 10, true, false}};
+    ButtonContainerComp bar;
+    for (const auto& row : rows) {
+        bar.setPage(row.page, row.pages);
+        EXPECT_EQ(bar.canGoBack(), row.back) << row.page;
+        EXPECT_EQ(bar.canGoOn(), row.on) << row.page;
+    }
+    EXPECT_EQ(bar.getCurrentPage(), 10);
+}
+
+TEST(PageBar, zoomsByQuarters)
+{
+    const struct
+    {
+        double from, smaller, larger;
+    } rows[] = {{1, 0.75, 1.25}, {0.87, 0.75, 1}, {0.3, 0.25, 0.5}, {4.2, 4, 4.25}};
+    for (const auto& row : rows) {
+        ButtonContainerComp bar;
+        bar.setZoomValue(row.from);
+        bar.zoomInBtn();
+        EXPECT_DOUBLE_EQ(bar.getZoomValue(), row.smaller);
+        bar.setZoomValue(row.from);
+        bar.zoomOutBtn();
+        EXPECT_DOUBLE_EQ(bar.getZoomValue(), row.larger);
+    }
+}

@@ -1,0 +1,236 @@
+#include "content/slides/slideloadcontainermob.h"
+#include "tests/content/contentweb.h"
+
+using namespace Qt::StringLiterals;
+
+TEST(ContentHosts, sendsFilesOfKnownHostsWhereTheClassSays)
+{
+    const ContentHosts safe{{{u"files.test"_s, u"https://new.test/a/"_s}, {{}, u"https://never.test/"_s}},
+                            u"https://"_s};
+    const ContentHosts plain{safe.hosts, u"http://"_s};
+    const struct
+    {
+        const char* why;
+        const ContentHosts& hosts;
+        QString address, expected;
+    } rows[] = {
+        {"known host", safe, u"http://files.test/x/1.xml"_s, u"https://new.test/a/1.xml"_s},
+        {"another port is another host", safe, u"https://files.test:81/1.xml"_s,
+         u"https://files.test:81/1.xml"_s},
+        {"a name that only holds it", safe, u"https://files.test.evil/1.xml"_s,
+         u"https://files.test.evil/1.xml"_s},
+        {"foreign host, made safe", safe, u"http://other.test/1.xml"_s, u"https://other.test/1.xml"_s},
+        {"a plain class leaves it", plain, u"https://other.test/1.xml"_s, u"https://other.test/1.xml"_s},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(row.hosts.fileAddress(row.address), row.expected) << row.why;
+}
+
+TEST(SlideAddresses, followTheLayoutOfTheDocument)
+{
+    Presentation presentation;
+    presentation.slides = {{.file = u"a1"_s}, {.file = u"b2"_s}};
+    presentation.thumbBase = u"http://h.test/thumbs/"_s;
+    presentation.firstImage = u"somewhere/abc-slide1_960,720.jpg"_s;
+    const ContentHosts hosts{{}, u"http://"_s};
+    using enum SlideAddresses::Layout;
+    const struct
+    {
+        SlideAddresses addresses;
+        QString second;
+    } rows[] = {
+        {{Newer, false, u"http://h.test/p/t.xml"_s, u"_9.jpg"_s}, u"http://h.test/p/t-b2_9.jpg"_s},
+        {{Newer, true, u"http://h.test/p/t.xml"_s, u"_9.jpg"_s}, u"http://h.test/thumbs/slide2_9.jpg"_s},
+        {{Older, false, u"http://h.test/p/t.xml"_s, u"_9.jpg"_s}, u"http://h.test/p/t-slide2_9.jpg"_s},
+        {{Older, false, u"https://h.test/p/x_presentationinfo.xml"_s, u"_9.jpg"_s},
+         u"http://h.test/p/abc-slide2_9.jpg"_s},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(row.addresses.of(1, presentation, hosts), row.second);
+}
+
+struct Slides : testing::Test, ContentWeb
+{
+    static QByteArray document(int slides, const QByteArray& more = {}, const QByteArray& perSlide = {})
+    {
+        QByteArray text = "<r>" + more + "<slides>";
+        for (int i = 1; i <= slides; ++i)
+            text += "<slide file=\"s" + QByteArray::number(i) + "\"><title>Part " + QByteArray::number(i) +
+                    "</title>" + perSlide + "</slide>";
+        return text + "</slides></r>";
+    }
+    void put(int slides, const QString& base = u"http://h.test/t-slide"_s)
+    {
+        for (int i = 1; i <= slides; ++i)
+            files[base + QString::number(i) + u".jpg"_s] =
+                picture({1280, 720}, QColor::fromHsv(i * 10, 255, 255));
+    }
+    SlideLoadContainerMob& open(const QString& version = u"2"_s,
+                                const QString& address = u"http://h.test/t.xml"_s)
+    {
+        player = std::make_unique<SlideLoadContainerMob>(
+            settings, SlideLoadContainerMob::Document{address, version, u".jpg"_s});
+        player->on<slides::SlideChange>(life, [this] { announced.push_back(player->position()); });
+        player->on<slides::Error>(life, [this] { ++errors; });
+        player->initPlayer({900, 700});
+        time.advance(200ms);
+        return *player;
+    }
+    QColor shown() const
+    {
+        const auto& drawing = player->picture()->drawing();
+        return drawing.empty() ? QColor() : std::get<display::Picture>(drawing[0]).image.pixelColor(0, 0);
+    }
+
+    std::unique_ptr<SlideLoadContainerMob> player;
+    std::vector<SlideLoadContainerMob::Position> announced;
+    int errors = 0;
+    Lifetime life;
+};
+
+TEST_F(Slides, showOneSlideAtATimeAsLargeAsTheBoardAllows)
+{
+    files[u"http://h.test/t.xml"_s] = document(3);
+    put(3);
+    auto& now = open();
+    EXPECT_EQ(now.slides(), (QStringList{u"1. Part 1"_s, u"2. Part 2"_s, u"3. Part 3"_s}));
+    EXPECT_EQ(now.slideTabTextBox(), u"1 / 3"_s);
+    EXPECT_EQ(now.slideSize(), QSizeF(900, 506)); // of the picture's own proportions
+    EXPECT_FALSE(now.isLoading());
+
+    now.toggleList();
+    now.pickSlide(2);
+    EXPECT_FALSE(now.isCallOutOpen());
+    time.advance(200ms);
+    EXPECT_EQ(shown().hue(), 30);
+    EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{2, 0, 0, 0}}));
+    now.showSlide({.slide = 3}); // beyond the end
+    EXPECT_EQ(now.position().slide, 2);
+}
+
+TEST_F(Slides, fitByTheSideThatDiffersMost)
+{
+    files[u"http://h.test/t.xml"_s] = document(1);
+    const struct
+    {
+        QSizeF space, slide;
+    } rows[] = {{{1000, 800}, {1000, 750}}, {{900, 700}, {900, 675}}, {{700, 300}, {400, 300}},
+                {{1024, 600}, {800, 600}},  {{960, 600}, {800, 600}}, {{1300, 1000}, {1333, 1000}}};
+    auto& now = open(); // without a picture slides are 960 by 720
+    for (const auto& row : rows) {
+        now.resizeSlide(row.space);
+        EXPECT_EQ(now.slideSize(), row.slide) << row.space.width();
+    }
+}
+
+TEST_F(Slides, neverShowALateSlideUnderTheShapesOfAnother)
+{
+    files[u"http://h.test/t.xml"_s] = document(3);
+    put(3);
+    auto& now = open();
+    now.showSlide({.slide = 1});
+    time.advance(5ms);
+    now.showSlide({.slide = 2});
+    time.advance(200ms);
+    EXPECT_EQ(shown().hue(), 30);
+}
+
+TEST_F(Slides, beginWhereTheClassIsWhenSomebodyComesLate)
+{
+    files[u"http://h.test/t.xml"_s] = document(3);
+    put(3);
+    player = std::make_unique<SlideLoadContainerMob>(
+        settings, SlideLoadContainerMob::Document{u"http://h.test/t.xml"_s, u"2"_s, u".jpg"_s});
+    player->initPlayer({900, 700});
+    player->showSlide({.slide = 1});
+    time.advance(200ms);
+    EXPECT_EQ(shown().hue(), 20);
+    EXPECT_EQ(asked, (QStringList{u"t.xml"_s, u"t-slide2.jpg"_s}));
+}
+
+TEST_F(Slides, tellTheStepsOfAnAnimationAsTheirLayoutHasThem)
+{
+    put(2);
+    files[u"http://h.test/t.xml"_s] = document(
+        2, "<properties><animations>TRUE</animations></properties>",
+        "<totalframes>12</totalframes><animations clkcount=\"4\"><animation/><animation/></animations>");
+    open(u"2"_s).pickSlide(1);
+    time.advance(1s);
+    EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{1, 0, 0, 0}, {1, 10, 0, 3}}));
+    announced.clear();
+    open(u"3"_s).pickSlide(1);
+    time.advance(1s);
+    EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{1, 0, 1, 3}}));
+}
+
+TEST_F(Slides, saySoWhenOneCannotBeHadAndTryAgainWhenAsked)
+{
+    files[u"http://h.test/t.xml"_s] = document(2);
+    put(1);
+    auto& now = open();
+    now.showSlide({.slide = 1});
+    time.advance(200ms);
+    EXPECT_TRUE(now.isSlideMissing());
+    EXPECT_TRUE(now.showSlideComp()); // the presenter can go to another one
+    put(2);
+    now.loadAgain();
+    time.advance(200ms);
+    EXPECT_FALSE(now.isSlideMissing());
+    EXPECT_EQ(shown().hue(), 20);
+}
+
+TEST_F(Slides, areGivenUpAfterHalfAMinuteOfSilence)
+{
+    const QString converted = u"http://h.test/playerlocal/77/x/t.xml"_s;
+    const struct
+    {
+        const char* why;
+        QString address;
+        QStringList silentFiles;
+    } rows[] = {
+        {"document", u"http://h.test/t.xml"_s, {u"t.xml"_s}},
+        {"status that never comes", converted, {u"77.xml"_s}},
+        {"status that is refused again and again", converted, {}},
+    };
+    for (const auto& row : rows) {
+        silent = row.silentFiles;
+        errors = 0;
+        auto& now = open(u"3"_s, row.address);
+        time.advance(31s);
+        EXPECT_EQ(errors, 1) << row.why;
+        EXPECT_FALSE(now.isLoading()) << row.why;
+    }
+}
+
+TEST_F(Slides, growWhileAPresentationIsBeingConverted)
+{
+    const QString base = u"http://h.test/playerlocal/77/"_s;
+    files[base + u"77.xml"_s] = "<s state=\"r\" ts=\"5\"/>";
+    const QByteArray thumbs = "<properties><thumbbasepath>http://h.test/thumbs/</thumbbasepath></properties>";
+    files[base + u"x/t.xml"_s] = document(3, thumbs);
+    put(5, u"http://h.test/thumbs/slide"_s);
+    auto& now = open(u"3"_s, base + u"x/t.xml"_s);
+    EXPECT_EQ(now.slideTabTextBox(), u"1 / 5"_s);
+    EXPECT_EQ(now.slides().size(), 3);
+    EXPECT_EQ(shown().hue(), 10);
+
+    files[base + u"x/t.xml"_s] = document(5, thumbs);
+    time.advance(3s);
+    EXPECT_EQ(now.slides().size(), 5);
+    asked.clear();
+    time.advance(1min);
+    EXPECT_EQ(asked, QStringList()); // it is whole
+    now.pickSlide(4);
+    time.advance(200ms);
+    EXPECT_EQ(shown().hue(), 50);
+}
+
+TEST_F(Slides, endWithTheirConversion)
+{
+    const QString base = u"http://h.test/playerlocal/77/"_s;
+    files[base + u"77.xml"_s] = "<s state=\"f\" ts=\"5\"/>";
+    open(u"3"_s, base + u"x/t.xml"_s);
+    EXPECT_EQ(errors, 1);
+    EXPECT_EQ(asked, QStringList(u"77.xml"_s));
+    EXPECT_EQ(logs.back(), u"3808 "_s + base + u"x/t.xml"_s);
+}
