@@ -34,20 +34,24 @@ PictureRequest::Picture readPicture(const QByteArray& file)
 
 void PictureRequest::get(const QString& address, const RetryRule& rule, Done done)
 {
-    m_reading.cancel();
+    m_reading.reset();
     m_file.get(address, rule, [this, done = std::move(done)](const HttpReply& reply) {
         if (!reply.ok()) {
             done({});
             return;
         }
         const auto picture = std::make_shared<Picture>();
-        m_reading = m_scheduler.aside([picture, file = reply.body] { *picture = readPicture(file); },
-                                      [picture, done] { done(*picture); });
+        m_reading = std::make_shared<char>();
+        m_worker.run([picture, file = reply.body] { *picture = readPicture(file); },
+                     [wanted = std::weak_ptr(m_reading), picture, done] {
+                         if (!wanted.expired())
+                             done(*picture);
+                     });
     });
 }
 
 void PictureRequest::cancel()
 {
     m_file.cancel();
-    m_reading.cancel();
+    m_reading.reset();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/worker.h"
 #include "content/filerequest.h"
 
 #include <QImage>
@@ -15,7 +16,8 @@ public:
     };
     using Done = std::function<void(const Picture&)>;
 
-    PictureRequest(Scheduler& scheduler, HttpClient& http) : m_scheduler(scheduler), m_file(scheduler, http)
+    PictureRequest(Scheduler& scheduler, HttpClient& http, Worker& worker)
+        : m_worker(worker), m_file(scheduler, http)
     {}
 
     // Takes the place of what was asked before.
@@ -24,7 +26,7 @@ public:
     FileRequest& file() { return m_file; }
 
 private:
-    Scheduler& m_scheduler;
+    Worker& m_worker;
     FileRequest m_file;
-    Timer m_reading;
+    std::shared_ptr<const void> m_reading; // none while nobody waits for what the worker reads
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/schedulerworker.h"
 #include "content/playersettings.h"
 #include "tests/support/fakeplatform.h"
 
@@ -33,12 +34,13 @@ struct ContentWeb
 
     ManualScheduler time;
     FakeHttp http{time};
+    TurnWorker worker{time};
     std::map<QString, QByteArray> files;
     QStringList silent; // names of files that never come
     QStringList asked;  // names, in their order
     QStringList logs;
     PlayerSettings settings{
-        time, http, {{}, QStringLiteral("http://")}, [this](int code, const QStringList& fields) {
+        time, http, worker, {{}, QStringLiteral("http://")}, [this](int code, const QStringList& fields) {
             logs.append(QString::number(code) + u' ' + fields.join(u'|'));
         }};
 };

@@ -20,7 +20,7 @@ SlideContComponent::SlideContComponent(const PlayerSettings& settings, int numbe
 void SlideContComponent::loadSlideInContainer(const QString& address)
 {
     m_isMissing = false;
-    m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http);
+    m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
     m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
     m_request->get(m_settings.hosts.fileAddress(address), tenTimes,
                    [this](const PictureRequest::Picture& loaded) { show(loaded); });

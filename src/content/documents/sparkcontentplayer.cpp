@@ -16,7 +16,7 @@ constexpr size_t mostPages = 5000; // each has a place in the column, loaded or 
 
 SparkContentPlayer::SparkContentPlayer(const PlayerSettings& settings)
     : m_settings(settings), m_list(settings.scheduler, settings.http),
-      m_first(settings.scheduler, settings.http)
+      m_first(settings.scheduler, settings.http, settings.worker)
 {
     m_column->takesInput = false;
     m_list.freshKey = u"r"_s;

@@ -30,7 +30,7 @@ SlideLoadContainerMob::SlideLoadContainerMob(const PlayerSettings& settings, con
     : m_settings(settings),
       m_reader(settings.scheduler, settings.http, settings.hosts, addressesOf(document)),
       m_isNewer(document.version == "3"_L1), m_sourceSize(document.slideSize),
-      m_request(settings.scheduler, settings.http)
+      m_request(settings.scheduler, settings.http, settings.worker)
 {
     hearReader();
 }
