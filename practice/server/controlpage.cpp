@@ -43,6 +43,7 @@ const QMap<QString, Verb>& verbs()
               to.addTab(form[u"label"_s], form.value(u"type"_s, u"wb"_s),
                         form.value(u"path"_s, Tabs::pending));
           }}},
+        {u"open"_s, {"file", [](auto& to, auto& form) { to.openFile(form[u"file"_s]); }}},
         {u"completetab"_s,
          {"tab path", [](auto& to, auto& form) { to.completeTab(form[u"tab"_s].toInt(), form[u"path"_s]); }}},
         {u"block"_s,

@@ -16,7 +16,7 @@ PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
     : m_addresses(std::move(addresses)), m_school(scheduler),
       m_lesson(&m_school.addLesson({.title = u"Algebra"_s, .start = scheduler.wallClock()},
                                    &m_school.addAccount(u"Petra"_s, u"Stone"_s))),
-      m_media(scheduler, m_school), m_website(m_school, m_addresses), m_wire(scheduler),
+      m_media(scheduler, m_school), m_website(scheduler, m_school, m_addresses), m_wire(scheduler),
       m_http(std::make_unique<MemoryHttp>(scheduler, *this))
 {
     m_website.add(controlPath, [this](const WebRequest& request) { return direct(*this, request); });
@@ -78,7 +78,7 @@ void PracticeRoom::setSilent(bool silent)
 
 bool PracticeRoom::ignores(const WebRequest& request) const
 {
-    return m_isSilent && !request.path.startsWith(controlPath);
+    return (m_isSilent && !request.path.startsWith(controlPath)) || Library::ignores(request.path);
 }
 
 void PracticeRoom::dropConnections(const QString& user)
@@ -90,13 +90,20 @@ void PracticeRoom::endClass() { classroom().calls().end(); }
 
 void PracticeRoom::layOutSamples()
 {
-    const auto& library = m_website.library();
-    const auto& files = Library::files();
     const int shapes = classroom().tabs().add(u"Shapes"_s);
-    classroom().objects().apply(sampler(classroom().board(), shapes, {library.address(files[2])}));
-    for (size_t i = 0; i < 2; ++i)
-        classroom().tabs().add(files[i].label, u'.' + files[i].type, library.address(files[i]));
+    classroom().objects().apply(
+        sampler(classroom().board(), shapes, {m_addresses.web + "/library/picture.png"_L1}));
+    openFile(u"Triangles"_s);
+    openFile(u"Mental arithmetic"_s);
     classroom().tabs().select(0);
+}
+
+int PracticeRoom::openFile(const QString& title)
+{
+    const Library::File* const file = Library::find(title);
+    return file ? classroom().tabs().add(title, u'.' + file->type, m_website.library().address(*file),
+                                         file->version)
+                : -1;
 }
 
 int PracticeRoom::addTab(const QString& label, const QString& type, const QString& path)

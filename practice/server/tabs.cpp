@@ -18,7 +18,7 @@ QString slotOf(int tab) { return u"tab10000"_s + QString::number(tab); }
 const QString Tabs::pending = u"somePath"_s;
 const QString Tabs::failed = u"Error"_s;
 
-int Tabs::add(const QString& label, const QString& type, const QString& path)
+int Tabs::add(const QString& label, const QString& type, const QString& path, const QString& version)
 {
     int tab = 0;
     while (!m_objects.value(object, slotOf(tab)).isUndefined())
@@ -29,7 +29,7 @@ int Tabs::add(const QString& label, const QString& type, const QString& path)
         object,
         {{slotOf(tab), delimited::frame({u"0"_s, u"wb"_s, QString::number(tab), delimited::plain(label),
                                          u"16777215"_s, u"false"_s, u"1:f,2:r,3:rw"_s, type, path, u"none"_s,
-                                         u"noId"_s, u"noName"_s, none, none, none, none})}});
+                                         u"noId"_s, u"noName"_s, version, none, none, none})}});
     act(tab, u"a"_s);
     return tab;
 }

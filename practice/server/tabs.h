@@ -15,7 +15,8 @@ public:
 
     // The type is "wb" for a plain board, else the file's extension with its dot. Every client goes to the
     // new tab.
-    int add(const QString& label, const QString& type = QStringLiteral("wb"), const QString& path = pending);
+    int add(const QString& label, const QString& type = QStringLiteral("wb"), const QString& path = pending,
+            const QString& version = QStringLiteral("-1"));
     void complete(int tab, const QString& path);
     void select(int tab);
 

@@ -6,8 +6,9 @@ using namespace Qt::StringLiterals;
 
 namespace practice {
 
-Website::Website(School& school, const Addresses& addresses)
-    : m_network(school), m_service(school, m_network, addresses), m_documents(addresses), m_library(addresses)
+Website::Website(const Scheduler& scheduler, School& school, const Addresses& addresses)
+    : m_network(school), m_service(school, m_network, addresses), m_documents(addresses),
+      m_library(scheduler, addresses)
 {
     add(u"/RestService.ashx"_s, [this](const WebRequest& request) {
         return request.isPost ? m_service.answer(request.query.value(u"method"_s), request.form)

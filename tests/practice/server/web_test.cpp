@@ -107,24 +107,46 @@ TEST_F(Web, letsTheMemberOfASocialNetworkIn)
 
 TEST_F(Web, servesEveryPageOfWhatTheLibraryLists)
 {
-    const XmlNode files = *XmlNode::read(
-        get(u"http://127.0.0.1/content?method=contentlibrary&sc=1&t=files&i=1&d=&c=all"_s).body);
-    ASSERT_EQ(files.child("pg").child("c").text(), "5");
-    for (const XmlNode& file : files.child("n").children()) {
-        if (file.attribute("st") != "2"_L1 || file.attribute("t") == "png"_L1)
-            continue;
-        const QString address = file.attribute("p");
-        const auto document = XmlNode::read(get(address).body);
-        ASSERT_TRUE(document) << address.toStdString();
-        const auto pages = document->child("slides").children("slide");
-        EXPECT_EQ(QString::number(pages.size()), file.attribute("n"));
-        const bool isPresentation = file.attribute("t") == "pptx"_L1;
-        const QString last = isPresentation ? address.chopped(4) + u"-slide%1_960,720.jpg"_s.arg(pages.size())
-                                            : pages.back().child("fileurl").text();
-        EXPECT_EQ(QImage::fromData(get(last).body).width(), isPresentation ? 960 : 595) << last.toStdString();
+    const QString library = u"http://127.0.0.1/content?method=contentlibrary&sc=1"_s;
+    const XmlNode top = *XmlNode::read(get(library + u"&t=folder"_s).body);
+    ASSERT_EQ(top.child("i").attribute("l"), "Library");
+    int checked = 0;
+    for (const QString& folder : {u""_s, u"Mathematics"_s, u"Mathematics%5CCards"_s, u"Handouts"_s}) {
+        const XmlNode files = *XmlNode::read(get(library + u"&t=files&i=1&d="_s + folder).body);
+        for (const XmlNode& file : files.child("n").children()) {
+            const QString address = file.attribute("p");
+            if (file.attribute("st") != "2"_L1 || address.contains("playerlocal"_L1))
+                continue;
+            const auto document = XmlNode::read(get(address).body);
+            ASSERT_TRUE(document) << address.toStdString();
+            const auto pages = document->child("slides").children("slide");
+            EXPECT_EQ(QString::number(pages.size()), file.attribute("n"));
+            const bool isPresentation = file.attribute("t").contains("pp"_L1);
+            const QString last = isPresentation
+                                     ? address.chopped(4) + u"-slide%1_960,720.jpg"_s.arg(pages.size())
+                                     : pages.back().child("fileurl").text();
+            EXPECT_GE(QImage::fromData(get(last).body).width(), isPresentation ? 960 : 595)
+                << last.toStdString();
+            ++checked;
+        }
     }
+    EXPECT_GT(checked, 25);
     EXPECT_EQ(get(u"http://127.0.0.1/library/../../etc/passwd"_s).status, 404);
     EXPECT_EQ(get(u"http://127.0.0.1/library/Triangles-slide99_960,720.jpg"_s).status, 404);
+}
+
+TEST_F(Web, convertsAPresentationSlideBySlide)
+{
+    const QString folder = u"http://127.0.0.1/library/playerlocal/Fractions, just uploaded/"_s;
+    const auto slides = [&] {
+        const HttpReply document = get(folder + u"slides/Fractions, just uploaded.xml"_s);
+        return XmlNode::read(document.body)->child("slides").children("slide").size();
+    };
+    EXPECT_EQ(XmlNode::read(get(folder + u"Fractions, just uploaded.xml"_s).body)->attribute("ts"), "9");
+    const size_t first = slides();
+    EXPECT_LT(first, 9u);
+    time.advance(1min);
+    EXPECT_EQ(slides(), 9u);
 }
 
 TEST_F(Web, stopsAnsweringOnRequestButStillObeys)
