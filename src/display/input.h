@@ -92,6 +92,9 @@ public:
     // The node follows the pointer, keeping its distance to it, until the release.
     void drag(const NodePtr& node);
 
+    // Keys that are held while the pointer acts. Whoever brings its events says so with each.
+    Qt::KeyboardModifiers modifiers;
+
     bool isPressed() const { return m_isPressed; }
     QPointF point() const { return m_point; }
 

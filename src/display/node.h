@@ -10,6 +10,7 @@
 namespace display {
 
 class Node;
+class TextInput;
 using NodePtr = std::shared_ptr<Node>;
 
 // Hears what changes in the picture of a tree: the node that it watches is the tree's root.
@@ -107,6 +108,8 @@ public:
     bool childrenTakeInput = true;
     // The topmost node with something painted there. A finger needs some slack to meet a thin line.
     NodePtr hit(QPointF point, double slack = 0);
+
+    virtual TextInput* textInput() { return nullptr; } // of a node that takes text while it has the focus
 
     void watch(Watcher* watcher) { m_watcher = watcher; } // one watcher for each tree; nullptr ends it
 

@@ -3,6 +3,8 @@
 #include "display/painting.h"
 
 #include <QCursor>
+#include <QGuiApplication>
+#include <QInputMethod>
 #include <QPixmap>
 #include <QQuickWindow>
 #include <QSGImageNode>
@@ -37,13 +39,18 @@ void TreeItem::setTree(const Tree& tree)
         return;
     m_picture.reset();
     m_pointer.reset();
+    m_keyboard.reset();
     m_tree = tree;
     m_isNew = true;
     m_changed.clear();
     if (tree.root) {
         m_picture = std::make_unique<TiledPicture>(tree.root, [this] { refresh(); });
         m_pointer = std::make_unique<PointerDispatcher>(tree.root);
+        m_keyboard = std::make_unique<Keyboard>(tree.root);
+        m_keyboard->setActive(hasActiveFocus());
+        m_keyboard->onInputChanged = [this](Qt::InputMethodQueries what) { inputChanged(what); };
     }
+    inputChanged(Qt::ImQueryAll);
     refresh();
     emit treeChanged();
 }
@@ -82,6 +89,8 @@ QPoint TreeItem::offset() const { return (m_content * pixelRatio()).toPoint(); }
 
 void TreeItem::updatePolish()
 {
+    if (m_keyboard && !m_keyboard->textInput())
+        inputChanged(Qt::ImEnabled); // the text that had the focus may have gone
     if (!m_picture || width() < 1 || height() < 1)
         return;
     m_picture->setScale(pixelRatio());
@@ -156,7 +165,12 @@ bool TreeItem::press(QPointF point, bool touch)
     if (!m_pointer)
         return false;
     forceActiveFocus(Qt::MouseFocusReason);
-    if (m_pointer->press(point, touch)) {
+    m_keyboard->beginPress();
+    const bool isTaken = m_pointer->press(point, touch);
+    m_keyboard->endPress();
+    if (m_keyboard->textInput())
+        QGuiApplication::inputMethod()->show(); // the user may have closed it while he was in the text
+    if (isTaken) {
         setKeepMouseGrab(true); // a scrolling item around this one would take the stroke away
         setKeepTouchGrab(true);
         return true;
@@ -180,6 +194,7 @@ void TreeItem::touchEvent(QTouchEvent* event)
         if (!m_tree.root || (m_finger >= 0 && finger.id() != m_finger))
             continue;
         const QPointF point = toTree(finger.position());
+        m_pointer->modifiers = event->modifiers();
         if (m_finger < 0 && finger.state() == QEventPoint::Pressed) {
             if (!press(point, true)) {
                 event->ignore();
@@ -196,7 +211,9 @@ void TreeItem::touchEvent(QTouchEvent* event)
 
 void TreeItem::mousePressEvent(QMouseEvent* event)
 {
-    event->setAccepted(m_tree.root && press(toTree(event->position()), false));
+    if (m_pointer)
+        m_pointer->modifiers = event->modifiers();
+    event->setAccepted(m_pointer && press(toTree(event->position()), false));
 }
 
 void TreeItem::mouseMoveEvent(QMouseEvent* event)
@@ -230,20 +247,75 @@ void TreeItem::wheelEvent(QWheelEvent* event)
     event->setAccepted(m_pointer && m_pointer->wheel(toTree(event->position()), turned));
 }
 
-void TreeItem::keyPressEvent(QKeyEvent* event)
+void TreeItem::keyPressEvent(QKeyEvent* event) { event->setAccepted(takeKey(*event)); }
+
+void TreeItem::keyReleaseEvent(QKeyEvent* event) { event->setAccepted(takeKey(*event)); }
+
+bool TreeItem::takeKey(const QKeyEvent& event)
 {
-    const KeyPressed key(event->key(), event->text(), event->modifiers());
-    if (m_tree.root)
-        m_tree.root->raiseUpwards(key);
-    event->setAccepted(key.stopped());
+    if (!m_keyboard)
+        return false;
+    return event.type() == QEvent::KeyPress
+               ? m_keyboard->press(event.key(), event.text(), event.modifiers())
+               : m_keyboard->release(event.key(), event.text(), event.modifiers());
 }
 
-void TreeItem::keyReleaseEvent(QKeyEvent* event)
+void TreeItem::focusInEvent(QFocusEvent* event)
 {
-    const KeyReleased key(event->key(), event->text(), event->modifiers());
-    if (m_tree.root)
-        m_tree.root->raiseUpwards(key);
-    event->setAccepted(key.stopped());
+    QQuickItem::focusInEvent(event);
+    if (m_keyboard)
+        m_keyboard->setActive(true);
+}
+
+void TreeItem::focusOutEvent(QFocusEvent* event)
+{
+    QQuickItem::focusOutEvent(event);
+    if (m_keyboard)
+        m_keyboard->setActive(false);
+}
+
+void TreeItem::inputChanged(Qt::InputMethodQueries what)
+{
+    const bool takesText = m_keyboard && m_keyboard->textInput();
+    if (takesText != bool(flags() & ItemAcceptsInputMethod)) {
+        setFlag(ItemAcceptsInputMethod, takesText);
+        what = Qt::ImQueryAll;
+    }
+    if (takesText || what == Qt::ImQueryAll)
+        updateInputMethod(what);
+}
+
+void TreeItem::inputMethodEvent(QInputMethodEvent* event)
+{
+    TextInput* input = m_keyboard ? m_keyboard->textInput() : nullptr;
+    event->setAccepted(input);
+    if (input)
+        input->inputMethod(*event);
+}
+
+QTransform TreeItem::fromFocused() const
+{
+    QTransform transform;
+    for (const Node* node = m_keyboard->focused().get(); node; node = node->parent())
+        transform *= node->transform();
+    return transform * QTransform::fromTranslate(-m_content.x(), -m_content.y());
+}
+
+QVariant TreeItem::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    return inputMethodQuery(query, QVariant());
+}
+
+QVariant TreeItem::inputMethodQuery(Qt::InputMethodQuery query, const QVariant& argument) const
+{
+    const TextInput* input = m_keyboard ? m_keyboard->textInput() : nullptr;
+    if (!input || query == Qt::ImEnabled || query == Qt::ImInputItemClipRectangle)
+        return QQuickItem::inputMethodQuery(query);
+    const QTransform toItem = fromFocused();
+    const bool isPoint = argument.userType() == QMetaType::QPointF;
+    const QVariant answer = input->inputMethodQuery(
+        query, isPoint ? QVariant(toItem.inverted().map(argument.toPointF())) : argument);
+    return answer.userType() == QMetaType::QRectF ? QVariant(toItem.mapRect(answer.toRectF())) : answer;
 }
 
 } // namespace display

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "display/input.h"
+#include "display/keyboard.h"
 #include "display/tiledpicture.h"
 
 #include <QQuickItem>
@@ -16,8 +16,8 @@ public:
     friend bool operator==(const Tree&, const Tree&) = default;
 };
 
-// Shows the part of a tree that lies in the item, and brings it touches, mouse and keys. A press that no
-// listener stops goes on to the items behind, so that they can scroll.
+// Shows the part of a tree that lies in the item, and brings it touches, mouse, keys and text. A press that
+// no listener stops goes on to the items behind, so that they can scroll.
 class TreeItem : public QQuickItem
 {
     Q_OBJECT
@@ -40,6 +40,9 @@ public:
     // A picture as mouse pointer, its origin at the hot spot; nullptr gives the system's own again.
     void showCursor(const NodePtr& picture);
 
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
+    Q_INVOKABLE QVariant inputMethodQuery(Qt::InputMethodQuery query, const QVariant& argument) const;
+
 signals:
     void treeChanged();
     void scrolled();
@@ -60,12 +63,18 @@ protected:
     void wheelEvent(QWheelEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
 
 private:
     void scrollTo(QPointF point);
     void refresh();
     QPointF toTree(QPointF point) const;
+    QTransform fromFocused() const; // to the item's coordinates
     bool press(QPointF point, bool touch);
+    bool takeKey(const QKeyEvent& event);
+    void inputChanged(Qt::InputMethodQueries what);
     void release(QPointF point, bool touch);
     double pixelRatio() const;
     QPoint offset() const; // of the item's corner, in pixels
@@ -74,6 +83,7 @@ private:
     QPointF m_content;
     std::unique_ptr<TiledPicture> m_picture;
     std::unique_ptr<PointerDispatcher> m_pointer;
+    std::unique_ptr<Keyboard> m_keyboard;
     std::vector<TiledPicture::Place> m_changed; // since the scene was last brought up to date
     bool m_isNew = false;                       // all textures are of another tree
     int m_finger = -1;
