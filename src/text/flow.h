@@ -1,0 +1,56 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+#include <vector>
+
+// Formatted text as a plain value: paragraphs of spans. Chat messages, text boxes and their recordings hold
+// it.
+namespace text {
+
+struct Background
+{
+    std::optional<quint32> colour; // none: transparent, which ends a highlight
+    double opacity = 1;
+    bool operator==(const Background&) const = default;
+};
+
+// What a piece of text says of its looks. What it leaves open comes from the whole text.
+struct Format
+{
+    enum Baseline { Normal, Superscript, Subscript };
+
+    std::optional<bool> bold;
+    std::optional<bool> italic;
+    std::optional<bool> underline;
+    std::optional<quint32> colour; // 0xRRGGBB
+    std::optional<double> size;
+    std::optional<QString> family;
+    std::optional<Baseline> baseline;
+    std::optional<Background> background;
+    bool operator==(const Format&) const = default;
+};
+
+struct Span
+{
+    QString text; // "\n" breaks the line within the paragraph
+    Format format;
+    QString link;    // the address that the text leads to
+    QString picture; // the path of a picture that stands here, without text
+    bool operator==(const Span&) const = default;
+};
+
+using Paragraph = std::vector<Span>;
+
+struct Flow
+{
+    std::vector<Paragraph> paragraphs;
+    Format format; // of all that says nothing else
+    bool rightToLeft = false;
+    bool wraps = true; // at the width of its box; otherwise lines end only where they are broken
+    bool operator==(const Flow&) const = default;
+};
+
+QString plainText(const Flow& flow); // a line for each paragraph, without links' addresses and pictures
+
+} // namespace text

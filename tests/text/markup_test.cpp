@@ -1,0 +1,90 @@
+#include "text/markup.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace text;
+
+namespace {
+
+Span plain(const QString& text) { return {text, {}, {}, {}}; }
+
+// For the messages of failed tests.
+QString told(const std::optional<Flow>& flow) { return flow ? write(*flow) : u"no markup"_s; }
+
+} // namespace
+
+TEST(Markup, readsWhatClientsWrite)
+{
+    const Format bold{.bold = true};
+    const struct
+    {
+        const char* why;
+        QString markup;
+        std::vector<Paragraph> paragraphs;
+    } rows[] = {
+        {"a chat message", u"<p><span>5 &lt; 6 &amp; 7</span></p>"_s, {{plain(u"5 < 6 & 7"_s)}}},
+        {"two paragraphs, a root",
+         u"<TextFlow><p>a</p><p><span>b</span></p></TextFlow>"_s,
+         {{plain(u"a"_s)}, {plain(u"b"_s)}}},
+        {"another root in a namespace", u"<x:Flow xmlns:x='y'><x:p>a</x:p></x:Flow>"_s, {{plain(u"a"_s)}}},
+        {"blanks that indent elements", u"<TextFlow>\n  <p> a </p>\n</TextFlow>"_s, {{plain(u" a "_s)}}},
+        {"formats of the paragraph and the span",
+         u"<p fontWeight='bold'>a<span fontWeight='normal'>b</span></p>"_s,
+         {{{u"a"_s, bold, {}, {}}, {u"b"_s, {.bold = false}, {}, {}}}}},
+        {"unknown elements and attributes", u"<p x='1'><u><blink>a</blink>b</u></p>"_s, {{plain(u"ab"_s)}}},
+        {"tabs, broken lines, references",
+         u"<p>a<tab/>b<br/>m&#178; &#x1F600;</p>"_s,
+         {{plain(u"a\tb\nm² 😀"_s)}}},
+        {"a link and a picture",
+         u"<p><a href=\"http://x.org/?a=1&amp;b=2\" target=\"_blank\">here</a><img source='smiley/s3.png'/></p>"_s,
+         {{{u"here"_s, {}, u"http://x.org/?a=1&b=2"_s, {}}, {{}, {}, {}, u"smiley/s3.png"_s}}}},
+        {"signs that nobody escaped",
+         u"<p>a < b && c <3 &nosuch; &</p>"_s,
+         {{plain(u"a < b && c <3 &nosuch; &"_s)}}},
+        {"text without an element", u"hello"_s, {{plain(u"hello"_s)}}},
+        {"an empty paragraph", u"<p></p><p/>"_s, {{}, {}}},
+        {"the looks of what will be written", u"<p><span fontWeight='bold'/></p>"_s, {{{{}, bold, {}, {}}}}},
+        {"characters that no text holds", u"<p>a&#0;&#xD800;\u0001b</p>"_s, {{plain(u"a&#0;&#xD800;b"_s)}}},
+    };
+    for (const auto& row : rows) {
+        const auto flow = read(row.markup);
+        ASSERT_TRUE(flow) << row.why;
+        EXPECT_EQ(flow->paragraphs, row.paragraphs) << row.why << ": " << told(flow).toStdString();
+    }
+}
+
+TEST(Markup, refusesWhatIsNone)
+{
+    for (const QString& markup :
+         {u"<p>a"_s, u"<p><span>a</p></span>"_s, u"</p>"_s, u"<p a>b</p>"_s, u"<p a='b>c</p>"_s, u"<p"_s,
+          u"<!-- a"_s, u"<!DOCTYPE p SYSTEM 'file:///etc/passwd'><p>a</p>"_s, u"<b>"_s.repeated(100000)}) {
+        EXPECT_EQ(read(markup), std::nullopt) << markup.left(60).toStdString();
+        EXPECT_EQ(plainText(readOrPlain(markup)), markup);
+    }
+}
+
+TEST(Markup, bringsBackAllThatItWrites)
+{
+    const Format all{.bold = true,
+                     .italic = false,
+                     .underline = true,
+                     .colour = 0x00FF66,
+                     .size = 12.5,
+                     .family = u"A \"b\" & <c>"_s,
+                     .baseline = Format::Subscript,
+                     .background = Background{0x00FF66, 0.5}};
+    const Flow flow{
+        .paragraphs = {{{u"x² ~&~ <p>&amp; \"\t\n 😀 مرحبا"_s, all, {}, {}},
+                        {u"red"_s, {.colour = 0xFF0000, .baseline = Format::Superscript}, {}, {}}},
+                       {},
+                       {{u"here"_s, {.background = Background{}}, u"http://x.org/²\""_s, {}},
+                        {{}, {}, {}, u"a.png"_s}}},
+        .format = {.size = 20, .family = u"Arial"_s},
+        .rightToLeft = true,
+        .wraps = false};
+    const QString markup = write(flow);
+    EXPECT_FALSE(markup.contains(u'²'));
+    EXPECT_FALSE(markup.contains(u"~&~"_s));
+    EXPECT_EQ(read(markup), flow) << markup.toStdString();
+}
