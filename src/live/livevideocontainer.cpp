@@ -1,0 +1,364 @@
+#include "live/livevideocontainer.h"
+
+#include "classroom/litewindowbox.h"
+#include "live/owndevices.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/scontrolslayer.h"
+#include "shell/globalinfo.h"
+#include "shell/texts.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+VideoRoster::Person personIn(const Record& user)
+{
+    return {user.text(u"userID"), user.text(u"userName"), user.text(u"userType"),
+            user.flag(u"isIPadUserExist")};
+}
+bool isStopped(const Record& entry) { return entry.text(u"videoStatus") == "videoStopped"_L1; }
+
+rtmp::Connection* ifConnected(rtmp::Connection* connection)
+{
+    return connection && connection->isConnected() ? connection : nullptr;
+}
+
+} // namespace
+
+LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engine& engine,
+                                       std::shared_ptr<OwnDevices> devices)
+    : m_services(context.services), m_controls(context.controls), m_streaming(context.streaming),
+      m_frame(*context.frame), m_devices(std::move(devices)), m_roster(m_services.info, m_controls),
+      m_streams(m_services, m_controls, engine),
+      m_view(m_services.platform.scheduler, m_frame, m_roster, m_services.info.UserID)
+{
+    m_frame.allowMaximize = false; // it follows the shared records
+    VideoReceivingContainer& own = m_roster.stack.own();
+    own.id = QString::number(m_services.info.UserID);
+    own.setName(m_services.texts.text(u"alYou"_s));
+    m_roster.stack.nobody().showStopped(m_services.texts.text(u"DVVidNotAvailable"_s));
+
+    connect(&m_roster, &VideoRoster::changed, this, &LiveVideoContainer::changed);
+    connect(m_devices.get(), &OwnDevices::pictureChanged, this, [this] {
+        m_roster.stack.own().setOwnPicture(m_devices->picture());
+        emit changed();
+    });
+    m_roster.onFirstUser = [this] { m_inset.setMyContainerToDefault(); };
+    m_roster.onUserRemoved = [this] { checkMyOwnVideo(); };
+    m_roster.onNumberOfVideos = [this] { raise<NumAllVideosChanged>(); };
+    m_roster.strip.on<ShowVideo>(this, [this] { m_roster.choose(m_roster.strip.idOfVideoToShow()); });
+    m_inset.onPlaced = [this](const QString& corner) { m_controls.log(3769, {corner}); };
+    m_view.onAllStreamsReceived = [this] { allStreamsReceived(); };
+    hearOthers();
+    hearOwn();
+    hearFrame();
+}
+
+void LiveVideoContainer::hearOthers()
+{
+    m_controls.on<session::VideoReceive>(this, [this] {
+        for (const Record& entry : std::exchange(m_controls.ReceiveVideoStreamsDic, {}))
+            receiveVideo(entry);
+        if (++m_receiveEvents == m_controls.numberOfVideoStreams)
+            allStreamsReceived();
+    });
+    m_controls.on<session::AudioReceive>(this, [this] {
+        for (const Record& entry : std::exchange(m_controls.ReceiveAudioStreamsDic, {}))
+            receiveAudio(entry);
+    });
+    m_controls.on<session::ListUpdateControlAudioVideo>(this, [this] { videoPausedOrResumed(); });
+    m_controls.on<session::PresenterDenied>(this, [this] { presenterDenied(); });
+    m_controls.on<session::RemoveUserVideo>(
+        this, [this] { m_roster.removeUserVideo(QString::number(m_controls.RemoveVideoCom)); });
+    m_controls.on<session::SomeClientBlockedByPresenter>(this,
+                                                         [this] { removeUser(m_controls.blockedUserID); });
+    m_controls.on<session::OtherUserGroupChange>(
+        this, [this] { removeUser(m_controls.userGroupInfo.text(u"userID")); });
+    m_controls.on<session::RemoveOfflineUserInfo>(
+        this, [this] { removeUser(m_controls.OfflineUserDetail.record(u"user").text(u"userID")); });
+    m_streaming.on<session::StreamControlInfoFromFMS>(this, [this] {
+        const Record& told = m_streaming.streamControlInfo;
+        m_streams.dictMetaData.insert_or_assign(told.text(u"userID"), told);
+    });
+}
+
+void LiveVideoContainer::hearOwn()
+{
+    m_controls.on<session::GetUpdatedUserID>(
+        this, [this] { m_roster.stack.own().id = QString::number(m_services.info.UserID); });
+    m_controls.on<session::VideoControlTransfer>(this, [this] { m_roster.countOwnVideo(true); });
+    m_controls.on<session::AvSync>(this, [this] { ownStatusChanged(); });
+    m_controls.on<session::ControlTakeBack>(this, [this] {
+        ownVideoTaken();
+        if (m_controls.audioVideoGlobalObj.text(u"controlType") == "video"_L1)
+            m_roster.countOwnVideo(false);
+    });
+    m_controls.on<session::BlockedByPresenterForLiveVideo>(this, [this] {
+        ownVideoTaken();
+        m_roster.countOwnVideo(false);
+    });
+    m_services.info.on<SilentDisconnection>(this, [this] {
+        m_viewRecords.reset();
+        m_sizeRecords.reset();
+    });
+}
+
+void LiveVideoContainer::hearFrame()
+{
+    m_frame.on<LiteWindowBoxEvent::Maximize>(this, [this] { m_view.maximized(); });
+    m_frame.on<LiteWindowBoxEvent::MaximizeEffectEnd>(this, [this] {
+        m_roster.maximize(m_view.idToUse());
+        raise<MinimizeAllFromReceivingLayer>();
+        m_services.info.setMaxViewValue(true);
+    });
+    m_frame.on<LiteWindowBoxEvent::Restore>(this, [this] { m_view.restored(); });
+    m_frame.on<LiteWindowBoxEvent::RestoreEffectEnd>(this, [this] {
+        m_roster.restore();
+        m_inset.setMyContainerToDefault();
+        checkMyOwnVideo();
+    });
+}
+
+QUrl LiveVideoContainer::view() const { return QUrl(u"qrc:/Classroom/Live/VideoWindow.qml"_s); }
+
+void LiveVideoContainer::createFSO()
+{
+    rtmp::Connection* const connection = ifConnected(m_services.info.FMSConnection);
+    if (!connection)
+        return;
+    dropWhoLeft();
+    m_viewRecords = connection->sharedObject(u"rec_receivingFSO"_s);
+    m_viewRecords->onSync = [this](const rtmp::Sync& sync) { m_view.take(*m_viewRecords, sync); };
+    m_sizeRecords = connection->sharedObject(u"videoSizeFSO"_s);
+    m_sizeRecords->onSync = [this](const rtmp::Sync& sync) {
+        Record sizes;
+        for (const QString& slot : m_sizeRecords->slotNames())
+            sizes.set(slot, m_sizeRecords->value(slot));
+        ValueList changed;
+        for (const auto& change : sync.changes)
+            changed.push_back(change.slot);
+        m_services.info.setVideoSizeResult(sizes);
+        m_services.info.setVideoSizeChangeList(changed);
+        raise<VideoSizeFSOEvent>();
+    };
+}
+
+// Nobody told us of those who went while the connection was lost.
+void LiveVideoContainer::dropWhoLeft()
+{
+    const auto isHere = [&others = m_controls.participantColl](const QString& id) {
+        return others && others->indexWhere([&](const Record& entry) {
+            return sameId(entry.record(u"userInfo").value(u"userID"), id);
+        }) >= 0;
+    };
+    QStringList gone;
+    for (const auto& holder : m_roster.stack.all()) {
+        if (!holder->isOwn() && !holder->isNobody() && !isHere(holder->id))
+            gone.append(holder->id);
+    }
+    for (const QString& id : gone)
+        m_roster.removeUserVideo(id);
+    m_streams.keepOnly(isHere);
+}
+
+void LiveVideoContainer::disconnectFso()
+{
+    m_controls.off(this);
+    m_streaming.off(this);
+    m_services.info.off(this);
+    m_view.beginAnew();
+    m_viewRecords.reset();
+    m_sizeRecords.reset();
+}
+
+void LiveVideoContainer::setSixteenNine(bool wide)
+{
+    m_isSixteenNine = wide;
+    m_inset.setSixteenNine(wide);
+    emit changed();
+}
+
+QSizeF LiveVideoContainer::fitted(qreal width, qreal height) const
+{
+    const qreal shape = m_isSixteenNine ? 16. / 9 : 4. / 3;
+    constexpr qreal margin = 10;
+    if (height * shape <= width)
+        return {(height - margin) * shape, height - margin};
+    return {width - margin, (width - margin) / shape};
+}
+
+void LiveVideoContainer::playPause(VideoReceivingContainer* holder)
+{
+    if (!holder->myNs)
+        return;
+    holder->setPaused(!holder->isPaused());
+    m_controls.log(holder->isPaused() ? 3766 : 3765, {holder->id, holder->userType});
+}
+
+void LiveVideoContainer::receiveVideo(const Record& entry)
+{
+    if (entry.text(u"groupID") != m_services.info.UserGroupID)
+        return;
+    const QString stream = entry.text(u"stream");
+    const auto play = [&](VideoReceivingContainer& holder) {
+        if (isStopped(entry))
+            showStopped(holder);
+        else
+            holder.start();
+        m_streams.receiveFMSVideo(holder, stream);
+    };
+    if (auto* holder = m_roster.findVideoByUserId(entry.text(u"userID"))) {
+        holder->isIPadUserExist = entry.flag(u"isIPadUserExist");
+        play(*holder);
+        m_roster.handleReceivingVideos();
+    } else {
+        m_roster.addNewVideo(personIn(entry), play);
+    }
+}
+
+void LiveVideoContainer::receiveAudio(const Record& entry)
+{
+    if (entry.text(u"groupID") != m_services.info.UserGroupID)
+        return;
+    const QString user = entry.text(u"userID");
+    auto* const holder = m_roster.findVideoByUserId(user);
+    const bool hasCamera = entry.text(u"streamType") == "video"_L1 && isStopped(entry);
+    if (hasCamera) // his tile stays, and says so
+        std::erase_if(m_controls.newUserObjects,
+                      [&](const Record& waiting) { return sameId(waiting.value(u"userID"), user); });
+    if (hasCamera && !holder) {
+        addStopped(entry, entry.text(u"stream"));
+        return;
+    }
+    if (holder) {
+        holder->play(nullptr); // he is heard through his new stream
+        showStopped(*holder);
+    }
+    m_streams.receiveFMSAudio(entry);
+}
+
+void LiveVideoContainer::addStopped(const Record& user, const QString& stream)
+{
+    m_roster.addNewVideo(personIn(user), [&](VideoReceivingContainer& holder) {
+        showStopped(holder);
+        m_streams.receiveFMSVideo(holder, stream);
+    });
+}
+
+void LiveVideoContainer::showStopped(VideoReceivingContainer& holder) const
+{
+    const auto& texts = m_services.texts;
+    holder.showStopped(holder.isOwn() ? texts.text(u"DVYouStoppedVid"_s)
+                                      : holder.name() + u' ' + texts.text(u"DVStoppedVid"_s));
+}
+
+void LiveVideoContainer::videoPausedOrResumed()
+{
+    auto* const holder = m_roster.findVideoByUserId(QString::number(m_controls.videoStoppeduserID));
+    if (!holder || holder->isOwn())
+        return;
+    if (m_controls.userStatusIcon == "videoStopped"_L1)
+        showStopped(*holder);
+    else if (m_controls.userStatusIcon == "videoStarted"_L1)
+        holder->start();
+}
+
+// Those who came with camera and microphone off have their tile too.
+void LiveVideoContainer::userAudioVideoStopped()
+{
+    for (const Record& user : std::exchange(m_controls.newUserObjects, {})) {
+        const bool isOfMyGroup = user.text(u"groupID") == m_services.info.UserGroupID;
+        if (isOfMyGroup && !m_roster.findVideoByUserId(user.text(u"userID")))
+            addStopped(user);
+    }
+}
+
+void LiveVideoContainer::presenterDenied()
+{
+    if (m_services.info.isPresenter())
+        return;
+    bool isHere = false;
+    for (const auto& holder : m_roster.stack.all()) {
+        if (holder->userType != "p"_L1)
+            continue;
+        showStopped(*holder);
+        isHere = true;
+    }
+    if (!isHere)
+        addStopped(m_controls.deniedUserObject);
+}
+
+void LiveVideoContainer::removeUser(const QString& userId)
+{
+    m_roster.removeUserVideo(userId);
+    m_streams.forget(userId);
+}
+
+void LiveVideoContainer::allStreamsReceived()
+{
+    m_receiveEvents = 0;
+    m_view.allStreamsReceived();
+    if (!std::exchange(m_hearsIdleUsers, true))
+        m_controls.on<session::AudioVideoStopped>(this, [this] { userAudioVideoStopped(); });
+    userAudioVideoStopped();
+    m_roster.presenterFirst();
+    m_roster.handleReceivingVideos();
+}
+
+bool LiveVideoContainer::ownVideoRuns() const
+{
+    const Record& control = m_controls.audioVideoGlobalObj;
+    return m_devices->hasCamera() && control.text(u"controlType") == "video"_L1 &&
+           control.text(u"videoStatus") == "videoStarted"_L1;
+}
+
+bool LiveVideoContainer::isInsetShown() const
+{
+    return m_devices->picture() && !m_roster.isMaximized() && m_roster.stack.hasUsers() && !big()->isOwn();
+}
+
+media::Picture* LiveVideoContainer::ownPicture() const { return m_devices->picture(); }
+
+void LiveVideoContainer::ownStatusChanged()
+{
+    VideoReceivingContainer& own = m_roster.stack.own();
+    const QString status = m_controls.audioVideoGlobalObj.text(u"videoStatus");
+    if (status.isEmpty() || status == "videoStopped"_L1) {
+        showStopped(own);
+    } else if (ownVideoRuns()) {
+        own.start();
+        const bool isBig = m_roster.isMaximized() ? m_roster.idOfBigContainerGlobal() == own.id
+                                                  : m_roster.numberOfStreams() == 0;
+        if (isBig)
+            m_roster.showOnTop(own);
+        else if (!m_roster.isMaximized())
+            m_inset.setMyContainerToDefault();
+    }
+    emit changed();
+}
+
+// With nobody else to see, the own video takes the window.
+void LiveVideoContainer::checkMyOwnVideo()
+{
+    const Record& control = m_controls.audioVideoGlobalObj;
+    const QString status = control.text(u"videoStatus");
+    if (m_roster.isMaximized() || m_roster.stack.hasUsers() || !m_devices->hasCamera() ||
+        control.text(u"controlType") != "video"_L1 || status.isEmpty())
+        return;
+    VideoReceivingContainer& own = m_roster.stack.own();
+    if (status == "videoStopped"_L1)
+        showStopped(own);
+    else
+        own.start();
+    m_roster.showOnTop(own);
+}
+
+void LiveVideoContainer::ownVideoTaken()
+{
+    VideoStack& stack = m_roster.stack;
+    stack.toBottom(stack.own());
+    if (m_roster.isMaximized() && m_roster.idOfBigContainerGlobal() == stack.own().id)
+        stack.toTop(stack.nobody());
+    emit changed();
+}

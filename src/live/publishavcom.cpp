@@ -1,0 +1,259 @@
+#include "live/publishavcom.h"
+
+#include "live/owndevices.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "shell/globalinfo.h"
+#include "shell/notices/alert.h"
+#include "shell/texts.h"
+
+using namespace Qt::StringLiterals;
+
+publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
+                           std::shared_ptr<OwnDevices> devices)
+    : m_services(context.services), m_controls(context.controls), m_engine(engine),
+      m_devices(std::move(devices))
+{
+    m_controls.on<session::AvSync>(m_life, [this] { syncSettingsHandler(); });
+    m_controls.on<session::ControlTakeBack>(m_life, [this] { controlLost(); });
+    m_controls.on<session::BlockedByPresenter>(m_life, [this] { controlLost(); });
+    m_controls.on<session::RecordingStatusChange>(m_life, [this] { recordingStatusChanged(); });
+    m_devices->onCameraFails = [this](media::DeviceState state) { deviceFails(true, state); };
+    m_devices->onMicrophoneFails = [this](media::DeviceState state) { deviceFails(false, state); };
+}
+
+publishAVCom::~publishAVCom() { stopSending(); }
+
+bool publishAVCom::hasDevices() const { return m_devices->hasCamera() || m_devices->hasMicrophone(); }
+
+void publishAVCom::syncSettingsHandler()
+{
+    const Record& control = m_controls.audioVideoGlobalObj;
+    m_status = {control.text(u"controlType"), control.text(u"audioControl"), control.text(u"videoControl"),
+                control.text(u"audioStatus"), control.text(u"videoStatus")};
+    m_streamName = control.text(u"streamName");
+    m_devices->findCamera();
+    m_devices->findMicrophone();
+
+    switch (streamWanted(m_status, m_devices->hasCamera())) {
+    case StreamWanted::WithVideo:
+        publishVideo();
+        break;
+    case StreamWanted::VoiceOnly:
+        publishAudio();
+        break;
+    case StreamWanted::Ended:
+        if (m_stream) {
+            stopSending();
+            tellOldPhone();
+        }
+        break;
+    case StreamWanted::Silent:
+        tellOldPhone();
+        break;
+    case StreamWanted::AsItIs:
+        break;
+    }
+}
+
+void publishAVCom::publishVideo()
+{
+    closeAllStreams();
+    publish(m_devices->openCamera(), m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
+    if (m_devices->hasMicrophone() && !m_services.info.getIsMicDenied())
+        tellOldPhone();
+}
+
+void publishAVCom::publishAudio()
+{
+    const bool hadStream = m_stream != nullptr;
+    closeAllStreams();
+    m_devices->closeCamera();
+    if (hadStream)
+        tellOldPhone();
+    if (m_devices->hasMicrophone())
+        publish(nullptr, m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
+}
+
+void publishAVCom::publish(media::Camera* camera, media::Microphone* microphone)
+{
+    rtmp::Connection* const connection = m_services.info.SFMSConnection;
+    if (!connection || !connection->isConnected())
+        return;
+    m_stream = m_engine.sender(connection->stream());
+    m_stream->onStatus = [this](const QString& code) { heardOfStream(code); };
+    m_stream->attach(camera);
+    m_stream->attach(microphone);
+    m_stream->publish(m_streamName);
+}
+
+void publishAVCom::heardOfStream(const QString& code)
+{
+    if (code == "NetStream.Record.Start"_L1) {
+        writeControlRecord();
+        raise<PublishSuccessfully>();
+    } else if (code == "NetStream.Record.NoAccess"_L1) {
+        raise<NoAccessOnVideo>();
+    }
+}
+
+void publishAVCom::closeAllStreams() { m_stream.reset(); }
+
+void publishAVCom::stopSending()
+{
+    closeAllStreams();
+    m_devices->closeCamera();
+    m_devices->closeMicrophone();
+}
+
+void publishAVCom::playPauseAudio()
+{
+    if (m_status.audioStatus == "audioUnMuted"_L1 || m_devices->microphone()) {
+        letGoOfMicrophone();
+        m_status.audioStatus = u"audioMuted"_s;
+    } else {
+        m_status.audioStatus = u"audioUnMuted"_s;
+        const bool withVideo = m_status.videoStatus == "videoStarted"_L1;
+        m_status.controlType = withVideo ? u"video"_s : u"audio"_s;
+        (withVideo ? m_status.videoControl : m_status.audioControl) = u"true"_s;
+    }
+    tellServer(Switch::Audio);
+}
+
+void publishAVCom::playPauseVideo()
+{
+    if (m_status.videoStatus == "videoStarted"_L1 || m_devices->camera()) {
+        letGoOfCamera();
+        m_status.videoStatus = u"videoStopped"_s; // also while no stream is up, or the server would start it
+    } else if (m_devices->hasCamera()) {
+        m_status.videoStatus = u"videoStarted"_s;
+        m_status.audioStatus = u"audioUnMuted"_s; // a picture starts with its sound
+        m_status.controlType = u"video"_s;
+        m_status.videoControl = u"true"_s;
+    } else {
+        m_services.alert.show(m_services.texts.text(u"noCamera"_s));
+        return;
+    }
+    tellServer(Switch::Video);
+}
+
+void publishAVCom::letGoOfCamera()
+{
+    if (m_stream)
+        m_stream->attach(static_cast<media::Camera*>(nullptr));
+    m_devices->closeCamera();
+}
+
+void publishAVCom::letGoOfMicrophone()
+{
+    if (m_stream)
+        m_stream->attach(static_cast<media::Microphone*>(nullptr));
+    m_devices->closeMicrophone();
+}
+
+void publishAVCom::tellServer(Switch used)
+{
+    m_lastSwitch = used;
+    writeControlRecord();
+    const Record control = m_controls.audioVideoGlobalObj;
+    m_controls.log(used == Switch::Audio ? 3766 : 3767,
+                   {m_status.audioStatus, m_status.videoStatus, control.text(u"controlType")});
+    m_controls.UserAudioVideoStatus(control);
+    m_controls.UserControlUFC(control);
+}
+
+void publishAVCom::writeControlRecord() const
+{
+    const GlobalInfo& info = m_services.info;
+    const std::pair<QStringView, Value> fields[] = {
+        {u"isTransferControl", u"true"_s},
+        {u"clientID", info.UserID},
+        {u"controlType", m_status.controlType},
+        {u"videoControl", m_status.videoControl},
+        {u"audioControl", m_status.audioControl},
+        {u"audioStatus", m_status.audioStatus},
+        {u"videoStatus", m_status.videoStatus},
+        {u"streamName", m_streamName},
+        {u"isAudioStatusSet", m_lastSwitch == Switch::Audio},
+        {u"isVideoStatusSet", m_lastSwitch == Switch::Video},
+        {u"isIPadUserExist", u"true"_s},
+        {u"audioDeviceIndex", info.AudioIndex()},
+        {u"videoDeviceIndex", info.VideoIndex()},
+        {u"audioDeviceName", info.getAudioDeviceName()},
+        {u"videoDeviceName", info.getVideoDeviceName()},
+    };
+    for (const auto& [field, value] : fields)
+        m_controls.audioVideoGlobalObj.set(field, value);
+}
+
+void publishAVCom::controlLost()
+{
+    stopSending();
+    tellOldPhone();
+    m_status = {};
+    m_controls.userStatusIcon.clear();
+    m_services.info.isStrmRepublished = false;
+    if (!m_controls.audioVideoGlobalObj.isEmpty())
+        m_controls.UnpublishSuccessful(m_controls.audioVideoGlobalObj);
+}
+
+// A recording needs streams that begin with it.
+void publishAVCom::recordingStatusChanged()
+{
+    Record control = m_controls.audioVideoGlobalObj;
+    if (control.isEmpty())
+        return;
+    closeAllStreams();
+    if (control.text(u"videoControl") == "true"_L1)
+        control.set(u"controlType", "video");
+    else if (control.text(u"audioControl") == "true"_L1)
+        control.set(u"controlType", "audio");
+    const QString type = control.text(u"controlType");
+    if (type != "video"_L1 && type != "audio"_L1)
+        return;
+    control.set(u"isTransferControl", "true");
+    m_controls.UserControlUFC(control);
+}
+
+// The class learns that there is nothing to see or hear, and the user why.
+void publishAVCom::deviceFails(bool isCamera, media::DeviceState state)
+{
+    const QString device = isCamera ? u"camera"_s : u"microphone"_s;
+    if (state != media::DeviceState::Stalled) {
+        if (isCamera && m_status.isSeen())
+            playPauseVideo();
+        else if (!isCamera && m_status.isHeard())
+            playPauseAudio();
+    }
+    const QString what = state == media::DeviceState::Denied ? u"Denied"_s
+                         : state == media::DeviceState::Gone ? u"Gone"_s
+                                                             : u"Stalled"_s;
+    m_services.alert.show(m_services.texts.text(device + what));
+}
+
+// These hear nobody any more when a stream changes, so all streams are asked for anew.
+void publishAVCom::tellOldPhone() const
+{
+    if (m_services.platform.device.osDescription().contains("iPhone OS 8"_L1))
+        raise<StopAllStreams>();
+}
+
+std::optional<CameraInUse> publishAVCom::camera() const
+{
+    if (!m_devices->camera())
+        return std::nullopt;
+    const media::CameraMode& mode = m_devices->cameraMode();
+    return CameraInUse{m_devices->camera()->name(),  mode.size.width(),      mode.size.height(),
+                       double(mode.framesPerSecond), double(mode.bandwidth), double(mode.quality)};
+}
+
+std::optional<MicrophoneInUse> publishAVCom::microphone() const
+{
+    if (!m_devices->microphone())
+        return std::nullopt;
+    const GlobalInfo& info = m_services.info;
+    return MicrophoneInUse{m_devices->microphone()->name(), info.getMicCodec(), double(info.getMicRate()),
+                           double(info.getMicGain()), double(info.getMicEncodeQuality())};
+}
+
+void publishAVCom::setEncodeQuality(int quality) { m_devices->setEncodeQuality(quality); }

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "classroom/windows.h"
+#include "live/publishdecision.h"
+#include "media/engine.h"
+
+class OwnDevices;
+
+// Sends this user's camera and microphone to the class, under the name that the server gives. A switch only
+// tells the server what the user wants; what it grants comes back as a change of the control record, and then
+// a stream begins anew.
+class publishAVCom final : public IPublisher
+{
+public:
+    publishAVCom(const WindowContext& context, media::Engine& engine, std::shared_ptr<OwnDevices> devices);
+    ~publishAVCom() override;
+
+    bool hasDevices() const override;
+    void playPauseAudio() override;
+    void playPauseVideo() override;
+    void closeAllStreams() override;
+    void checkVideoBandwidth() override {}
+    void videoCntrRestoredHandler() override {}
+    void videoSizeFSOEventHandler() override {}
+    void setUpBwValueToFso() override {}
+    std::optional<CameraInUse> camera() const override;
+    std::optional<MicrophoneInUse> microphone() const override;
+    void setEncodeQuality(int quality) override;
+
+private:
+    void syncSettingsHandler();
+    void publishVideo();
+    void publishAudio();
+    void publish(media::Camera* camera, media::Microphone* microphone);
+    void heardOfStream(const QString& code);
+    void stopSending(); // and lets go of the devices
+    void letGoOfCamera();
+    void letGoOfMicrophone();
+    void controlLost();
+    void recordingStatusChanged();
+    void deviceFails(bool isCamera, media::DeviceState state);
+
+    enum class Switch { Audio, Video };
+    void tellServer(Switch used);
+    void writeControlRecord() const;
+    void tellOldPhone() const;
+
+    SessionServices m_services;
+    ControlsLayer& m_controls;
+    media::Engine& m_engine;
+    std::shared_ptr<OwnDevices> m_devices;
+
+    OwnStatus m_status;
+    QString m_streamName;
+    std::optional<Switch> m_lastSwitch; // for what the top bar says
+    std::unique_ptr<media::Sender> m_stream;
+    Lifetime m_life;
+};

@@ -1,0 +1,34 @@
+#include "live/publishdecision.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+StreamWanted afterVideoChange(const OwnStatus& status, bool hasCamera)
+{
+    const bool isStopped = status.videoStatus == "videoStopped"_L1;
+    const bool isMuted = status.audioStatus == "audioMuted"_L1;
+    if (hasCamera) {
+        if (status.isSeen())
+            return StreamWanted::WithVideo;
+        if (!isStopped)
+            return StreamWanted::AsItIs;
+        return status.isHeard() ? StreamWanted::VoiceOnly
+               : isMuted        ? StreamWanted::Silent
+                                : StreamWanted::AsItIs;
+    }
+    if (status.isHeard())
+        return StreamWanted::VoiceOnly;
+    return isMuted && !isStopped ? StreamWanted::WithVideo : StreamWanted::AsItIs;
+}
+
+} // namespace
+
+StreamWanted streamWanted(const OwnStatus& status, bool hasCamera)
+{
+    if (status.controlType == "video"_L1)
+        return afterVideoChange(status, hasCamera);
+    if (status.controlType != "audio"_L1 || status.audioStatus.isEmpty())
+        return StreamWanted::AsItIs;
+    return status.isHeard() ? StreamWanted::VoiceOnly : StreamWanted::Ended;
+}

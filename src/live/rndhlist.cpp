@@ -1,0 +1,44 @@
+#include "live/rndhlist.h"
+
+#include "session/controlslayer.h"
+
+using namespace Qt::StringLiterals;
+
+void RndHList::addNextElement(const QString& userName, const QString& userID)
+{
+    arrListImg.append(Record{{u"userName"_s, userName}, {u"userID"_s, userID}, {u"enabled"_s, true}});
+    emit changed();
+    if (count() == 2)
+        raise<IncreaseWidth>();
+}
+
+void RndHList::removeElement(const QString& userName, const QString& userID)
+{
+    const int index = arrListImg.indexWhere([&](const Record& entry) {
+        return entry.text(u"userName") == userName && entry.text(u"userID") == userID;
+    });
+    if (index < 0)
+        return;
+    arrListImg.removeAt(index);
+    emit changed();
+    if (count() == 1)
+        raise<DecreaseWidth>();
+}
+
+void RndHList::setFocusOnItem(const QString& userID)
+{
+    for (Record entry : arrListImg.records())
+        entry.set(u"enabled", entry.text(u"userID") != userID);
+    arrListImg.refresh();
+}
+
+void RndHList::choose(int index)
+{
+    if (index < 0 || index >= count())
+        return;
+    const Record entry = arrListImg.at(index);
+    m_chosen = entry.text(u"userID");
+    m_controls.log(3768, {m_chosen, entry.text(u"userName")});
+    setFocusOnItem(m_chosen);
+    raise<ShowVideo>();
+}

@@ -1,0 +1,115 @@
+#include "live/sharedview.h"
+
+#include "base/value.h"
+#include "classroom/litewindowbox.h"
+#include "live/videoroster.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// What another kind of client does with its own view. It has three ways to arrange several videos; here each
+// shows the big one.
+bool arranges(const QString& action)
+{
+    return action == "ful"_L1 || action == "ver"_L1 || action == "nor"_L1;
+}
+bool maximizes(const QString& action) { return action == "max"_L1 || arranges(action); }
+bool changesBig(const QString& action) { return action == "click"_L1 || action == "upd"_L1; }
+
+} // namespace
+
+QString newestSlot(const rtmp::Sync& sync)
+{
+    QString newest;
+    for (const auto& change : sync.changes)
+        newest = std::max(newest, change.slot);
+    return newest;
+}
+
+void SharedView::take(const rtmp::SharedObject& records, const rtmp::Sync& sync)
+{
+    if (sync.changes.empty()) {
+        m_firstTime = false;
+        return;
+    }
+    const delimited::Fields record(records.value(newestSlot(sync)).toText());
+    if (m_firstTime || !sameId(record.text(1), m_ownId))
+        apply(record);
+}
+
+void SharedView::apply(const delimited::Fields& record)
+{
+    const QString action = record.text(3);
+    m_fromSync = true;
+    if (maximizes(action) || changesBig(action) || action == "res"_L1) {
+        const bool isNoted = std::exchange(m_firstTime, false);
+        m_actionToTake = action;
+        if (action != "res"_L1)
+            m_idToUse = record.text(2);
+        if (!isNoted)
+            follow(action, record.text(2));
+    }
+    if (!m_done)
+        onAllStreamsReceived();
+}
+
+void SharedView::follow(const QString& action, const QString& userId)
+{
+    if (maximizes(action) && !m_roster.isMaximized()) {
+        m_roster.setMaximized(true);
+        m_frame.maximizeWindow();
+    } else if (changesBig(action) && m_roster.isMaximized()) {
+        m_roster.maximize(userId);
+    } else if (action == "res"_L1 && m_roster.isMaximized()) {
+        m_roster.setMaximized(false);
+        m_frame.restoreWindow();
+    }
+}
+
+void SharedView::allStreamsReceived()
+{
+    if (!m_fromSync)
+        return;
+    m_done = true;
+    m_firstTime = false;
+    if (m_actionToTake == "res"_L1) {
+        m_fromSync = false;
+    } else if (!m_roster.isMaximized()) {
+        const bool isSlow = m_actionToTake == "max"_L1 || m_actionToTake == "click"_L1;
+        maximizeSoon(isSlow ? 1000ms : 500ms);
+        if (m_actionToTake == "max"_L1 || m_actionToTake == "upd"_L1)
+            m_roster.setMaximized(true);
+    }
+}
+
+// A window that was never maximized may not have its place yet, so it is asked until it obeys.
+void SharedView::maximizeSoon(Scheduler::Duration period)
+{
+    const auto attempt = [this] {
+        if (!m_frame.isMaximized()) // asked twice it would restore itself
+            m_frame.maximizeWindow();
+    };
+    m_maximize.cancel();
+    if (m_wasMaximized)
+        attempt();
+    else
+        m_maximize = m_scheduler.every(period, attempt);
+}
+
+void SharedView::maximized()
+{
+    m_wasMaximized = true;
+    m_maximize.cancel();
+    m_firstTime = m_fromSync = false;
+    m_roster.setMaximized(true);
+}
+
+void SharedView::restored() { m_firstTime = m_fromSync = false; }
+
+void SharedView::beginAnew()
+{
+    m_maximize.cancel();
+    m_firstTime = true;
+    m_idToUse.clear();
+}

@@ -1,0 +1,127 @@
+#include "live/videoroster.h"
+
+#include "shell/globalinfo.h"
+
+void VideoRoster::addNewVideo(const Person& person, const std::function<void(VideoReceivingContainer&)>& fill)
+{
+    if (!stack.hasUsers()) {
+        m_toUse = person.id;
+        onFirstUser();
+    }
+    strip.addNextElement(person.name, person.id);
+    VideoReceivingContainer& holder = stack.add(person.id);
+    holder.userType = person.userType;
+    holder.isIPadUserExist = person.isIPadUserExist;
+    holder.setName(person.name);
+    strip.setFocusOnItem(person.id);
+    fill(holder);
+    if (const auto* big = stack.lowest(bigId())) {
+        stack.toTop(*big);
+        strip.setFocusOnItem(m_toUse);
+    }
+    handleReceivingVideos();
+    count(1, 1);
+}
+
+void VideoRoster::removeUserVideo(const QString& id)
+{
+    const auto isUser = [](const VideoReceivingContainer& holder) {
+        return !holder.isOwn() && !holder.isNobody();
+    };
+    const auto* holder = stack.lowestWhere([&](const auto& each) { return isUser(each) && each.id == id; });
+    if (!holder)
+        return;
+    const auto gone = stack.take(*holder);
+    strip.removeElement(gone->name(), id);
+    if (stack.hasUsers() && id == m_toUse) {
+        const auto* next = stack.lowestWhere(isUser);
+        m_toUse = next->id;
+        strip.setFocusOnItem(m_toUse);
+        if (!m_isMaximized)
+            stack.toTop(*next);
+    }
+    if (m_isMaximized ? id == m_maximizedId : !stack.hasUsers())
+        stack.toTop(stack.nobody());
+    handleReceivingVideos();
+    count(-1, -1);
+    onUserRemoved();
+}
+
+void VideoRoster::handleReceivingVideos()
+{
+    for (const auto& holder : stack.all()) {
+        if (holder->myNs)
+            holder->receiveVideo(holder->id == bigId());
+    }
+    emit changed();
+}
+
+void VideoRoster::choose(const QString& id)
+{
+    m_toUse = id;
+    if (const auto* holder = stack.topmost(id)) {
+        stack.toTop(*holder);
+        strip.setFocusOnItem(id);
+    }
+    handleReceivingVideos();
+}
+
+void VideoRoster::maximize(const QString& id)
+{
+    m_maximizedId = id;
+    setMaximized(true);
+    const auto* holder = stack.lowest(id);
+    const bool isShown = holder && (!holder->isOwn() || m_info.HasVideoControl);
+    stack.toTop(isShown ? *holder : stack.nobody());
+    handleReceivingVideos();
+}
+
+void VideoRoster::restore()
+{
+    setMaximized(false);
+    if (const auto* holder = stack.topmost(m_toUse))
+        stack.toTop(*holder);
+    strip.setFocusOnItem(m_toUse);
+    handleReceivingVideos();
+}
+
+void VideoRoster::showOnTop(const VideoReceivingContainer& holder)
+{
+    stack.toTop(holder);
+    emit changed();
+}
+
+void VideoRoster::presenterFirst()
+{
+    const auto* presenter =
+        stack.lowestWhere([](const VideoReceivingContainer& holder) { return holder.userType == u"p"; });
+    if (m_presenterShown || !presenter)
+        return;
+    m_presenterShown = true;
+    m_toUse = presenter->id;
+    strip.setFocusOnItem(m_toUse);
+    if (!m_isMaximized)
+        stack.toTop(*presenter);
+}
+
+void VideoRoster::setMaximized(bool maximized)
+{
+    m_isMaximized = maximized;
+    m_info.setIsVideoCntrMaximized(maximized);
+    emit changed();
+}
+
+void VideoRoster::countOwnVideo(bool counted)
+{
+    if (std::exchange(m_ownCounted, counted) != counted)
+        count(0, counted ? 1 : -1);
+}
+
+void VideoRoster::count(int streams, int videos)
+{
+    m_streams += streams;
+    m_videos += videos;
+    m_info.setNumAllVideos(m_videos);
+    emit changed();
+    onNumberOfVideos();
+}
