@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 import Classroom.Live
-import Classroom.Media
+import Classroom.Media as Media
 import Classroom.Shell
 import Classroom.Skins
 
@@ -10,7 +10,7 @@ Item {
     id: view
 
     required property OwnInset inset
-    property Picture picture
+    property Media.Picture picture
 
     Rectangle {
         id: frame
@@ -22,10 +22,10 @@ Item {
         color: "#11151F"
         border { width: 1; color: Theme.inkOnStageSoft }
 
-        PictureView {
+        Media.PictureView {
             anchors { fill: parent; margins: 1 }
             picture: view.picture
-            fillMode: PictureView.Crop
+            fillMode: Media.PictureView.Crop
             mirrored: true
         }
         PlainText {

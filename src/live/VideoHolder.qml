@@ -1,6 +1,6 @@
 import QtQuick
 import Classroom.Live
-import Classroom.Media
+import Classroom.Media as Media
 import Classroom.Shell
 import Classroom.Skins
 
@@ -13,7 +13,7 @@ Item {
 
     readonly property bool hasPicture: !holder.isStopped && !holder.isPaused && (holder.picture?.size.width ?? 0) > 0
 
-    PictureView {
+    Media.PictureView {
         anchors.fill: parent
         visible: view.hasPicture
         picture: view.holder.picture

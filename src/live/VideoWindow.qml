@@ -1,7 +1,8 @@
 import QtQuick
 import QtQuick.Templates as T
 import Classroom.Live
-import Classroom.Media
+import Classroom.Media as Media
+import Classroom.Session
 import Classroom.Shell
 import Classroom.Skins
 
@@ -99,5 +100,11 @@ Rectangle {
         height: 40
         visible: view.hasStrip
         strip: view.window.strip
+    }
+
+    CPUserInfoAlrt {
+        parent: T.Overlay.overlay // the whole class waits for it
+        shown: view.window.isAlertShown
+        onOkPressed: view.window.closeCPUsrInfoAlrt()
     }
 }

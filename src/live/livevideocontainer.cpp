@@ -30,7 +30,8 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
                                        std::shared_ptr<OwnDevices> devices)
     : m_services(context.services), m_controls(context.controls), m_streaming(context.streaming),
       m_frame(*context.frame), m_devices(std::move(devices)), m_roster(m_services.info, m_controls),
-      m_streams(m_services, m_controls, engine),
+      m_streams({m_services, m_controls, m_streaming}, engine),
+      m_statistics({m_services, m_controls, m_roster, m_streams}),
       m_view(m_services.platform.scheduler, m_frame, m_roster, m_services.info.UserID)
 {
     m_frame.allowMaximize = false; // it follows the shared records
@@ -89,6 +90,7 @@ void LiveVideoContainer::hearOwn()
         this, [this] { m_roster.stack.own().id = QString::number(m_services.info.UserID); });
     m_controls.on<session::VideoControlTransfer>(this, [this] { m_roster.countOwnVideo(true); });
     m_controls.on<session::AvSync>(this, [this] { ownStatusChanged(); });
+    m_controls.on<session::ClassOvered>(this, [this] { closeCPUsrInfoAlrt(); });
     m_controls.on<session::ControlTakeBack>(this, [this] {
         ownVideoTaken();
         if (m_controls.audioVideoGlobalObj.text(u"controlType") == "video"_L1)
@@ -167,6 +169,7 @@ void LiveVideoContainer::disconnectFso()
     m_controls.off(this);
     m_streaming.off(this);
     m_services.info.off(this);
+    closeCPUsrInfoAlrt();
     m_view.beginAnew();
     m_viewRecords.reset();
     m_sizeRecords.reset();
@@ -190,10 +193,38 @@ QSizeF LiveVideoContainer::fitted(qreal width, qreal height) const
 
 void LiveVideoContainer::playPause(VideoReceivingContainer* holder)
 {
-    if (!holder->myNs)
+    setPaused(*holder, !holder->isPaused());
+}
+
+void LiveVideoContainer::setPaused(VideoReceivingContainer& holder, bool paused)
+{
+    holder.setPaused(paused);
+    if (!holder.myNs)
         return;
-    holder->setPaused(!holder->isPaused());
-    m_controls.log(holder->isPaused() ? 3766 : 3765, {holder->id, holder->userType});
+    m_controls.log(paused ? 3766 : 3765, {holder.id, holder.userType});
+    if (!paused)
+        closeCPUsrInfoAlrt();
+}
+
+// The line may be too slow for his video. The user is told once in each class.
+void LiveVideoContainer::judge(VideoReceivingContainer& holder)
+{
+    holder.quality = std::make_unique<ReceiverQuality>(
+        ReceiverQuality::Uses{m_services, m_controls, m_streaming}, ReceiverQuality::Of::Video);
+    holder.quality->onVideo = [this, &holder](bool paused) {
+        setPaused(holder, paused);
+        if (!paused || m_services.info.getIsUsrInfoAlrtShown())
+            return;
+        m_services.info.setIsUsrInfoAlrtShown(true);
+        m_isAlertShown = true;
+        emit changed();
+    };
+}
+
+void LiveVideoContainer::closeCPUsrInfoAlrt()
+{
+    if (std::exchange(m_isAlertShown, false))
+        emit changed();
 }
 
 void LiveVideoContainer::receiveVideo(const Record& entry)
@@ -213,7 +244,10 @@ void LiveVideoContainer::receiveVideo(const Record& entry)
         play(*holder);
         m_roster.handleReceivingVideos();
     } else {
-        m_roster.addNewVideo(personIn(entry), play);
+        m_roster.addNewVideo(personIn(entry), [&](VideoReceivingContainer& added) {
+            judge(added);
+            play(added);
+        });
     }
 }
 
@@ -241,6 +275,7 @@ void LiveVideoContainer::receiveAudio(const Record& entry)
 void LiveVideoContainer::addStopped(const Record& user, const QString& stream)
 {
     m_roster.addNewVideo(personIn(user), [&](VideoReceivingContainer& holder) {
+        judge(holder);
         showStopped(holder);
         m_streams.receiveFMSVideo(holder, stream);
     });
@@ -360,5 +395,6 @@ void LiveVideoContainer::ownVideoTaken()
     stack.toBottom(stack.own());
     if (m_roster.isMaximized() && m_roster.idOfBigContainerGlobal() == stack.own().id)
         stack.toTop(stack.nobody());
+    closeCPUsrInfoAlrt();
     emit changed();
 }

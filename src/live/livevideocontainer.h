@@ -3,6 +3,7 @@
 #include "classroom/windows.h"
 #include "live/owninset.h"
 #include "live/receivedstreams.h"
+#include "live/receivingstatistics.h"
 #include "live/sharedview.h"
 #include "live/videoroster.h"
 
@@ -22,6 +23,7 @@ class LiveVideoContainer final : public QObject, public IVideo
     Q_PROPERTY(media::Picture* ownPicture READ ownPicture NOTIFY changed)
     Q_PROPERTY(bool isInsetShown READ isInsetShown NOTIFY changed)
     Q_PROPERTY(bool isMaximized READ isMaximized NOTIFY changed)
+    Q_PROPERTY(bool isAlertShown READ isAlertShown NOTIFY changed)
 public:
     LiveVideoContainer(const WindowContext& context, media::Engine& engine,
                        std::shared_ptr<OwnDevices> devices);
@@ -36,10 +38,12 @@ public:
     // How large a picture stands in an area, with the shape that the class has for its videos.
     Q_INVOKABLE QSizeF fitted(qreal width, qreal height) const;
     Q_INVOKABLE void playPause(VideoReceivingContainer* holder); // stops or starts receiving his video
+    Q_INVOKABLE void closeCPUsrInfoAlrt(); // that a video has stopped because the line is slow
 
     VideoReceivingContainer* big() const { return &m_roster.stack.top(); }
     bool isMaximized() const { return m_roster.isMaximized(); }
     bool isInsetShown() const;
+    bool isAlertShown() const { return m_isAlertShown; }
     const VideoRoster& roster() const { return m_roster; }
     const ReceivedStreams& streams() const { return m_streams; }
 
@@ -53,6 +57,8 @@ private:
 
     void receiveVideo(const Record& entry);
     void receiveAudio(const Record& entry);
+    void judge(VideoReceivingContainer& holder);
+    void setPaused(VideoReceivingContainer& holder, bool paused);
     void addStopped(const Record& user, const QString& stream = {});
     void showStopped(VideoReceivingContainer& holder) const;
     void videoPausedOrResumed();
@@ -79,11 +85,13 @@ private:
     std::shared_ptr<OwnDevices> m_devices;
     VideoRoster m_roster;
     ReceivedStreams m_streams;
+    ReceivingStatistics m_statistics;
     OwnInset m_inset;
     SharedView m_view;
     int m_receiveEvents = 0; // since all streams were there
     bool m_hearsIdleUsers = false;
     bool m_isSixteenNine = true;
+    bool m_isAlertShown = false;
     std::unique_ptr<rtmp::SharedObject> m_viewRecords; // "rec_receivingFSO"
     std::unique_ptr<rtmp::SharedObject> m_sizeRecords; // "videoSizeFSO"
 };

@@ -12,12 +12,15 @@ using namespace Qt::StringLiterals;
 publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
                            std::shared_ptr<OwnDevices> devices)
     : m_services(context.services), m_controls(context.controls), m_engine(engine),
-      m_devices(std::move(devices))
+      m_devices(std::move(devices)), m_quality({m_services, m_controls, *m_devices, m_status}),
+      m_reports({m_services, m_controls, *m_devices, m_quality, m_status})
 {
     m_controls.on<session::AvSync>(m_life, [this] { syncSettingsHandler(); });
     m_controls.on<session::ControlTakeBack>(m_life, [this] { controlLost(); });
     m_controls.on<session::BlockedByPresenter>(m_life, [this] { controlLost(); });
     m_controls.on<session::RecordingStatusChange>(m_life, [this] { recordingStatusChanged(); });
+    m_quality.onNewStreamNeeded = [this] { republishVideo(); };
+    m_reports.stream = [this] { return stream(); };
     m_devices->onCameraFails = [this](media::DeviceState state) { deviceFails(true, state); };
     m_devices->onMicrophoneFails = [this](media::DeviceState state) { deviceFails(false, state); };
 }
@@ -58,6 +61,8 @@ void publishAVCom::syncSettingsHandler()
 
 void publishAVCom::publishVideo()
 {
+    if (!m_quality.isBlockEvent)
+        m_quality.checkVideoBandwidth();
     closeAllStreams();
     publish(m_devices->openCamera(), m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
     if (m_devices->hasMicrophone() && !m_services.info.getIsMicDenied())
@@ -66,6 +71,7 @@ void publishAVCom::publishVideo()
 
 void publishAVCom::publishAudio()
 {
+    m_quality.checkAudioBandwidth();
     const bool hadStream = m_stream != nullptr;
     closeAllStreams();
     m_devices->closeCamera();
@@ -90,6 +96,8 @@ void publishAVCom::publish(media::Camera* camera, media::Microphone* microphone)
 void publishAVCom::heardOfStream(const QString& code)
 {
     if (code == "NetStream.Record.Start"_L1) {
+        if (!m_devices->camera() && m_status.isSeen())
+            m_status.videoStatus = u"videoStopped"_s; // nobody waits for a picture that never comes
         writeControlRecord();
         raise<PublishSuccessfully>();
     } else if (code == "NetStream.Record.NoAccess"_L1) {
@@ -124,6 +132,7 @@ void publishAVCom::playPauseVideo()
 {
     if (m_status.videoStatus == "videoStarted"_L1 || m_devices->camera()) {
         letGoOfCamera();
+        m_quality.isBlockEvent = false;
         m_status.videoStatus = u"videoStopped"_s; // also while no stream is up, or the server would start it
     } else if (m_devices->hasCamera()) {
         m_status.videoStatus = u"videoStarted"_s;
@@ -134,6 +143,7 @@ void publishAVCom::playPauseVideo()
         m_services.alert.show(m_services.texts.text(u"noCamera"_s));
         return;
     }
+    m_quality.restartStallCheck();
     tellServer(Switch::Video);
 }
 
@@ -213,6 +223,30 @@ void publishAVCom::recordingStatusChanged()
         return;
     control.set(u"isTransferControl", "true");
     m_controls.UserControlUFC(control);
+}
+
+// Others take the size of a picture from its stream's beginning.
+void publishAVCom::republishVideo()
+{
+    Record control = m_controls.audioVideoGlobalObj;
+    if (control.text(u"videoControl") != "true"_L1 || control.text(u"videoStatus") != "videoStarted"_L1 ||
+        m_services.info.isStrmRepublished)
+        return;
+    closeAllStreams();
+    control.set(u"isTransferControl", "true");
+    control.set(u"controlType", "video");
+    control.set(u"clientID", m_services.info.UserID);
+    m_controls.UserControlUFC(control);
+}
+
+std::optional<PublisherReports::Stream> publishAVCom::stream() const
+{
+    if (!m_stream)
+        return std::nullopt;
+    const media::Sender::Statistics now = m_stream->statistics();
+    return PublisherReports::Stream{m_streamName,
+                                    {double(now.audioBytes), double(now.videoBytes), double(now.sentPictures),
+                                     double(now.droppedPictures)}};
 }
 
 // The class learns that there is nothing to see or hear, and the user why.

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "classroom/windows.h"
-#include "live/publishdecision.h"
+#include "live/publisherreports.h"
+#include "live/publishingquality.h"
 #include "media/engine.h"
 
 class OwnDevices;
@@ -19,10 +20,10 @@ public:
     void playPauseAudio() override;
     void playPauseVideo() override;
     void closeAllStreams() override;
-    void checkVideoBandwidth() override {}
-    void videoCntrRestoredHandler() override {}
-    void videoSizeFSOEventHandler() override {}
-    void setUpBwValueToFso() override {}
+    void checkVideoBandwidth() override { m_quality.checkVideoBandwidth(); }
+    void videoCntrRestoredHandler() override { m_quality.videoCntrRestoredHandler(); }
+    void videoSizeFSOEventHandler() override { m_quality.videoSizeFSOEventHandler(); }
+    void setUpBwValueToFso() override { m_quality.setUpBwValueToFso(); }
     std::optional<CameraInUse> camera() const override;
     std::optional<MicrophoneInUse> microphone() const override;
     void setEncodeQuality(int quality) override;
@@ -38,6 +39,8 @@ private:
     void letGoOfMicrophone();
     void controlLost();
     void recordingStatusChanged();
+    void republishVideo();
+    std::optional<PublisherReports::Stream> stream() const;
     void deviceFails(bool isCamera, media::DeviceState state);
 
     enum class Switch { Audio, Video };
@@ -54,5 +57,7 @@ private:
     QString m_streamName;
     std::optional<Switch> m_lastSwitch; // for what the top bar says
     std::unique_ptr<media::Sender> m_stream;
+    PublishingQuality m_quality;
+    PublisherReports m_reports;
     Lifetime m_life;
 };

@@ -18,13 +18,13 @@ void ReceivedStreams::receiveFMSVideo(VideoReceivingContainer& holder, const QSt
 {
     audioStreamArr.erase(holder.id);
     // Android plays what others send from the file that the server writes of it.
-    const bool fromFile =
-        holder.isPlaying() && !holder.isIPadUserExist && m_services.platform.device.osCode() == "android"_L1;
+    const bool fromFile = holder.isPlaying() && !holder.isIPadUserExist &&
+                          m_uses.services.platform.device.osCode() == "android"_L1;
     if (auto stream = play(fromFile ? u"mp4:"_s + streamName + u".f4v"_s : streamName, streamName)) {
         receiverStreamInfo[holder.id] = stream;
         holder.play(std::move(stream));
     }
-    m_services.info.debug(u"ReceiveFMSVideo : streamName: %1 ,userName: %2 ,streamType: video"_s.arg(
+    m_uses.services.info.debug(u"ReceiveFMSVideo : streamName: %1 ,userName: %2 ,streamType: video"_s.arg(
         streamName, holder.name()));
 }
 
@@ -34,16 +34,17 @@ void ReceivedStreams::receiveFMSAudio(const Record& entry)
     const QString name = entry.text(u"stream");
     if (auto stream = play(name, name)) {
         receiverStreamInfo[user] = stream;
-        audioStreamArr[user] = {user, entry.text(u"userType"), u"false"_s, std::move(stream)};
+        audioStreamArr[user] = {user, entry.text(u"userType"), u"false"_s, std::move(stream),
+                                std::make_unique<ReceiverQuality>(m_uses, ReceiverQuality::Of::Audio)};
     }
-    m_services.info.debug(
+    m_uses.services.info.debug(
         u"ReceiveFMSAudio : streamName: %1 ,streamType: %2 ,userName : %3 ,p2pStatus : false"_s.arg(
             name, entry.text(u"streamType"), entry.text(u"userName")));
 }
 
 std::shared_ptr<PlayedStream> ReceivedStreams::play(const QString& playName, const QString& streamName)
 {
-    rtmp::Connection* const connection = m_services.info.SFMSConnection;
+    rtmp::Connection* const connection = m_uses.services.info.SFMSConnection;
     if (streamName.isEmpty() || !connection || !connection->isConnected())
         return nullptr;
     auto stream = std::make_shared<PlayedStream>();

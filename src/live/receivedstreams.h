@@ -1,12 +1,12 @@
 #pragma once
 
 #include "live/playedstream.h"
+#include "live/receiverquality.h"
 #include "media/engine.h"
 #include "session/services.h"
 
 #include <map>
 
-class ControlsLayer;
 class VideoReceivingContainer;
 
 // The stream of somebody who is heard and not seen.
@@ -15,6 +15,7 @@ struct AudioReceivingContainer
     QString userID, userType;
     QString p2pStatus = QStringLiteral("false"); // "true": it comes from the peer group
     std::shared_ptr<PlayedStream> myNs;          // none while nothing is played
+    std::unique_ptr<ReceiverQuality> quality;
 };
 
 // The streams of the others that are played. A user sends one at a time, so a new one replaces the last:
@@ -22,15 +23,13 @@ struct AudioReceivingContainer
 class ReceivedStreams
 {
 public:
-    ReceivedStreams(const SessionServices& services, ControlsLayer& controls, media::Engine& engine)
-        : m_services(services), m_controls(controls), m_engine(engine)
+    ReceivedStreams(const ReceiverQuality::Uses& uses, media::Engine& engine) : m_uses(uses), m_engine(engine)
     {}
 
     void receiveFMSVideo(VideoReceivingContainer& holder, const QString& streamName);
     void receiveFMSAudio(const Record& entry);
     void forget(const QString& userId); // he has left
     void keepOnly(const std::function<bool(const QString& userId)>& isHere);
-    void closeAll();
 
     const AudioReceivingContainer* findAudioByUserId(const QString& userId) const;
     // By user id: what is played of him now, and what his client last told about it.
@@ -41,8 +40,7 @@ private:
     std::shared_ptr<PlayedStream> play(const QString& playName, const QString& streamName);
     void heardOf(const std::weak_ptr<PlayedStream>& stream, media::Report report);
 
-    SessionServices m_services;
-    ControlsLayer& m_controls;
+    ReceiverQuality::Uses m_uses;
     media::Engine& m_engine;
     std::map<QString, AudioReceivingContainer> audioStreamArr; // by user id
 };

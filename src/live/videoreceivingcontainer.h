@@ -1,6 +1,7 @@
 #pragma once
 
 #include "live/playedstream.h"
+#include "live/receiverquality.h"
 #include "media/picture.h"
 
 #include <QPointer>
@@ -30,6 +31,7 @@ public:
     QString userType;
     bool isIPadUserExist = false;
     std::shared_ptr<PlayedStream> myNs; // none while nothing is played
+    std::unique_ptr<ReceiverQuality> quality;
     void play(std::shared_ptr<PlayedStream> stream);
     void receiveVideo(bool on);
     bool receivesVideo() const { return m_receivesVideo; }

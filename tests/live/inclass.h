@@ -28,6 +28,23 @@ struct InClass : AtThePracticeClassroom
     IPublisher& publisher() { return *view().container()->panels.pbCom; }
     ControlsLayer& controls() { return ControlsLayer::getInstance(); }
 
+    void joinBen()
+    {
+        ben.join(room.attendeeLink(), u"Ben"_s);
+        wait();
+    }
+    QString sent() const // by the client
+    {
+        QStringList what;
+        for (const auto* sender : engine.senders) {
+            if (sender->camera)
+                what.append(u"camera"_s);
+            if (sender->microphone)
+                what.append(u"voice"_s);
+        }
+        return what.join(u' ');
+    }
+
     // The presenter gives him camera and voice, or the voice alone.
     void offerTo(int userId, const QString& type = u"video"_s)
     {

@@ -1,0 +1,164 @@
+#include "live/publisherreports.h"
+
+#include "base/numbers.h"
+#include "live/owndevices.h"
+#include "live/publishingquality.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/userexpdata.h"
+#include "shell/globalinfo.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int mostSecondsAbove = 20;
+constexpr int mostPoorSeconds = 5;
+constexpr int manyDropped = 3; // pictures in a second
+
+QString flag(bool on) { return on ? u"1"_s : u"0"_s; }
+QString rounded(double value) { return numberText(std::round(value)); }
+
+// The time at which the stream began is a part of its name.
+QString timeIn(const QString& streamName)
+{
+    return streamName.isEmpty() ? u"0"_s : streamName.section(u'_', 4, 4);
+}
+
+} // namespace
+
+PublisherReports::PublisherReports(const Uses& uses) : m_uses(uses), m_info(uses.services.info)
+{
+    m_uses.controls.on<session::EachSecond>(m_life, [this] { second(); });
+    m_uses.controls.on<session::EachMinute>(m_life, [this] { minute(); });
+}
+
+void PublisherReports::second()
+{
+    m_uses.quality.checkStall();
+    const QString before = m_stream ? m_stream->name : QString();
+    m_stream = stream();
+    if (m_stream && m_stream->name != before)
+        m_meter = {};
+    if (m_stream)
+        m_rates = m_meter.second(m_stream->counters);
+    if (!m_uses.services.figures.isReady)
+        return;
+    ++m_seconds;
+    if (m_stream) {
+        sendMetadata();
+        m_audioBytes += m_rates.audioBytes;
+        m_videoBytes += m_rates.videoBytes;
+        m_pictures += m_rates.pictures;
+        watchQuality();
+        watchDrops();
+    }
+    if (const auto* microphone = m_uses.devices.microphone())
+        m_microphoneActivity += microphone->activityLevel();
+    else if (m_uses.status.audioStatus == "audioMuted"_L1)
+        m_microphoneActivity -= 2;
+    if (m_uses.devices.camera()) // it moves, or it doesn't
+        m_cameraActivity += m_rates.pictures > 0 ? 100 : 0;
+}
+
+void PublisherReports::sendMetadata()
+{
+    rtmp::Connection* const connection = m_info.SFMSConnection;
+    if (!connection || !connection->isConnected())
+        return;
+    const OwnStatus& status = m_uses.status;
+    Record record{{u"userID"_s, QString::number(m_info.UserID)},
+                  {u"userType"_s, QString()},
+                  {u"audioControl"_s, flag(status.isHeard())},
+                  {u"videoControl"_s, flag(status.isSeen())},
+                  {u"pMaxB"_s, rounded(m_rates.maxKbps())},
+                  {u"df"_s, m_rates.droppedPictures - std::exchange(m_droppedTold, m_rates.droppedPictures)}};
+    const bool isVideo = status.controlType == "video"_L1;
+    if (isVideo && status.videoStatus == "videoStarted"_L1)
+        record.set(u"streamType", "v");
+    else if (status.controlType == "audio"_L1 || (isVideo && status.videoStatus == "videoStopped"_L1))
+        record.set(u"streamType", "a");
+    connection->call(u"StreamControlInformation"_s, {record});
+}
+
+// A picture that is held at its quality must not cost too much for too long.
+void PublisherReports::watchQuality()
+{
+    if (!m_uses.quality.isQualityMode())
+        return;
+    const bool isMaximized = m_info.getIsVideoCntrMaximized();
+    m_secondsAbove = m_rates.maxKbps() > (isMaximized ? 600 : 200) ? m_secondsAbove + 1 : 0;
+    if (m_secondsAbove < mostSecondsAbove)
+        return;
+    m_secondsAbove = 0;
+    m_uses.quality.holdBelow(isMaximized ? 450 : 130);
+    m_uses.controls.log(5000, {numberText(m_rates.maxKbps())});
+}
+
+// Pictures that are dropped again and again say what the upload really carries.
+void PublisherReports::watchDrops()
+{
+    ControlsLayer& controls = m_uses.controls;
+    if (!controls.isOneOnOneSession())
+        return;
+    const double dropped = m_rates.droppedPictures - std::exchange(m_droppedSeen, m_rates.droppedPictures);
+    m_poorSeconds = dropped >= manyDropped ? m_poorSeconds + 1 : 0;
+    if (m_poorSeconds < mostPoorSeconds)
+        return;
+    m_poorSeconds = 0;
+    const double kbps = m_rates.maxKbps();
+    controls.setUpBandwidth(kbps);
+    rtmp::Connection* const connection = m_info.FMSConnection;
+    if (!connection || !connection->isConnected() || !m_info.getIsCtrlPubApply())
+        return;
+    const OwnStatus& status = m_uses.status;
+    connection->call(u"controlPublisher"_s,
+                     {kbps, Record{{u"pubId"_s, m_info.UserID},
+                                   {u"recId"_s, m_info.UserID},
+                                   {u"type"_s, flag(status.audioStatus == "audioUnMuted"_L1) +
+                                                   flag(status.videoStatus == "videoStarted"_L1)}}});
+}
+
+void PublisherReports::minute()
+{
+    UserExpData& figures = m_uses.services.figures;
+    if (!figures.isReady)
+        return;
+    const auto average = [this](double sum) { return m_seconds > 0 ? int(std::lround(sum / m_seconds)) : 0; };
+    figures.avgCamActPerMin = average(m_cameraActivity);
+    figures.avgMicActPerMin = average(m_microphoneActivity);
+    figures.pubStreamInfo = describeStream();
+    ++figures.componentCount;
+    m_seconds = 0;
+    m_audioBytes = m_videoBytes = m_pictures = 0;
+    m_microphoneActivity = m_cameraActivity = 0;
+}
+
+QString PublisherReports::describeStream() const
+{
+    if (!m_stream)
+        return {};
+    const Record& control = m_uses.controls.audioVideoGlobalObj;
+    const bool hasVideo = control.text(u"videoControl") == "true"_L1;
+    const QString video = control.text(u"videoStatus");
+    const QString mode = hasVideo && video == "videoStarted"_L1                                      ? u"v"_s
+                         : (hasVideo && video == "videoStopped"_L1) || control.flag(u"audioControl") ? u"a"_s
+                                                                                                     : u"w"_s;
+    const bool hasCamera = m_uses.devices.hasCamera(), hasMicrophone = m_uses.devices.hasMicrophone();
+    const media::CameraMode& camera = m_uses.devices.cameraMode();
+    const QStringList fields{m_info.UserType() + QString::number(m_info.UserID) + u'_' + mode + u'_' +
+                                 timeIn(m_stream->name),
+                             rounded(m_videoBytes),
+                             rounded(m_audioBytes),
+                             numberText(m_stream->counters.droppedPictures),
+                             QString::number(hasCamera ? camera.quality : 0),
+                             QString::number(hasCamera ? camera.bandwidth : 0),
+                             rounded(m_seconds > 0 ? m_pictures / m_seconds : 0),
+                             QString::number(hasMicrophone ? m_info.getMicRate() : 0),
+                             QString::number(hasMicrophone ? m_info.getMicGain() : 0),
+                             u"0"_s,
+                             u"0"_s}; // of the peer group
+    return fields.join(u',');
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "base/events.h"
+#include "live/publishdecision.h"
+#include "live/ratemeter.h"
+#include "session/services.h"
+
+class ControlsLayer;
+class OwnDevices;
+class PublishingQuality;
+
+// Watches the own stream: tells the others each second at which rate it leaves, writes down each minute how
+// it went, and saves when the line can't carry it.
+class PublisherReports
+{
+public:
+    struct Uses
+    {
+        SessionServices services;
+        ControlsLayer& controls;
+        OwnDevices& devices;
+        PublishingQuality& quality;
+        const OwnStatus& status;
+    };
+    explicit PublisherReports(const Uses& uses);
+
+    struct Stream // none while nothing is published
+    {
+        QString name;
+        StreamCounters counters;
+    };
+    std::function<std::optional<Stream>()> stream;
+
+private:
+    void second();
+    void minute();
+    void sendMetadata();
+    void watchQuality();
+    void watchDrops();
+    QString describeStream() const;
+
+    Uses m_uses;
+    GlobalInfo& m_info;
+    RateMeter m_meter;
+    std::optional<Stream> m_stream; // as of this second
+    StreamRates m_rates;
+
+    int m_secondsAbove = 0;   // in a row, above what quality may cost
+    int m_poorSeconds = 0;    // in a row, with many dropped pictures
+    double m_droppedTold = 0; // when the others were told last
+    double m_droppedSeen = 0;
+
+    int m_seconds = 0; // of this minute
+    double m_audioBytes = 0, m_videoBytes = 0, m_pictures = 0;
+    double m_microphoneActivity = -1, m_cameraActivity = -1;
+    Lifetime m_life;
+};

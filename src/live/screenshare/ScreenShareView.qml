@@ -1,0 +1,78 @@
+import QtQuick
+import Classroom.Media as Media
+import Classroom.ScreenShare
+import Classroom.Shell
+import Classroom.Skins
+
+// Waits for somebody's screen, then shows it with his pointer.
+Rectangle {
+    id: view
+
+    required property ScreenShareWindow window
+    readonly property SSReceiver receiver: window.receiver
+
+    color: receiver.isReceiving ? Theme.stage : Theme.surface
+    onWidthChanged: receiver.resize(width, height)
+    onHeightChanged: receiver.resize(width, height)
+
+    Row { // before the first picture, and where there will be none
+        anchors.centerIn: parent
+        spacing: Theme.gap
+        visible: !view.receiver.isReceiving || view.receiver.notice !== ""
+
+        Spinner {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: !view.window.isUnsupported && view.receiver.notice === ""
+            running: visible
+        }
+        PlainText {
+            width: Math.min(implicitWidth, view.width - 96)
+            anchors.verticalCenter: parent.verticalCenter
+            text: view.window.isUnsupported ? Texts.DVScrnUnsupport : view.receiver.notice !== "" ? view.receiver.notice : Texts.waitingForScreen
+            wrapMode: Text.Wrap
+            color: view.receiver.isReceiving ? Theme.inkOnStage : Theme.ink
+        }
+    }
+
+    Flickable {
+        id: scroller
+        anchors.fill: parent
+        visible: view.receiver.isReceiving && view.receiver.notice === ""
+        contentWidth: Math.max(width, view.receiver.screen.width)
+        contentHeight: Math.max(height, view.receiver.screen.height)
+        boundsBehavior: Flickable.StopAtBounds
+        clip: true
+
+        Media.PictureView {
+            x: (scroller.contentWidth - width) / 2
+            y: (scroller.contentHeight - height) / 2
+            width: view.receiver.screen.width
+            height: view.receiver.screen.height
+            picture: view.receiver.picture
+        }
+        Picture {
+            readonly property point place: Qt.point(view.receiver.pointer.x + view.receiver.scrolled.x, view.receiver.pointer.y + view.receiver.scrolled.y)
+            name: "screenArrowIcon"
+            x: place.x
+            y: place.y
+            width: 15
+            height: 20
+            visible: view.receiver.hasPointer && !view.receiver.isBusy
+        }
+    }
+    Spinner {
+        anchors.centerIn: parent
+        size: 60
+        color: Theme.inkOnStage
+        visible: scroller.visible && view.receiver.isBusy
+        running: visible
+    }
+
+    Connections {
+        target: view.receiver
+        function onPointerMoved() {
+            scroller.contentX = view.receiver.scrolled.x
+            scroller.contentY = view.receiver.scrolled.y
+        }
+    }
+}

@@ -1,0 +1,128 @@
+#include "live/screenshare/screensharewindow.h"
+
+#include "classroom/litewindowbox.h"
+#include "session/controlslayer.h"
+#include "session/usagelog.h"
+#include "shell/globalinfo.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr QSizeF waitingSize{430, 140}; // of the small window before the first picture
+
+} // namespace
+
+ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine& engine)
+    : m_services(context.services), m_controls(context.controls), m_frame(*context.frame),
+      m_records(m_services), m_receiver({m_services, m_controls, engine})
+{
+    m_frame.allowMaximize = false;
+    m_frame.allowShadow = true;
+    m_frame.loaderVisible = false;
+    m_records.on<AdobeScreenSharing>(this, [this] { recordChanged(); });
+    m_receiver.on<SsViewerInit>(this, [this] {
+        if (!m_frame.isMaximized())
+            m_frame.maximizeWindow();
+    });
+    m_services.info.on<SilentDisconnection>(this, [this] { disconnectFso(); });
+}
+
+QUrl ScreenShareWindow::view() const { return QUrl(u"qrc:/Classroom/ScreenShare/ScreenShareView.qml"_s); }
+
+void ScreenShareWindow::createFso()
+{
+    followParticipants();
+    if (!m_records.objInfo)
+        m_records.createFso();
+}
+
+void ScreenShareWindow::disconnectFso()
+{
+    m_records.reset();
+    if (m_participants)
+        m_participants->disconnect(this);
+    m_participants.reset();
+    end();
+}
+
+void ScreenShareWindow::recordChanged()
+{
+    const ScreenShareFso::Info share = m_records.objInfo.value_or(ScreenShareFso::Info());
+    const bool isOwn = sameId(share.uID, m_services.info.UserID);
+    if (share.status == "On"_L1 && !isOwn && m_participants && m_participants->count() > 0)
+        begin(share);
+    else if (share.status == "Off"_L1)
+        end();
+}
+
+void ScreenShareWindow::begin(const ScreenShareFso::Info& share)
+{
+    const bool isPlayable = share.subState == "j"_L1;
+    if (isPlayable || share.subState == "jl"_L1) {
+        showNotice(false);
+        open();
+        if (isPlayable)
+            m_receiver.view(share);
+    } else if (share.subState == "l"_L1 && !m_isOpen) {
+        m_controls.log(1737);
+        showNotice(true);
+    }
+}
+
+void ScreenShareWindow::open()
+{
+    if (std::exchange(m_isOpen, true))
+        return;
+    m_controls.log(1736);
+    m_frame.restoreCoordinates = {QPointF(), waitingSize};
+    m_frame.showWindowBox();
+    emit changed();
+    raise<AdobeScreenSharing>();
+}
+
+void ScreenShareWindow::end()
+{
+    showNotice(false);
+    if (!std::exchange(m_isOpen, false))
+        return;
+    m_receiver.closeSharing();
+    m_frame.hideWindowBox();
+    if (m_frame.isMaximized())
+        m_frame.restoreWindow();
+    emit changed();
+    raise<AdobeScreenSharing>();
+}
+
+void ScreenShareWindow::showNotice(bool shown)
+{
+    if (std::exchange(m_isUnsupported, shown) == shown)
+        return;
+    m_frame.setShown(shown || m_isOpen);
+    emit changed();
+    raise<AdobeScreenSharing>();
+}
+
+void ScreenShareWindow::followParticipants()
+{
+    m_participants = m_controls.participantColl;
+    if (!m_participants)
+        return;
+    connect(m_participants.get(), &RecordList::rowsAboutToBeRemoved, this,
+            [this](const QModelIndex&, int first, int last) {
+                for (int row = first; row <= last; ++row)
+                    participantLeaves(m_participants->at(row).record(u"userInfo").value(u"userID"));
+            });
+}
+
+// A sharer who leaves can't end his share himself.
+void ScreenShareWindow::participantLeaves(const Value& userId)
+{
+    const auto& share = m_records.objInfo;
+    const bool wasSharing = m_isOpen && share && share->status == "On"_L1 && sameId(share->uID, userId);
+    showNotice(false);
+    if (!wasSharing)
+        return;
+    end();
+    m_records.updateFso(u"Off"_s);
+}

@@ -1,0 +1,128 @@
+#include "live/screenshare/ssreceiver.h"
+
+#include "session/controlslayer.h"
+#include "shell/globalinfo.h"
+#include "shell/notices/alert.h"
+#include "shell/texts.h"
+#include "shell/userinformation.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto bufferTime = 300ms;
+
+// Beyond these the far end of a large screen is shown.
+constexpr QPointF nearEnd{960, 560};
+
+// Where the pointer stands in one direction, and how far the view is scrolled for it.
+struct Place
+{
+    double at, scrolled;
+};
+Place placeOf(double pointer, double window, double screen, double offset, double nearEnd)
+{
+    const double at = pointer + (screen < window ? (window - screen) / 2 : offset);
+    const double scrolled = at > nearEnd ? std::max(0., screen - window) : 0;
+    return {at - scrolled, scrolled};
+}
+
+} // namespace
+
+SSReceiver::~SSReceiver() = default;
+
+void SSReceiver::view(const ScreenShareFso::Info& share)
+{
+    const GlobalInfo& info = m_uses.services.info;
+    m_player.reset();
+    m_screen = {share.publisherWdth.toDouble(), share.publisherHt.toDouble()};
+    m_hasPointer = share.videoName.contains("javaSS"_L1);
+    const bool isShown = m_hasPointer || m_uses.services.platform.device.osCode() != "ios"_L1;
+    m_notice = isShown ? QString() : m_uses.services.texts.text(u"DVSwitchScrn"_s);
+    m_isBusy = isShown;
+    if (info.ssServerIndex != "2"_L1)
+        connectToServer(share.videoName);
+    else if (info.SFMSConnection && info.SFMSConnection->isConnected())
+        play(*info.SFMSConnection, share.videoName);
+    emit changed();
+}
+
+// The server's key stands in the name of the stream.
+void SSReceiver::connectToServer(const QString& streamName)
+{
+    m_pendingName = streamName;
+    if (m_server && m_server->isConnected()) {
+        play(*m_server, streamName);
+        return;
+    }
+    m_server = m_uses.services.platform.connections();
+    m_server->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
+    const Record server = m_uses.services.info.dicServerInfo.record(streamName.section(u'_', 1, 1));
+    const QString address = server.text(u"wip");
+    if (address.isEmpty())
+        return;
+    const QString port = m_uses.services.user.objUserExtraInfo.text(u"userPortNum", u"1935"_s);
+    const QString protocol = port == "1935"_L1 ? u"rtmp"_s : u"rtmpt"_s;
+    m_server->connect(u"%1://%2:%3/live"_s.arg(protocol, address, port), {});
+}
+
+void SSReceiver::hearServer(const rtmp::Status& status)
+{
+    if (status.kind == rtmp::Status::Connected) {
+        play(*m_server, m_pendingName);
+        emit changed();
+    } else if (status.kind == rtmp::Status::Rejected) {
+        m_uses.controls.log(1731);
+    } else if (status.kind == rtmp::Status::Failed) {
+        m_uses.controls.log(1732);
+        m_uses.services.alert.show(m_uses.services.texts.text(u"NetconnectionFailed"_s));
+    }
+}
+
+void SSReceiver::play(rtmp::Connection& connection, const QString& streamName)
+{
+    if (streamName.isEmpty())
+        return;
+    m_player = m_uses.engine.player(connection.stream());
+    m_player->onData = [this](const QString& handler, const ValueList& arguments) {
+        if (handler == "onMouseData"_L1 && !arguments.empty())
+            movePointer(arguments.front().toRecord());
+    };
+    connect(&m_player->picture(), &media::Picture::sizeChanged, this, &SSReceiver::seen);
+    m_player->setBufferTime(bufferTime);
+    m_player->receiveAudio(false);
+    m_player->play(streamName, true);
+    m_uses.controls.log(1738);
+    raise<SsViewerInit>();
+}
+
+void SSReceiver::seen()
+{
+    if (std::exchange(m_isBusy, false))
+        emit changed();
+}
+
+void SSReceiver::movePointer(const Record& place)
+{
+    seen();
+    const QPointF received(place.number(u"mouseX"), place.number(u"mouseY"));
+    if (received == m_received)
+        return;
+    m_received = received;
+    const Place x = placeOf(received.x(), m_window.width(), m_screen.width(), 3, nearEnd.x());
+    const Place y = placeOf(received.y(), m_window.height(), m_screen.height(), 0, nearEnd.y());
+    m_pointer = {x.at, y.at};
+    m_scrolled = {x.scrolled, y.scrolled};
+    emit pointerMoved();
+}
+
+void SSReceiver::closeSharing()
+{
+    m_player.reset();
+    m_server.reset();
+    m_isBusy = false;
+    m_notice.clear();
+    m_uses.controls.log(1739);
+    emit changed();
+    raise<SharingStopped>();
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "live/screenshare/screensharefso.h"
+#include "media/engine.h"
+#include "media/picture.h"
+
+#include <QtQml/qqmlregistration.h>
+
+class ControlsLayer;
+
+// Shows somebody's screen: plays its stream and follows his pointer. A screen that is larger than the window can
+// be scrolled, and scrolls with the pointer.
+class SSReceiver : public QObject, public EventTarget
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the screen share makes it")
+    Q_PROPERTY(media::Picture* picture READ picture NOTIFY changed)
+    Q_PROPERTY(QSizeF screen READ screen NOTIFY changed)
+    Q_PROPERTY(bool isReceiving READ isReceiving NOTIFY changed)
+    Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
+    Q_PROPERTY(QString notice READ notice NOTIFY changed)
+    Q_PROPERTY(bool hasPointer READ hasPointer NOTIFY changed)
+    Q_PROPERTY(QPointF pointer READ pointer NOTIFY pointerMoved)
+    Q_PROPERTY(QPointF scrolled READ scrolled NOTIFY pointerMoved)
+public:
+    struct Uses
+    {
+        SessionServices services;
+        ControlsLayer& controls;
+        media::Engine& engine;
+    };
+    explicit SSReceiver(const Uses& uses) : m_uses(uses) {}
+    ~SSReceiver() override;
+
+    void view(const ScreenShareFso::Info& share); // also instead of the one before
+    void closeSharing();
+
+    Q_INVOKABLE void resize(qreal width, qreal height) { m_window = {width, height}; }
+
+    media::Picture* picture() const { return m_player ? &m_player->picture() : nullptr; }
+    QSizeF screen() const { return m_screen; } // of the sharer, in his pixels
+    bool isReceiving() const { return m_player != nullptr; }
+    bool isBusy() const { return m_isBusy; }
+    const QString& notice() const { return m_notice; }
+    bool hasPointer() const { return m_hasPointer; }
+    QPointF pointer() const { return m_pointer; } // in the window
+    QPointF scrolled() const { return m_scrolled; }
+
+signals:
+    void changed();
+    void pointerMoved();
+
+private:
+    void connectToServer(const QString& streamName);
+    void hearServer(const rtmp::Status& status);
+    void play(rtmp::Connection& connection, const QString& streamName);
+    void movePointer(const Record& place);
+    void seen();
+
+    Uses m_uses;
+    std::unique_ptr<rtmp::Connection> m_server; // of its own, where shares have one
+    QString m_pendingName;                      // to be played once that is up
+    std::unique_ptr<media::Player> m_player;
+    QSizeF m_window, m_screen;
+    QString m_notice;
+    bool m_isBusy = false;
+    bool m_hasPointer = false;
+    QPointF m_received, m_pointer, m_scrolled;
+};
+
+struct SsViewerInit // a share is being played
+{
+    static constexpr auto name = "ssViewerInit";
+};
+struct SharingStopped
+{
+    static constexpr auto name = "sharingStopped";
+};

@@ -1,0 +1,181 @@
+#include "classroom/litewindowbox.h"
+#include "live/screenshare/screensharewindow.h"
+#include "tests/live/fakeengine.h"
+#include "tests/session/testclass.h"
+
+#include "base/delimited.h"
+
+// Ben shares his screen with Ann.
+struct Sharing : testing::Test, TestClass
+{
+    Sharing()
+    {
+        connect();
+        join({person(8, u"Ben"_s), person(9, u"Cem"_s)});
+        frame.hideWindowBox();
+        window.on<AdobeScreenSharing>(life, [this] { ++told; });
+    }
+    // His client's record of a step.
+    static rtmp::MemoryObjects::Write record(int time, const QString& status, const QString& subState,
+                                             const QString& stream = u"p8_javaSS_1"_s)
+    {
+        const QString stamp = QString::number(time);
+        return {u"8_"_s + stamp, delimited::frame({u"8"_s,
+                                                   u"Ben"_s,
+                                                   {},
+                                                   {},
+                                                   stamp,
+                                                   status,
+                                                   stamp,
+                                                   u"75"_s,
+                                                   u"70"_s,
+                                                   u"10"_s,
+                                                   u"300"_s,
+                                                   subState,
+                                                   u"800"_s,
+                                                   u"600"_s,
+                                                   stream})};
+    }
+    void write(const std::vector<rtmp::MemoryObjects::Write>& records)
+    {
+        media.objects.set(u"rec_AdobeSS"_s, records);
+        time.advance(1s);
+    }
+    void open()
+    {
+        window.createFso();
+        time.advance(1s);
+    }
+    const ScreenShareFso::Info& info_() { return *window.records().objInfo; }
+    void point(int x, int y)
+    {
+        engine.players.at(0)->onData(u"onMouseData"_s, {Record{{u"mouseX"_s, x}, {u"mouseY"_s, y}}});
+    }
+    SSReceiver& receiver() { return *window.receiver(); }
+
+    FakeEngine engine;
+    LiteWindowBox frame{time};
+    ScreenShareWindow window{{services, controls, streamingLayer, &frame}, engine};
+    int told = 0;
+};
+
+TEST_F(Sharing, takesTheNewestRecordWhenItComesLate)
+{
+    write({record(5000, u"On"_s, u"j"_s), record(9000, u"Off"_s, u"l"_s), record(12000, u"On"_s, u"s"_s)});
+    open();
+    EXPECT_EQ(info_().time, "9000");
+    EXPECT_FALSE(window.isOn());
+}
+
+TEST_F(Sharing, opensPlaysAndEnds)
+{
+    open();
+    write({record(1, u"On"_s, u"jl"_s)});
+    EXPECT_TRUE(window.isOn());
+    EXPECT_TRUE(frame.isShown());
+    EXPECT_TRUE(engine.players.empty()); // announced only
+
+    write({record(2, u"On"_s, u"j"_s)});
+    ASSERT_EQ(engine.players.size(), 1);
+    EXPECT_EQ(engine.players[0]->name, "p8_javaSS_1");
+    EXPECT_TRUE(frame.isMaximized());
+    EXPECT_TRUE(receiver().isBusy());
+    engine.players[0]->take({rtmp::MediaMessage::Video, 0, "\x12g"});
+    EXPECT_FALSE(receiver().isBusy()); // the pointer may never come
+    write({record(3, u"On"_s, u"j"_s)});
+    EXPECT_EQ(engine.players.size(), 1); // not a second time
+
+    // Both steps in one message of the server.
+    write({record(4, u"Off"_s, u"l"_s), record(5, u"On"_s, u"j"_s)});
+    EXPECT_TRUE(window.isOn());
+    write({record(6, u"On"_s, u"j"_s), record(7, u"Off"_s, u"l"_s)});
+    EXPECT_FALSE(window.isOn());
+    EXPECT_FALSE(frame.isShown());
+    EXPECT_TRUE(engine.players.empty());
+}
+
+TEST_F(Sharing, followsThePointerAndScrollsWithIt)
+{
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    receiver().resize(1024, 700);
+    point(100, 100);
+    EXPECT_EQ(receiver().pointer(), QPointF(212, 150)); // a small screen stands in the middle
+
+    media.objects.set(u"rec_AdobeSS"_s, u"8_2"_s,
+                      delimited::frame({u"8"_s,
+                                        u"Ben"_s,
+                                        {},
+                                        {},
+                                        u"2"_s,
+                                        u"On"_s,
+                                        u"2"_s,
+                                        {},
+                                        {},
+                                        {},
+                                        {},
+                                        u"j"_s,
+                                        u"1600"_s,
+                                        u"900"_s,
+                                        u"p8_javaSS_2"_s}));
+    time.advance(1s);
+    point(957, 560);
+    EXPECT_EQ(receiver().scrolled(), QPointF(0, 0));
+    EXPECT_EQ(receiver().pointer(), QPointF(960, 560));
+    point(958, 561);
+    EXPECT_EQ(receiver().scrolled(), QPointF(576, 200));
+    EXPECT_EQ(receiver().pointer(), QPointF(385, 361));
+}
+
+TEST_F(Sharing, saysWhatCantBeShown)
+{
+    open();
+    write({record(1, u"On"_s, u"l"_s)});
+    EXPECT_TRUE(window.isUnsupported());
+    EXPECT_TRUE(frame.isShown());
+    EXPECT_FALSE(window.isOn());
+    write({record(2, u"Off"_s, u"l"_s)});
+    EXPECT_FALSE(window.isUnsupported());
+    EXPECT_FALSE(frame.isShown());
+}
+
+TEST_F(Sharing, endsForASharerWhoLeaves)
+{
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(9, u"Cem"_s)}}, ValueList()});
+    EXPECT_TRUE(window.isOn());
+    mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(8, u"Ben"_s)}}, ValueList()});
+    EXPECT_FALSE(window.isOn());
+    time.advance(1s);
+    EXPECT_EQ(info_().status, "Off");
+    EXPECT_EQ(info_().uID, "7"); // Ann's client has written it for him
+}
+
+TEST_F(Sharing, beginsAnewAfterALostConnection)
+{
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    info.DisconnectedSilently();
+    EXPECT_FALSE(window.isOn());
+    EXPECT_TRUE(engine.players.empty());
+    write({record(2, u"On"_s, u"j"_s, u"p8_javaSS_2"_s)});
+    EXPECT_TRUE(engine.players.empty());
+    open();
+    ASSERT_EQ(engine.players.size(), 1);
+    EXPECT_EQ(engine.players[0]->name, "p8_javaSS_2");
+}
+
+TEST_F(Sharing, playsFromAServerOfItsOwnWhereThereIsOne)
+{
+    info.ssServerIndex = u"1"_s;
+    info.dicServerInfo.set(u"javaSS", Record{{u"wip"_s, "share.test"}});
+    user.objUserExtraInfo.set(u"userPortNum", "443");
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    auto& server = *media.connections.back();
+    EXPECT_EQ(server.address(), "rtmpt://share.test:443/live");
+    EXPECT_TRUE(engine.players.empty());
+    server.accept();
+    EXPECT_EQ(engine.players.size(), 1);
+}

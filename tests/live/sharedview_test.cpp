@@ -1,0 +1,122 @@
+#include "tests/live/fakeengine.h"
+
+#include "base/delimited.h"
+#include "classroom/litewindowbox.h"
+#include "live/livevideocontainer.h"
+#include "live/owndevices.h"
+#include "tests/session/testclass.h"
+
+// Somebody on another kind of client arranges the videos, and everybody's window follows.
+struct Arranged : testing::Test, TestClass
+{
+    Arranged()
+    {
+        connect();
+        join({person(8, u"Ben"_s), person(9, u"Cem"_s)});
+        frame.onMaximize = {0, 0, 1024, 700};
+    }
+    void open()
+    {
+        window.createFSO();
+        time.advance(100ms);
+    }
+    void sends(int user, const QString& name)
+    {
+        const QString stream = u"a%1_c1_v_-1_1"_s.arg(user);
+        mainServer().callClient(u"ReceiveStream"_s, {stream, "video",
+                                                     Record{{u"userID"_s, user},
+                                                            {u"userName"_s, name},
+                                                            {u"userType"_s, "a"},
+                                                            {u"groupID"_s, "-1"},
+                                                            {u"stream"_s, stream},
+                                                            {u"streamType"_s, "video"},
+                                                            {u"videoStatus"_s, "videoStarted"},
+                                                            {u"audioStatus"_s, "audioUnMuted"}}});
+    }
+    void write(const QString& slot, int writer, int user, const QString& action)
+    {
+        media.objects.set(u"rec_receivingFSO"_s, slot,
+                          delimited::frame({QString::number(writer), QString::number(user), action}));
+        time.advance(100ms);
+    }
+    QString big() const { return window.big()->isNobody() ? u"nobody"_s : window.big()->name(); }
+    QString receiving() const // whose picture comes
+    {
+        QStringList names;
+        for (const auto* player : engine.players) {
+            if (player->wantsVideo)
+                names.append(player->name.section(u'_', 0, 0));
+        }
+        return names.join(u' ');
+    }
+
+    FakeEngine engine;
+    LiteWindowBox frame{time};
+    LiveVideoContainer window{
+        {services, controls, streamingLayer, &frame}, engine, std::make_shared<OwnDevices>(engine, services)};
+};
+
+TEST_F(Arranged, followsEveryStepOfTheOther)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    EXPECT_EQ(big(), "Ben");
+    EXPECT_EQ(receiving(), "a8");
+
+    const struct
+    {
+        const char* why;
+        int writer, big;
+        QString action;
+        bool isMaximized;
+        QString shown;
+    } rows[] = {
+        {"one fills the class", 8, 9, u"max"_s, true, u"Cem"_s},
+        {"another one", 8, 8, u"click"_s, true, u"Ben"_s},
+        {"somebody who isn't here", 8, 50, u"upd"_s, true, u"nobody"_s},
+        {"our own record comes back", 7, 9, u"upd"_s, true, u"nobody"_s},
+        {"small again, with the one from before", 8, 0, u"res"_s, false, u"Ben"_s},
+        {"a choice in the small window is no matter of ours", 8, 9, u"click"_s, false, u"Ben"_s},
+        {"an arrangement is a large view too", 8, 9, u"ver"_s, true, u"Cem"_s},
+    };
+    int slot = 100;
+    for (const auto& row : rows) {
+        write(QString::number(slot++), row.writer, row.big, row.action);
+        time.advance(2s);
+        EXPECT_EQ(window.isMaximized(), row.isMaximized) << row.why;
+        EXPECT_EQ(frame.isMaximized(), row.isMaximized) << row.why;
+        EXPECT_EQ(big(), row.shown) << row.why;
+    }
+    EXPECT_EQ(receiving(), "a9");
+}
+
+TEST_F(Arranged, entersAClassThatIsArrangedAlready)
+{
+    write(u"10_1"_s, 8, 9, u"res"_s);
+    write(u"9_1"_s, 8, 9, u"max"_s); // greater as text
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    open();
+    EXPECT_FALSE(frame.isMaximized());
+    time.advance(1s);
+    EXPECT_TRUE(frame.isMaximized());
+    time.advance(1s);
+    EXPECT_EQ(big(), "Cem");
+}
+
+TEST_F(Arranged, givesTheWindowToWhoeverIsLeft)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    EXPECT_TRUE(window.roster().strip.hasChoice());
+    mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(8, u"Ben"_s)}}, ValueList()});
+    EXPECT_EQ(big(), "Cem");
+    EXPECT_EQ(receiving(), "a9");
+    EXPECT_FALSE(window.roster().strip.hasChoice());
+    EXPECT_EQ(window.numAllVideos(), 1);
+    mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(9, u"Cem"_s)}}, ValueList()});
+    EXPECT_EQ(big(), "nobody");
+    EXPECT_TRUE(engine.players.empty());
+}
