@@ -29,7 +29,7 @@ rtmp::Connection* ifConnected(rtmp::Connection* connection)
 LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engine& engine,
                                        std::shared_ptr<OwnDevices> devices)
     : m_services(context.services), m_controls(context.controls), m_streaming(context.streaming),
-      m_frame(*context.frame), m_devices(std::move(devices)), m_roster(m_services.info, m_controls),
+      m_frame(*context.frame), m_devices(std::move(devices)), m_roster(m_services.info),
       m_streams({m_services, m_controls, m_streaming}, engine),
       m_statistics({m_services, m_controls, m_roster, m_streams}),
       m_view(m_services.platform.scheduler, m_frame, m_roster, m_services.info.UserID)
@@ -40,16 +40,18 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
     own.setName(m_services.texts.text(u"alYou"_s));
     m_roster.stack.nobody().showStopped(m_services.texts.text(u"DVVidNotAvailable"_s));
 
-    connect(&m_roster, &VideoRoster::changed, this, &LiveVideoContainer::changed);
-    connect(m_devices.get(), &OwnDevices::pictureChanged, this, [this] {
-        m_roster.stack.own().setOwnPicture(m_devices->picture());
-        emit changed();
-    });
-    m_roster.onFirstUser = [this] { m_inset.setMyContainerToDefault(); };
+    connect(m_devices.get(), &OwnDevices::pictureChanged, this,
+            [this] { m_roster.stack.own().setOwnPicture(m_devices->picture()); });
     m_roster.onUserRemoved = [this] { checkMyOwnVideo(); };
     m_roster.onNumberOfVideos = [this] { raise<NumAllVideosChanged>(); };
-    m_roster.strip.on<ShowVideo>(this, [this] { m_roster.choose(m_roster.strip.idOfVideoToShow()); });
-    m_inset.onPlaced = [this](const QString& corner) { m_controls.log(3769, {corner}); };
+    m_roster.onPlayPause = [this](VideoReceivingContainer& holder, bool paused) {
+        setPaused(holder, paused);
+    };
+    m_roster.strip.on<ShowVideo>(this, [this](const ShowVideo& chosen) {
+        m_controls.log(3768, {chosen.userID, chosen.userName});
+        m_roster.choose(chosen.userID);
+    });
+    m_roster.inset.onPlaced = [this](const QString& corner) { m_controls.log(3769, {corner}); };
     m_view.onAllStreamsReceived = [this] { allStreamsReceived(); };
     hearOthers();
     hearOwn();
@@ -90,7 +92,7 @@ void LiveVideoContainer::hearOwn()
         this, [this] { m_roster.stack.own().id = QString::number(m_services.info.UserID); });
     m_controls.on<session::VideoControlTransfer>(this, [this] { m_roster.countOwnVideo(true); });
     m_controls.on<session::AvSync>(this, [this] { ownStatusChanged(); });
-    m_controls.on<session::ClassOvered>(this, [this] { closeCPUsrInfoAlrt(); });
+    m_controls.on<session::ClassOvered>(this, [this] { m_roster.closeCPUsrInfoAlrt(); });
     m_controls.on<session::ControlTakeBack>(this, [this] {
         ownVideoTaken();
         if (m_controls.audioVideoGlobalObj.text(u"controlType") == "video"_L1)
@@ -117,7 +119,7 @@ void LiveVideoContainer::hearFrame()
     m_frame.on<LiteWindowBoxEvent::Restore>(this, [this] { m_view.restored(); });
     m_frame.on<LiteWindowBoxEvent::RestoreEffectEnd>(this, [this] {
         m_roster.restore();
-        m_inset.setMyContainerToDefault();
+        m_roster.inset.setMyContainerToDefault();
         checkMyOwnVideo();
     });
 }
@@ -169,31 +171,10 @@ void LiveVideoContainer::disconnectFso()
     m_controls.off(this);
     m_streaming.off(this);
     m_services.info.off(this);
-    closeCPUsrInfoAlrt();
+    m_roster.closeCPUsrInfoAlrt();
     m_view.beginAnew();
     m_viewRecords.reset();
     m_sizeRecords.reset();
-}
-
-void LiveVideoContainer::setSixteenNine(bool wide)
-{
-    m_isSixteenNine = wide;
-    m_inset.setSixteenNine(wide);
-    emit changed();
-}
-
-QSizeF LiveVideoContainer::fitted(qreal width, qreal height) const
-{
-    const qreal shape = m_isSixteenNine ? 16. / 9 : 4. / 3;
-    constexpr qreal margin = 10;
-    if (height * shape <= width)
-        return {(height - margin) * shape, height - margin};
-    return {width - margin, (width - margin) / shape};
-}
-
-void LiveVideoContainer::playPause(VideoReceivingContainer* holder)
-{
-    setPaused(*holder, !holder->isPaused());
 }
 
 void LiveVideoContainer::setPaused(VideoReceivingContainer& holder, bool paused)
@@ -203,7 +184,7 @@ void LiveVideoContainer::setPaused(VideoReceivingContainer& holder, bool paused)
         return;
     m_controls.log(paused ? 3766 : 3765, {holder.id, holder.userType});
     if (!paused)
-        closeCPUsrInfoAlrt();
+        m_roster.closeCPUsrInfoAlrt();
 }
 
 // The line may be too slow for his video. The user is told once in each class.
@@ -216,15 +197,8 @@ void LiveVideoContainer::judge(VideoReceivingContainer& holder)
         if (!paused || m_services.info.getIsUsrInfoAlrtShown())
             return;
         m_services.info.setIsUsrInfoAlrtShown(true);
-        m_isAlertShown = true;
-        emit changed();
+        m_roster.setAlertShown(true);
     };
-}
-
-void LiveVideoContainer::closeCPUsrInfoAlrt()
-{
-    if (std::exchange(m_isAlertShown, false))
-        emit changed();
 }
 
 void LiveVideoContainer::receiveVideo(const Record& entry)
@@ -348,13 +322,6 @@ bool LiveVideoContainer::ownVideoRuns() const
            control.text(u"videoStatus") == "videoStarted"_L1;
 }
 
-bool LiveVideoContainer::isInsetShown() const
-{
-    return m_devices->picture() && !m_roster.isMaximized() && m_roster.stack.hasUsers() && !big()->isOwn();
-}
-
-media::Picture* LiveVideoContainer::ownPicture() const { return m_devices->picture(); }
-
 void LiveVideoContainer::ownStatusChanged()
 {
     VideoReceivingContainer& own = m_roster.stack.own();
@@ -368,9 +335,8 @@ void LiveVideoContainer::ownStatusChanged()
         if (isBig)
             m_roster.showOnTop(own);
         else if (!m_roster.isMaximized())
-            m_inset.setMyContainerToDefault();
+            m_roster.inset.setMyContainerToDefault();
     }
-    emit changed();
 }
 
 // With nobody else to see, the own video takes the window.
@@ -391,10 +357,6 @@ void LiveVideoContainer::checkMyOwnVideo()
 
 void LiveVideoContainer::ownVideoTaken()
 {
-    VideoStack& stack = m_roster.stack;
-    stack.toBottom(stack.own());
-    if (m_roster.isMaximized() && m_roster.idOfBigContainerGlobal() == stack.own().id)
-        stack.toTop(stack.nobody());
-    closeCPUsrInfoAlrt();
-    emit changed();
+    m_roster.hideOwn();
+    m_roster.closeCPUsrInfoAlrt();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "classroom/windows.h"
-#include "live/owninset.h"
 #include "live/receivedstreams.h"
 #include "live/receivingstatistics.h"
 #include "live/sharedview.h"
@@ -15,40 +14,19 @@ class SControlsLayer;
 class LiveVideoContainer final : public QObject, public IVideo
 {
     Q_OBJECT
-    QML_ELEMENT
-    QML_UNCREATABLE("the classroom makes it")
-    Q_PROPERTY(VideoReceivingContainer* big READ big NOTIFY changed)
-    Q_PROPERTY(RndHList* strip READ strip CONSTANT)
-    Q_PROPERTY(OwnInset* inset READ inset CONSTANT)
-    Q_PROPERTY(media::Picture* ownPicture READ ownPicture NOTIFY changed)
-    Q_PROPERTY(bool isInsetShown READ isInsetShown NOTIFY changed)
-    Q_PROPERTY(bool isMaximized READ isMaximized NOTIFY changed)
-    Q_PROPERTY(bool isAlertShown READ isAlertShown NOTIFY changed)
 public:
     LiveVideoContainer(const WindowContext& context, media::Engine& engine,
                        std::shared_ptr<OwnDevices> devices);
 
     QUrl view() const override;
-    QObject* object() override { return this; }
+    QObject* object() override { return &m_roster; }
     void createFSO() override;
     void disconnectFso() override;
     int numAllVideos() const override { return m_roster.numAllVideos(); }
-    void setSixteenNine(bool wide) override;
+    void setSixteenNine(bool wide) override { m_roster.setSixteenNine(wide); }
 
-    // How large a picture stands in an area, with the shape that the class has for its videos.
-    Q_INVOKABLE QSizeF fitted(qreal width, qreal height) const;
-    Q_INVOKABLE void playPause(VideoReceivingContainer* holder); // stops or starts receiving his video
-    Q_INVOKABLE void closeCPUsrInfoAlrt(); // that a video has stopped because the line is slow
-
-    VideoReceivingContainer* big() const { return &m_roster.stack.top(); }
-    bool isMaximized() const { return m_roster.isMaximized(); }
-    bool isInsetShown() const;
-    bool isAlertShown() const { return m_isAlertShown; }
-    const VideoRoster& roster() const { return m_roster; }
+    VideoRoster& roster() { return m_roster; }
     const ReceivedStreams& streams() const { return m_streams; }
-
-signals:
-    void changed();
 
 private:
     void hearOthers();
@@ -68,15 +46,10 @@ private:
     void dropWhoLeft();
     void allStreamsReceived();
 
-    bool isOwnId(const Value& userId) const;
     bool ownVideoRuns() const;
     void ownStatusChanged();
     void checkMyOwnVideo();
     void ownVideoTaken();
-
-    RndHList* strip() { return &m_roster.strip; }
-    OwnInset* inset() { return &m_inset; }
-    media::Picture* ownPicture() const;
 
     SessionServices m_services;
     ControlsLayer& m_controls;
@@ -86,12 +59,9 @@ private:
     VideoRoster m_roster;
     ReceivedStreams m_streams;
     ReceivingStatistics m_statistics;
-    OwnInset m_inset;
     SharedView m_view;
     int m_receiveEvents = 0; // since all streams were there
     bool m_hearsIdleUsers = false;
-    bool m_isSixteenNine = true;
-    bool m_isAlertShown = false;
     std::unique_ptr<rtmp::SharedObject> m_viewRecords; // "rec_receivingFSO"
     std::unique_ptr<rtmp::SharedObject> m_sizeRecords; // "videoSizeFSO"
 };

@@ -1,7 +1,5 @@
 #include "live/rndhlist.h"
 
-#include "session/controlslayer.h"
-
 using namespace Qt::StringLiterals;
 
 void RndHList::addNextElement(const QString& userName, const QString& userID)
@@ -37,8 +35,6 @@ void RndHList::choose(int index)
     if (index < 0 || index >= count())
         return;
     const Record entry = arrListImg.at(index);
-    m_chosen = entry.text(u"userID");
-    m_controls.log(3768, {m_chosen, entry.text(u"userName")});
-    setFocusOnItem(m_chosen);
-    raise<ShowVideo>();
+    setFocusOnItem(entry.text(u"userID"));
+    raise(ShowVideo{entry.text(u"userID"), entry.text(u"userName")});
 }

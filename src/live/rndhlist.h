@@ -5,8 +5,6 @@
 
 #include <QtQml/qqmlregistration.h>
 
-class ControlsLayer;
-
 // What the strip tells the window around it.
 struct IncreaseWidth // there is something to choose now
 {
@@ -16,9 +14,10 @@ struct DecreaseWidth
 {
     static constexpr auto name = "decreaseWidth";
 };
-struct ShowVideo // the user chose idOfVideoToShow
+struct ShowVideo // the user chose somebody
 {
     static constexpr auto name = "showVideo";
+    QString userID, userName;
 };
 
 // The strip below the big video: everybody else who can be seen, by name. Who is big now can't be chosen.
@@ -30,14 +29,11 @@ class RndHList : public QObject, public EventTarget
     Q_PROPERTY(QAbstractListModel* entries READ entries CONSTANT)
     Q_PROPERTY(bool hasChoice READ hasChoice NOTIFY changed)
 public:
-    explicit RndHList(ControlsLayer& controls) : m_controls(controls) {}
-
     void addNextElement(const QString& userName, const QString& userID);
     void removeElement(const QString& userName, const QString& userID);
     void setFocusOnItem(const QString& userID);
     Q_INVOKABLE void choose(int index);
 
-    const QString& idOfVideoToShow() const { return m_chosen; }
     int count() const { return arrListImg.count(); }
     bool hasChoice() const { return count() > 1; }
 
@@ -48,7 +44,4 @@ signals:
 
 private:
     QAbstractListModel* entries() { return &arrListImg; }
-
-    ControlsLayer& m_controls;
-    QString m_chosen;
 };

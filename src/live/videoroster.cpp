@@ -2,11 +2,45 @@
 
 #include "shell/globalinfo.h"
 
+VideoRoster::VideoRoster(GlobalInfo& info) : m_info(info)
+{
+    connect(&stack.own(), &VideoReceivingContainer::changed, this, &VideoRoster::changed);
+}
+
+bool VideoRoster::isInsetShown()
+{
+    return stack.own().picture() && !m_isMaximized && stack.hasUsers() && !big()->isOwn();
+}
+
+void VideoRoster::setSixteenNine(bool wide)
+{
+    m_isSixteenNine = wide;
+    inset.setSixteenNine(wide);
+    emit changed();
+}
+
+QSizeF VideoRoster::fitted(qreal width, qreal height) const
+{
+    const qreal shape = m_isSixteenNine ? 16. / 9 : 4. / 3;
+    constexpr qreal margin = 10;
+    if (height * shape <= width)
+        return {(height - margin) * shape, height - margin};
+    return {width - margin, (width - margin) / shape};
+}
+
+void VideoRoster::playPause() { onPlayPause(*big(), !big()->isPaused()); }
+
+void VideoRoster::setAlertShown(bool shown)
+{
+    if (std::exchange(m_isAlertShown, shown) != shown)
+        emit changed();
+}
+
 void VideoRoster::addNewVideo(const Person& person, const std::function<void(VideoReceivingContainer&)>& fill)
 {
     if (!stack.hasUsers()) {
         m_toUse = person.id;
-        onFirstUser();
+        inset.setMyContainerToDefault();
     }
     strip.addNextElement(person.name, person.id);
     VideoReceivingContainer& holder = stack.add(person.id);
@@ -88,6 +122,14 @@ void VideoRoster::restore()
 void VideoRoster::showOnTop(const VideoReceivingContainer& holder)
 {
     stack.toTop(holder);
+    emit changed();
+}
+
+void VideoRoster::hideOwn()
+{
+    stack.toBottom(stack.own());
+    if (m_isMaximized && m_maximizedId == stack.own().id)
+        stack.toTop(stack.nobody());
     emit changed();
 }
 

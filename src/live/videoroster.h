@@ -1,25 +1,49 @@
 #pragma once
 
+#include "live/owninset.h"
 #include "live/rndhlist.h"
 #include "live/videostack.h"
 
 class GlobalInfo;
 
-// Who can be seen in the video window, and who is big. Only the big one's picture is received; the others are
-// heard.
+// Who can be seen in the video window, and who is big; what its view shows. Only the big one's picture is
+// received, the others are heard.
 class VideoRoster : public QObject
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the video window makes it")
+    Q_PROPERTY(VideoReceivingContainer* big READ big NOTIFY changed)
+    Q_PROPERTY(VideoReceivingContainer* own READ own CONSTANT)
+    Q_PROPERTY(RndHList* strip READ stripPointer CONSTANT)
+    Q_PROPERTY(OwnInset* inset READ insetPointer CONSTANT)
+    Q_PROPERTY(bool isInsetShown READ isInsetShown NOTIFY changed)
+    Q_PROPERTY(bool isMaximized READ isMaximized NOTIFY changed)
+    Q_PROPERTY(bool isAlertShown READ isAlertShown NOTIFY changed)
 public:
     struct Person
     {
         QString id, name, userType;
         bool isIPadUserExist = false;
     };
-    VideoRoster(GlobalInfo& info, ControlsLayer& controls) : strip(controls), m_info(info) {}
+    explicit VideoRoster(GlobalInfo& info);
 
     VideoStack stack;
     RndHList strip;
+    OwnInset inset;
+
+    VideoReceivingContainer* big() const { return &stack.top(); }
+    VideoReceivingContainer* own() { return &stack.own(); }
+    bool isInsetShown();
+    void setSixteenNine(bool wide);
+    // How large a picture stands in an area, with the shape that the class has for its videos.
+    Q_INVOKABLE QSizeF fitted(qreal width, qreal height) const;
+    Q_INVOKABLE void playPause(); // stops or starts receiving the big video
+
+    // A video has stopped because the line is slow.
+    Q_INVOKABLE void closeCPUsrInfoAlrt() { setAlertShown(false); }
+    void setAlertShown(bool shown);
+    bool isAlertShown() const { return m_isAlertShown; }
 
     VideoReceivingContainer* findVideoByUserId(const QString& id) const { return stack.topmost(id); }
     // `fill` gives the new holder its state and its stream.
@@ -31,6 +55,7 @@ public:
     void maximize(const QString& id); // he fills the classroom
     void restore();
     void showOnTop(const VideoReceivingContainer& holder);
+    void hideOwn();
     void presenterFirst(); // once he is there
 
     bool isMaximized() const { return m_isMaximized; }
@@ -40,9 +65,9 @@ public:
     int numAllVideos() const { return m_videos; }
     void countOwnVideo(bool counted);
 
-    std::function<void()> onFirstUser;      // somebody else can be seen now
     std::function<void()> onUserRemoved;    // the own video may have its place
     std::function<void()> onNumberOfVideos; // numAllVideos
+    std::function<void(VideoReceivingContainer&, bool paused)> onPlayPause;
 
 signals:
     void changed();
@@ -50,6 +75,8 @@ signals:
 private:
     const QString& bigId() const { return m_isMaximized ? m_maximizedId : m_toUse; }
     void count(int streams, int videos);
+    RndHList* stripPointer() { return &strip; }
+    OwnInset* insetPointer() { return &inset; }
 
     GlobalInfo& m_info;
     QString m_toUse;       // big in the restored view
@@ -57,5 +84,7 @@ private:
     bool m_isMaximized = false;
     bool m_presenterShown = false;
     bool m_ownCounted = false;
+    bool m_isSixteenNine = true;
+    bool m_isAlertShown = false;
     int m_streams = 0, m_videos = 0;
 };

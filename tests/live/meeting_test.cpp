@@ -8,8 +8,8 @@ TEST_F(InClass, aPresenterIsSeenAndHeardFromTheStart)
     enterAsPresenter();
     ASSERT_EQ(engine.senders.size(), 1);
     EXPECT_EQ(sent(), "camera voice");
-    EXPECT_TRUE(video().big()->isOwn());
-    EXPECT_TRUE(video().big()->picture());
+    EXPECT_TRUE(video().roster().big()->isOwn());
+    EXPECT_TRUE(video().roster().big()->picture());
     EXPECT_TRUE(view().container()->panels.videoContainer.isShown());
 }
 
@@ -18,14 +18,14 @@ TEST_F(InClass, somebodyWhoIsGivenACameraTakesTheWindow)
     enterAsPresenter();
     joinBen();
     offerTo(ben.id());
-    EXPECT_EQ(video().big()->name(), "Ben");
-    EXPECT_TRUE(video().isInsetShown());
+    EXPECT_EQ(video().roster().big()->name(), "Ben");
+    EXPECT_TRUE(video().roster().isInsetShown());
     ASSERT_EQ(engine.players.size(), 1);
     EXPECT_TRUE(engine.players[0]->wantsVideo);
 
     ben.leave();
     wait();
-    EXPECT_TRUE(video().big()->isOwn());
+    EXPECT_TRUE(video().roster().big()->isOwn());
     EXPECT_TRUE(engine.players.empty());
 }
 
@@ -116,13 +116,13 @@ TEST_F(InClass, everythingComesBackOnceAfterALostConnection)
         wait(15s);
         EXPECT_EQ(engine.players.size(), 1) << time;
         EXPECT_EQ(sent(), "camera voice") << time;
-        EXPECT_EQ(video().big()->name(), "Ben") << time;
+        EXPECT_EQ(video().roster().big()->name(), "Ben") << time;
         EXPECT_EQ(video().numAllVideos(), 2) << time;
     }
     room.dropConnections(room.lesson().plan().presenter);
     ben.leave(); // while nobody can tell us
     wait(15s);
-    EXPECT_TRUE(video().big()->isOwn());
+    EXPECT_TRUE(video().roster().big()->isOwn());
     EXPECT_TRUE(engine.players.empty());
     EXPECT_EQ(video().numAllVideos(), 1);
 }

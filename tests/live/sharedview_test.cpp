@@ -39,7 +39,10 @@ struct Arranged : testing::Test, TestClass
                           delimited::frame({QString::number(writer), QString::number(user), action}));
         time.advance(100ms);
     }
-    QString big() const { return window.big()->isNobody() ? u"nobody"_s : window.big()->name(); }
+    QString big()
+    {
+        return window.roster().big()->isNobody() ? u"nobody"_s : window.roster().big()->name();
+    }
     QString receiving() const // whose picture comes
     {
         QStringList names;
@@ -84,7 +87,7 @@ TEST_F(Arranged, followsEveryStepOfTheOther)
     for (const auto& row : rows) {
         write(QString::number(slot++), row.writer, row.big, row.action);
         time.advance(2s);
-        EXPECT_EQ(window.isMaximized(), row.isMaximized) << row.why;
+        EXPECT_EQ(window.roster().isMaximized(), row.isMaximized) << row.why;
         EXPECT_EQ(frame.isMaximized(), row.isMaximized) << row.why;
         EXPECT_EQ(big(), row.shown) << row.why;
     }

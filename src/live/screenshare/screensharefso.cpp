@@ -19,8 +19,8 @@ bool isForOthers(const delimited::Fields& record) { return record.text(12) == "s
 
 ScreenShareFso::Info infoIn(const delimited::Fields& record)
 {
-    return {record.text(1),  record.text(2),  record.text(3),  record.text(4),  record.text(5),
-            record.text(6),  record.text(12), record.text(13), record.text(14), record.text(15)};
+    return {record.text(1), record.text(2),  record.text(3),  record.text(4),  record.text(5),
+            record.text(6), record.text(12), record.text(13), record.text(14), record.text(15)};
 }
 
 } // namespace
@@ -97,12 +97,12 @@ void ScreenShareFso::updateFso(const QString& status, const QString& subState, c
     const Record& device = m_services.user.objUserExtraInfo;
     const QString time = numberText(std::round(m_services.time.permaElapsedTimeInMilliSec()));
     const QString id = QString::number(info.UserID);
-    m_records->set(id + u'_' + time,
-                   delimited::frame({id, delimited::plain(info.UserName), QString(), QString(), time, status, time,
-                                     QString::number(quality), QString::number(performance),
-                                     QString::number(framesPerSecond), QString::number(keyFrameInterval), subState,
-                                     device.text(u"screenResolutionX"), device.text(u"screenResolutionY"),
-                                     videoName}));
+    m_records->set(
+        id + u'_' + time,
+        delimited::frame({id, delimited::plain(info.UserName), QString(), QString(), time, status, time,
+                          QString::number(quality), QString::number(performance),
+                          QString::number(framesPerSecond), QString::number(keyFrameInterval), subState,
+                          device.text(u"screenResolutionX"), device.text(u"screenResolutionY"), videoName}));
 }
 
 bool ScreenShareFso::isSSRunning() const

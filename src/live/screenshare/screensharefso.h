@@ -5,8 +5,8 @@
 #include "rtmp/sharedobject.h"
 #include "session/services.h"
 
-// What the class knows of the shared screen: who shows one, and how it can be seen. The sharing client writes a
-// record for each step; the newest counts.
+// What the class knows of the shared screen: who shows one, and how it can be seen. The sharing client writes
+// a record for each step; the newest counts.
 class ScreenShareFso : public EventTarget
 {
 public:

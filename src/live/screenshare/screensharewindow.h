@@ -5,8 +5,8 @@
 class LiteWindowBox;
 class RecordList;
 
-// The shared screen as the classroom has it: a small window that waits, then the screen over the whole class. A
-// screen that this client can't show only gives a notice.
+// The shared screen as the classroom has it: a small window that waits, then the screen over the whole class.
+// A screen that this client can't show only gives a notice.
 class ScreenShareWindow final : public QObject, public IScreenShare
 {
     Q_OBJECT

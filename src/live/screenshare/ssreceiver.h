@@ -8,8 +8,8 @@
 
 class ControlsLayer;
 
-// Shows somebody's screen: plays its stream and follows his pointer. A screen that is larger than the window can
-// be scrolled, and scrolls with the pointer.
+// Shows somebody's screen: plays its stream and follows his pointer. A screen that is larger than the window
+// can be scrolled, and scrolls with the pointer.
 class SSReceiver : public QObject, public EventTarget
 {
     Q_OBJECT
