@@ -171,7 +171,9 @@ void Classmate::tellIfIn()
 
 void Classmate::say(const QString& words)
 {
-    const QString markup = "<p><span>"_L1 + words.toHtmlEscaped() + "</span></p>"_L1;
+    QString text = words;
+    text.replace(u'&', "&amp;"_L1).replace(u'<', "&lt;"_L1).replace(u'>', "&gt;"_L1);
+    const QString markup = "<p><span>"_L1 + text.replace(delimited::mark, "&#178;"_L1) + "</span></p>"_L1;
     const QString record = delimited::frame({QString::number(id()), m_self.text(u"userName"), markup, u"-1"_s,
                                              u"sent from PDA"_s, u"0"_s, u"m"_s, QString(), QString()});
     call(u"ChatManager.vantel7_0.SendChat"_s, {record, u"m"_s});

@@ -41,11 +41,16 @@ QString Chat::stored(const Call& call, const QString& receiver)
     return fields.join(delimited::mark);
 }
 
+bool Chat::mayWrite(const User& user) const
+{
+    return user.record.text(u"userBlocked") != "blocked"_L1 && (user.isPresenter || m_isOpen);
+}
+
 void Chat::sayToAll(const Call& call)
 {
     const QString type = call[0].toText().section(delimited::mark, Type, Type);
     const bool isSwitch = type == "e"_L1 || type == "d"_L1;
-    if (!call.user.isPresenter && (isSwitch || !m_isOpen))
+    if (!mayWrite(call.user) || (isSwitch && !call.user.isPresenter))
         return;
     const QString record = stored(call, everybody);
     if (record.isEmpty())
@@ -55,9 +60,13 @@ void Chat::sayToAll(const Call& call)
     m_objects.change(publicObject, {{u"m"_s + QString::number(m_count), record}});
 }
 
+// Pupils write to presenters only.
 void Chat::sayToOne(const Call& call)
 {
-    const QString receiver = QString::number(call[2].toInt());
+    const User* const other = m_audience.find(call[2]);
+    if (!mayWrite(call.user) || !other || (!call.user.isPresenter && !other->isPresenter))
+        return;
+    const QString receiver = QString::number(other->id);
     const QString record = stored(call, receiver);
     if (!record.isEmpty())
         m_objects.change(privateObject,

@@ -9,7 +9,7 @@ namespace practice {
 class Chat
 {
 public:
-    explicit Chat(SharedObjects& objects) : m_objects(objects) {}
+    Chat(SharedObjects& objects, const Audience& audience) : m_objects(objects), m_audience(audience) {}
     void answer(CallTable& calls);
 
     // Everybody opens the object with the private messages; each sees only the own ones.
@@ -17,11 +17,13 @@ public:
     static bool isParty(const User* user, const QString& slot);
 
 private:
+    bool mayWrite(const User& user) const;
     void sayToAll(const Call& call);
     void sayToOne(const Call& call);
     QString stored(const Call& call, const QString& receiver);
 
     SharedObjects& m_objects;
+    const Audience& m_audience;
     bool m_isOpen = true; // for attendees
     int m_count = 0;
 };

@@ -27,7 +27,7 @@ Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson)
                     return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
                 }),
       m_reception(school, lesson, m_audience), m_controls(scheduler, m_audience, lesson.plan().code),
-      m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects)
+      m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects, m_audience)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
     m_objects.apply(m_board.begin());
@@ -241,7 +241,7 @@ bool Classroom::mayWrite(const rtmp::Peer& peer, const QString& object, const QS
                          const Value& before, const Value& value) const
 {
     const User* const writer = userAt(peer);
-    return writer && clientMayWrite(writer->id, object, slot, before, value);
+    return writer && clientMayWrite(*writer, object, slot, before, value);
 }
 
 } // namespace practice

@@ -1,19 +1,36 @@
 #include "practice/server/slotrules.h"
 
 #include "base/delimited.h"
+#include "practice/server/audience.h"
 
 using namespace Qt::StringLiterals;
 
 namespace practice {
 
-bool clientMayWrite(int user, const QString& object, const QString& slot, const Value& before,
+namespace {
+
+// Everybody raises their own hand; a presenter lowers any. The others only tell that somebody with a raised
+// hand has left or is back.
+bool mayTurnHand(const User& user, const QString& slot, const Value& before, const Value& value)
+{
+    const delimited::Fields hand(value.toText());
+    const QString whose = hand.text(1), up = hand.text(3);
+    return slot == "rh_"_L1 + whose && (sameId(whose, user.id) || (user.isPresenter && up == "0"_L1) ||
+                                        (up == "1"_L1 && delimited::Fields(before.toText()).text(3) == up));
+}
+
+} // namespace
+
+bool clientMayWrite(const User& user, const QString& object, const QString& slot, const Value& before,
                     const Value& value)
 {
-    const QString id = QString::number(user);
+    const QString id = QString::number(user.id);
     const bool isNew = before.isUndefined() && !value.isUndefined();
     if (object.startsWith("tab"_L1) || object == "rec_poll"_L1 || object == "rec_chatall"_L1 ||
         object == "private_all"_L1)
         return false; // written by calls
+    if (object == "raiseHand_fso"_L1)
+        return mayTurnHand(user, slot, before, value);
     if (object == "logInfo"_L1)
         return isNew && slot.endsWith(u'_' + id);
     if (object.startsWith("rec_"_L1) && slot.startsWith("logs_"_L1))

@@ -6,7 +6,8 @@ namespace practice {
 
 // Clients write some shared objects themselves. Most entries are their own business; what others act on must
 // come from the user that it names.
-bool clientMayWrite(int user, const QString& object, const QString& slot, const Value& before,
+struct User;
+bool clientMayWrite(const User& user, const QString& object, const QString& slot, const Value& before,
                     const Value& value);
 
 } // namespace practice

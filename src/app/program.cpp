@@ -2,6 +2,7 @@
 
 #include "base/singleinstance.h"
 #include "entry/classlinkviewmediator.h"
+#include "people/chat/chatcontainer.h"
 #include "session/controlslayer.h"
 #include "session/scontrolslayer.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -104,7 +105,8 @@ void Program::enterWithName(const QString& name)
 
 void Program::enterClass(NavigatorView& view)
 {
-    const ClassroomWindows windows{.whiteboard = makeWhiteboard}; // the others stand empty for now
+    const ClassroomWindows windows{.whiteboard = makeWhiteboard, // the others stand empty for now
+                                   .chat = people::makeChat};
     m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices, windows);
     connect(m_liveClass.get(), &VirtualClassView::left, this, &Program::leaveClass);
     view.setComponent(m_liveClass.get());

@@ -50,6 +50,7 @@ TEST_F(Chatting, privateWordsReachNobodyElse)
     int heard = 0;
     open->onSync = [&](const rtmp::Sync& sync) { heard += int(sync.changes.size()); };
     say(ann, QString::number(petra.mate.id()), u"psst"_s);
+    say(ann, QString::number(ben.mate.id()), u"pupils have no secrets"_s);
     EXPECT_EQ(heard, 0);
     EXPECT_EQ(read(ben, u"private_all"_s), QStringList());
     EXPECT_EQ(read(petra, u"private_all"_s), QStringList(u"Ann: psst"_s));
@@ -60,5 +61,8 @@ TEST_F(Chatting, thePresenterSilencesAttendees)
     say(ann, u"-1"_s, {}, u"d"_s);
     say(petra, u"-1"_s, {}, u"d"_s);
     say(ann, u"-1"_s, u"but"_s);
-    EXPECT_EQ(read(ann, u"rec_chatall"_s), QStringList(u"Petra Stone: "_s));
+    say(petra, u"-1"_s, {}, u"e"_s);
+    room.block(u"Ann"_s);
+    say(ann, u"-1"_s, u"and"_s);
+    EXPECT_EQ(read(ann, u"rec_chatall"_s), QStringList({u"Petra Stone: "_s, u"Petra Stone: "_s}));
 }

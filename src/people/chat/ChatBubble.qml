@@ -1,0 +1,61 @@
+import QtQuick
+import Classroom.Shell
+import Classroom.Skins
+
+// What one person said. Nothing in it is ever read as markup.
+Item {
+    id: bubble
+
+    required property string sender
+    required property string words
+    required property string ink // of the sender's choice, or empty
+    required property bool own
+    required property bool sending
+    required property bool notSent
+    readonly property real most: Math.min(width * 0.88, 600) - 2 * paper.padding
+
+    height: paper.height
+    opacity: sending ? 0.7 : 1
+    Accessible.role: Accessible.StaticText
+    Accessible.name: name.text + ": " + words
+
+    Rectangle {
+        id: paper
+
+        readonly property int padding: 10
+
+        anchors { left: bubble.own ? undefined : parent.left; right: bubble.own ? parent.right : undefined }
+        width: column.width + 2 * padding
+        height: column.height + padding + 4
+        radius: Theme.radius
+        color: bubble.own ? Theme.accentSoft : Theme.surfaceSunken
+
+        Column {
+            id: column
+            x: paper.padding
+            y: 6
+
+            PlainText {
+                id: name
+                width: Math.min(implicitWidth, bubble.most)
+                text: bubble.own ? Texts.DVMe : bubble.sender
+                font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
+                color: bubble.own ? Theme.accent : Theme.inkSoft
+            }
+            Text { // each line runs in the direction of its own language
+                width: Math.min(implicitWidth, bubble.most)
+                text: bubble.words
+                textFormat: Text.PlainText
+                font { family: Theme.family; pixelSize: 15 }
+                color: bubble.ink !== "" ? bubble.ink : Theme.ink
+                wrapMode: Text.Wrap
+            }
+            PlainText {
+                visible: bubble.notSent
+                text: Texts.chatNotSent
+                font: Theme.small
+                color: Theme.danger
+            }
+        }
+    }
+}

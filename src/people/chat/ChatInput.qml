@@ -1,0 +1,104 @@
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Classroom.Chat
+import Classroom.Shell
+import Classroom.Skins
+
+// Where this user writes. Enter sends, with Shift or Ctrl it begins a line.
+Rectangle {
+    id: input
+
+    required property ChatContainer window
+    readonly property bool open: !window.closed
+    readonly property string invitation: window.receiver === "-1" ? Texts.chatInputAll
+                                                                 : Texts.chatInput + " " + window.receiverName
+
+    visible: window.inputShown
+    implicitHeight: row.implicitHeight + 2 * Theme.gapSmall
+    color: Theme.surface
+
+    Rectangle {
+        width: parent.width
+        height: 1
+        color: Theme.line
+    }
+    RowLayout {
+        id: row
+        anchors { fill: parent; margins: Theme.gapSmall }
+        spacing: Theme.gapTiny
+
+        Rectangle {
+            radius: Theme.radius
+            color: input.open ? Theme.surface : Theme.surfaceSunken
+            border { width: area.activeFocus ? 2 : 1; color: area.activeFocus ? Theme.accent : Theme.lineStrong }
+            implicitHeight: Math.max(45, prompt.visible && !input.open ? prompt.implicitHeight + 12 : 0)
+            Layout.fillWidth: true
+
+            PlainText {
+                id: prompt
+                anchors { fill: parent; leftMargin: 12; rightMargin: 12 }
+                visible: area.text === "" && area.preeditText === ""
+                text: input.open ? input.invitation : Texts.CHdisabledByPresenter
+                font { family: Theme.family; pixelSize: 14 }
+                color: Theme.inkSoft
+                wrapMode: input.open ? Text.NoWrap : Text.Wrap
+                verticalAlignment: Text.AlignVCenter
+            }
+            Flickable {
+                anchors { fill: parent; margins: 2 }
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+
+                T.TextArea.flickable: T.TextArea {
+                    id: area
+                    textFormat: TextEdit.PlainText
+                    enabled: input.open
+                    leftPadding: 10
+                    rightPadding: 10
+                    topPadding: lineCount > 1 ? 2 : 11
+                    bottomPadding: 2
+                    font { family: Theme.family; pixelSize: 15 }
+                    color: Theme.ink
+                    selectionColor: Theme.accent
+                    selectedTextColor: Theme.inkOnAccent
+                    wrapMode: TextEdit.Wrap
+                    selectByMouse: true
+                    EnterKey.type: Qt.EnterKeySend
+                    Accessible.name: input.invitation
+
+                    Component.onCompleted: text = input.window.draft
+                    onTextChanged: input.window.draft = text
+                    Keys.onReturnPressed: event => send(event)
+                    Keys.onEnterPressed: event => send(event)
+
+                    function send(event: KeyEvent) {
+                        event.accepted = !(event.modifiers & (Qt.ShiftModifier | Qt.ControlModifier));
+                        if (event.accepted)
+                            input.window.sendText();
+                    }
+                    Connections { // it was sent, shortened, or belongs to somebody else
+                        target: input.window
+                        function onDraftChanged() {
+                            if (area.text === input.window.draft)
+                                return;
+                            const place = area.cursorPosition;
+                            area.text = input.window.draft;
+                            area.cursorPosition = Math.min(place, area.length);
+                        }
+                    }
+                }
+            }
+        }
+        IconButton {
+            visible: input.open
+            enabled: input.window.canSend
+            size: 45
+            icon.name: "send"
+            ink: Theme.accent
+            text: Texts.chatSend
+            focusPolicy: Qt.TabFocus // the keyboard on the screen stays
+            onClicked: input.window.sendText()
+        }
+    }
+}

@@ -1,0 +1,44 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Chat
+import Classroom.Shell
+import Classroom.Skins
+
+// Whom to write to: everybody, or one of those whom this user may write to alone.
+Rectangle {
+    id: box
+
+    required property ChatContainer window
+
+    visible: window.receiversShown
+    width: 250
+    height: Math.min(300, parent.height - y)
+    radius: Theme.radius
+    color: Theme.surface
+
+    Shadow {}
+    ListView {
+        anchors { fill: parent; margins: 4 }
+        clip: true
+        model: box.window.receiversShown ? box.window.receivers : null
+        boundsBehavior: Flickable.StopAtBounds
+        T.ScrollBar.vertical: ScrollMark {}
+
+        header: ListRow {
+            width: ListView.view.width
+            text: Texts.chatEverybody
+            icon.name: "group"
+            highlighted: box.window.receiver === "-1"
+            onClicked: box.window.chooseEverybody()
+        }
+        delegate: ListRow {
+            required property var userID
+            required property string userName
+            width: ListView.view.width
+            text: userName
+            highlighted: box.window.receiver === String(userID)
+            leading: Component { Avatar { name: userName; size: 32 } }
+            onClicked: box.window.chooseReceiver(userID, userName)
+        }
+    }
+}

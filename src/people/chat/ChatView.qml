@@ -1,0 +1,104 @@
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Classroom.Chat
+import Classroom.Shell
+import Classroom.Skins
+
+// One conversation, newest at the bottom, and what this user writes into it.
+Item {
+    id: view
+
+    required property ChatContainer window
+
+    ColumnLayout {
+        anchors.fill: parent
+        spacing: 0
+
+        RowLayout {
+            visible: view.window.choosesReceiver
+            Layout.fillWidth: true
+            Layout.margins: Theme.gapSmall
+
+            SecondaryButton {
+                text: Texts.DVChatWith + " " + view.window.receiverName
+                icon.name: "expand_more"
+                checked: view.window.receiversShown
+                Layout.maximumWidth: view.width - 2 * Theme.gapSmall
+                onClicked: view.window.showReceiverList()
+            }
+        }
+        PlainText {
+            visible: text !== ""
+            text: view.window.notice
+            font: Theme.small
+            color: Theme.accentPressed
+            wrapMode: Text.Wrap
+            padding: Theme.gapSmall
+            Layout.fillWidth: true
+
+            Rectangle {
+                anchors.fill: parent
+                z: -1
+                color: Theme.accentSoft
+            }
+        }
+
+        ListView {
+            id: messages
+            model: view.window.conversation
+            verticalLayoutDirection: ListView.BottomToTop
+            boundsBehavior: Flickable.StopAtBounds
+            clip: true
+            spacing: 6
+            leftMargin: Theme.gapSmall
+            rightMargin: Theme.gapSmall
+            Layout.fillWidth: true
+            Layout.fillHeight: true
+            T.ScrollBar.vertical: ScrollMark {}
+
+            delegate: ChatBubble { width: messages.width - 2 * Theme.gapSmall }
+            header: Item { height: Theme.gapSmall }
+            footer: Item { // stands above the oldest message
+                width: messages.width - 2 * Theme.gapSmall
+                height: older.visible ? older.height : Theme.gapSmall
+
+                QuietButton {
+                    id: older
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    visible: view.window.conversation?.hasOlder ?? false
+                    text: Texts.chatOlder
+                    icon.name: "expand_less"
+                    onClicked: {
+                        view.window.showOlder();
+                        Qt.callLater(messages.positionViewAtEnd);
+                    }
+                }
+            }
+            onCountChanged: Qt.callLater(positionViewAtBeginning)
+
+            PlainText {
+                anchors.centerIn: parent
+                width: parent.width - 2 * Theme.gap
+                visible: messages.count === 0 && !view.window.loading
+                text: Texts.emptyChat
+                color: Theme.inkSoft
+                wrapMode: Text.Wrap
+                horizontalAlignment: Text.AlignHCenter
+            }
+            Spinner {
+                anchors.centerIn: parent
+                running: visible
+                visible: view.window.loading
+            }
+        }
+        ChatInput {
+            window: view.window
+            Layout.fillWidth: true
+        }
+    }
+    ChatReceivers {
+        anchors { right: parent.right; top: parent.top; topMargin: Theme.touch + Theme.gap }
+        window: view.window
+    }
+}

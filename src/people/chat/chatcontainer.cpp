@@ -1,0 +1,220 @@
+#include "people/chat/chatcontainer.h"
+
+#include "people/chat/chatmarkup.h"
+
+using namespace Qt::StringLiterals;
+
+namespace people {
+
+ChatContainer::ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& scheduler, TextOf textOf)
+    : m_link(std::move(link)), m_scheduler(scheduler), m_textOf(std::move(textOf)),
+      m_receiverName(m_textOf(u"chatEverybody"_s))
+{
+    m_traffic.onHistory = [this](const ChatTraffic::History& history) { readHistory(history); };
+    m_traffic.onRecord = [this](const ChatRecord& record) { readRecord(record); };
+    m_traffic.onSentAgain = [this](const ChatRecord& record) { addWaiting(record); };
+}
+
+QUrl ChatContainer::view() const { return QUrl(u"qrc:/Classroom/Chat/ChatView.qml"_s); }
+
+void ChatContainer::createChatSyncMethod()
+{
+    for (const auto& [key, conversation] : m_conversations)
+        conversation->clear();
+    m_receivers.follow(nullptr, false);
+    m_receiversShown = false;
+    m_isLoading = true;
+    m_traffic.open();
+    emit changed();
+    emit conversationChanged(); // the server may have given this user another id
+}
+
+void ChatContainer::disconnectFso()
+{
+    m_traffic.close();
+    m_lateness.cancel();
+}
+
+void ChatContainer::readHistory(const ChatTraffic::History& history)
+{
+    std::map<QString, std::vector<ChatMessage>> messages;
+    bool allowed = allowAttendeeChat;
+    for (const ChatRecord& record : history.records) {
+        if (record.isMessage())
+            messages[record.conversation()].emplace_back(record, isOwn(record));
+        else if (record.type == "e"_L1 || record.type == "te"_L1)
+            allowed = true;
+        else if (record.type == "d"_L1 || record.type == "td"_L1)
+            allowed = false;
+    }
+    for (auto& [key, said] : messages)
+        conversationOf(key).addHistory(std::move(said));
+    setAllowed(allowed);
+    if (!history.isPrivate) {
+        m_isLoading = false;
+        emit changed();
+        return;
+    }
+    for (const ChatRecord& record : history.records) { // while this user was away
+        if (record.isMessage() && !isOwn(record) && record.timeStamp > history.known)
+            tell(record);
+    }
+}
+
+void ChatContainer::readRecord(const ChatRecord& record)
+{
+    if (record.type == "e"_L1 || record.type == "d"_L1)
+        setAllowed(record.type == "e"_L1);
+    if (!record.isMessage())
+        return;
+    Conversation& conversation = conversationOf(record.conversation());
+    if (isOwn(record)) {
+        conversation.confirm(record);
+        return;
+    }
+    conversation.add({record, false});
+    tell(record);
+}
+
+void ChatContainer::tell(const ChatRecord& message)
+{
+    if (message.receiverId != ChatRecord::everybody && isPresenter())
+        show(message.senderName + u' ' + m_textOf(u"DVSendingMsgs"_s));
+    raise<ChatMessageRecieved>();
+}
+
+void ChatContainer::sendText()
+{
+    if (!canSend()) {
+        setDraft({});
+        return;
+    }
+    const ChatRecord record{.senderId = ownId(),
+                            .senderName = m_link->userName(),
+                            .markup = markupOf(draft()),
+                            .receiverId = m_receiver,
+                            .timeOfMessage = u"sent from PDA"_s};
+    if (!m_traffic.createChatFso(record)) {
+        show(m_textOf(u"chatOffline"_s));
+        return;
+    }
+    addWaiting(record);
+    setDraft({});
+}
+
+void ChatContainer::addWaiting(const ChatRecord& record)
+{
+    ChatMessage message(record, true);
+    message.state = ChatMessage::Sending;
+    conversationOf(record.conversation()).addWaiting(std::move(message));
+    m_lateness = m_scheduler.after(10s, [this] { giveUpWaiting(); });
+}
+
+void ChatContainer::giveUpWaiting()
+{
+    for (const auto& [key, conversation] : m_conversations)
+        conversation->giveUpWaiting();
+}
+
+void ChatContainer::switchAttendeeChat()
+{
+    m_link->log(2107, {QString()});
+    const ChatRecord record{
+        .senderId = ownId(), .senderName = m_link->userName(), .type = allowAttendeeChat ? u"d"_s : u"e"_s};
+    if (m_traffic.createChatFso(record))
+        setAllowed(!allowAttendeeChat);
+    else
+        show(m_textOf(u"chatOffline"_s));
+}
+
+void ChatContainer::setAllowed(bool allowed)
+{
+    allowAttendeeChat = allowed;
+    updateInput();
+}
+
+void ChatContainer::setBlocked(bool blocked)
+{
+    m_isBlocked = blocked;
+    updateInput();
+}
+
+void ChatContainer::setInputShown(bool on)
+{
+    m_inputShown = on;
+    emit changed();
+}
+
+void ChatContainer::updateInput()
+{
+    if (isClosed()) { // what is on its way now comes too late
+        setDraft({});
+        m_traffic.forgetSent();
+        giveUpWaiting();
+    }
+    emit changed();
+}
+
+void ChatContainer::setDraft(const QString& text)
+{
+    QString shortened = text.left(longestMessage);
+    if (text.size() > longestMessage && shortened.back().isHighSurrogate())
+        shortened.chop(1);
+    conversation()->draft = shortened;
+    emit draftChanged();
+}
+
+void ChatContainer::setMaximized(bool maximized)
+{
+    m_isMaximized = maximized;
+    m_receiversShown = false;
+    chooseEverybody();
+    emit changed();
+}
+
+void ChatContainer::showReceiverList()
+{
+    m_receiversShown = !m_receiversShown;
+    m_receivers.follow(m_receiversShown ? m_link->participants() : nullptr, isPresenter());
+    emit changed();
+}
+
+void ChatContainer::chooseEverybody() { chooseReceiver(ChatRecord::everybody, m_textOf(u"chatEverybody"_s)); }
+
+void ChatContainer::chooseReceiver(const QString& id, const QString& name)
+{
+    m_receiver = id;
+    m_receiverName = name;
+    conversation()->showNewest();
+    if (m_receiversShown)
+        showReceiverList();
+    emit conversationChanged();
+    emit draftChanged();
+}
+
+void ChatContainer::showOlder()
+{
+    conversation()->showOlder();
+    m_link->log(2102);
+}
+
+void ChatContainer::show(const QString& notice)
+{
+    m_notice = notice;
+    if (!m_hideNotice.active())
+        m_hideNotice = m_scheduler.after(3000ms, [this] {
+            m_notice.clear();
+            emit changed();
+        });
+    emit changed();
+}
+
+Conversation& ChatContainer::conversationOf(const QString& key)
+{
+    auto& conversation = m_conversations[key];
+    if (!conversation)
+        conversation = std::make_unique<Conversation>();
+    return *conversation;
+}
+
+} // namespace people

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "classroom/windows.h"
+#include "people/chat/chattraffic.h"
+#include "people/chat/conversation.h"
+#include "people/chat/receivers.h"
+
+#include <map>
+
+namespace people {
+
+// The chat of a live class: one conversation at a time, with everybody or with one person.
+class ChatContainer final : public QObject, public IChat
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the classroom makes its chat")
+    Q_PROPERTY(bool loading MEMBER m_isLoading NOTIFY changed)
+    Q_PROPERTY(people::Conversation* conversation READ conversation NOTIFY conversationChanged)
+    Q_PROPERTY(QString receiver MEMBER m_receiver NOTIFY conversationChanged)
+    Q_PROPERTY(QString receiverName MEMBER m_receiverName NOTIFY conversationChanged)
+    Q_PROPERTY(bool choosesReceiver MEMBER m_isMaximized NOTIFY changed) // there is room for it
+    Q_PROPERTY(bool receiversShown MEMBER m_receiversShown NOTIFY changed)
+    Q_PROPERTY(QAbstractItemModel* receivers READ receivers CONSTANT) // without "everybody"
+    Q_PROPERTY(QString draft READ draft WRITE setDraft NOTIFY draftChanged)
+    Q_PROPERTY(bool canSend READ canSend NOTIFY draftChanged)
+    Q_PROPERTY(bool inputShown MEMBER m_inputShown NOTIFY changed)
+    Q_PROPERTY(bool closed READ isClosed NOTIFY changed) // this user may only read
+    Q_PROPERTY(bool presenter READ isPresenter NOTIFY changed)
+    Q_PROPERTY(bool allowAttendeeChat MEMBER allowAttendeeChat NOTIFY changed)
+    Q_PROPERTY(QString notice MEMBER m_notice NOTIFY changed)
+public:
+    static constexpr qsizetype longestMessage = 300;
+    using TextOf = std::function<QString(const QString& key)>;
+
+    ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& scheduler, TextOf textOf);
+
+    QUrl view() const override;
+    QObject* object() override { return this; }
+    void createChatSyncMethod() override;
+    void disconnectFso() override;
+    void setInputShown(bool on) override;
+    void clearInput() override { setDraft({}); }
+    void blockedByPresenterHandler() override { setBlocked(true); }
+    void unBlockedByPresenterHandler() override { setBlocked(false); }
+    void setMaximized(bool maximized); // either way it is about the whole class again
+
+    Q_INVOKABLE void sendText(); // what can't be sent stays in the input
+    Q_INVOKABLE void switchAttendeeChat();
+    Q_INVOKABLE void showReceiverList(); // or puts it away
+    Q_INVOKABLE void chooseReceiver(const QString& id, const QString& name);
+    Q_INVOKABLE void chooseEverybody();
+    Q_INVOKABLE void showOlder();
+
+    bool allowAttendeeChat = true;
+    Conversation* conversation()
+    {
+        return &conversationOf(ChatRecord::getKeyForConversation(ownId(), m_receiver));
+    }
+    QString draft() { return conversation()->draft; }
+    void setDraft(const QString& text);
+
+signals:
+    void changed();
+    void conversationChanged();
+    void draftChanged();
+
+private:
+    void readHistory(const ChatTraffic::History& history);
+    void readRecord(const ChatRecord& record);
+    void tell(const ChatRecord& message); // that it came
+    void addWaiting(const ChatRecord& record);
+    void giveUpWaiting();
+
+    void setAllowed(bool allowed);
+    void setBlocked(bool blocked);
+    void updateInput();
+    void show(const QString& notice);
+
+    Conversation& conversationOf(const QString& key);
+    QAbstractItemModel* receivers() { return &m_receivers; }
+    bool canSend() { return !draft().trimmed().isEmpty(); }
+    bool isClosed() const { return m_isBlocked || (!allowAttendeeChat && !isPresenter()); }
+    bool isPresenter() const { return m_link->isPresenter(); }
+    QString ownId() const { return QString::number(m_link->userId()); }
+    bool isOwn(const ChatRecord& record) const { return record.isFrom(m_link->userId()); }
+
+    const std::unique_ptr<ClassLink> m_link;
+    Scheduler& m_scheduler;
+    const TextOf m_textOf;
+    ChatTraffic m_traffic{*m_link};
+    std::map<QString, std::unique_ptr<Conversation>> m_conversations; // by ChatRecord::conversation()
+    Receivers m_receivers;
+    QString m_receiver = ChatRecord::everybody;
+    QString m_receiverName;
+    QString m_notice;
+    bool m_isLoading = true;
+    bool m_isMaximized = false;
+    bool m_receiversShown = false;
+    bool m_inputShown = true;
+    bool m_isBlocked = false;
+    Timer m_hideNotice, m_lateness;
+};
+
+// For the code that puts a class together.
+std::unique_ptr<IChat> makeChat(const WindowContext& context);
+
+} // namespace people

@@ -1,0 +1,160 @@
+#include "people/chat/conversation.h"
+
+#include "people/chat/chatmarkup.h"
+
+using namespace Qt::StringLiterals;
+
+namespace people {
+
+namespace {
+
+enum Role { Sender = Qt::UserRole, Text, IsOwn, Ink, IsSending, IsNotSent };
+
+// Other clients let people choose a colour, on paper of another one. Black is no choice, and empty here.
+QString readable(const QString& fontColor)
+{
+    bool isNumber = false;
+    QColor colour = QColor::fromRgb(fontColor.toUInt(&isNumber, 0) & 0xFFFFFF);
+    if (!isNumber || colour == Qt::black)
+        return {};
+    if (colour.lightnessF() > 0.4F)
+        colour.setHslF(colour.hslHueF(), colour.hslSaturationF(), 0.4F);
+    return colour.name();
+}
+
+} // namespace
+
+ChatMessage::ChatMessage(ChatRecord said, bool own)
+    : record(std::move(said)), chatMessage(convertIntoPlainText(record.markup)), isOwn(own)
+{}
+
+void Conversation::clear()
+{
+    beginResetModel();
+    m_messages.clear();
+    m_first = m_waiting = 0;
+    endResetModel();
+    emit pageChanged();
+}
+
+void Conversation::addHistory(std::vector<ChatMessage> messages)
+{
+    beginResetModel();
+    m_messages.insert(m_messages.end() - m_waiting, std::make_move_iterator(messages.begin()),
+                      std::make_move_iterator(messages.end()));
+    endResetModel();
+    showNewest();
+}
+
+void Conversation::add(ChatMessage message)
+{
+    insert(qsizetype(m_messages.size()) - m_waiting, std::move(message));
+}
+
+void Conversation::addWaiting(ChatMessage message)
+{
+    ++m_waiting;
+    insert(qsizetype(m_messages.size()), std::move(message));
+}
+
+void Conversation::insert(qsizetype place, ChatMessage message)
+{
+    const int row = int(qsizetype(m_messages.size()) - place);
+    if (place < m_first) {
+        ++m_first;
+        m_messages.insert(m_messages.begin() + place, std::move(message));
+        return;
+    }
+    beginInsertRows({}, row, row);
+    m_messages.insert(m_messages.begin() + place, std::move(message));
+    endInsertRows();
+}
+
+// The server takes them in the order in which they were sent: what waits before the one that came back was
+// refused.
+void Conversation::confirm(const ChatRecord& own)
+{
+    if (m_waiting == 0)
+        return;
+    const auto first = m_messages.end() - m_waiting;
+    auto found = std::find_if(first, m_messages.end(),
+                              [&](const ChatMessage& each) { return each.record.markup == own.markup; });
+    if (found == m_messages.end())
+        found = first; // the server has changed its words
+    const qsizetype place = found - m_messages.begin();
+    for (qsizetype refused = first - m_messages.begin(); refused < place; ++refused)
+        setState(refused, ChatMessage::NotSent);
+    m_waiting = qsizetype(m_messages.size()) - place - 1;
+    setState(place, ChatMessage::Said);
+}
+
+void Conversation::giveUpWaiting()
+{
+    for (qsizetype place = qsizetype(m_messages.size()) - m_waiting; place < qsizetype(m_messages.size());
+         ++place)
+        setState(place, ChatMessage::NotSent);
+}
+
+void Conversation::setState(qsizetype place, ChatMessage::State state)
+{
+    ChatMessage& message = m_messages[size_t(place)];
+    if (std::exchange(message.state, state) == state || place < m_first)
+        return;
+    const QModelIndex changed = index(int(qsizetype(m_messages.size()) - 1 - place));
+    emit dataChanged(changed, changed, {IsSending, IsNotSent});
+}
+
+void Conversation::showNewest()
+{
+    beginResetModel();
+    m_first = std::max<qsizetype>(0, qsizetype(m_messages.size()) - page);
+    endResetModel();
+    emit pageChanged();
+}
+
+void Conversation::showOlder()
+{
+    const qsizetype first = std::max<qsizetype>(0, m_first - page);
+    if (first == m_first)
+        return;
+    beginInsertRows({}, rowCount(), rowCount() + int(m_first - first) - 1);
+    m_first = first;
+    endInsertRows();
+    emit pageChanged();
+}
+
+int Conversation::rowCount(const QModelIndex& parent) const
+{
+    return parent.isValid() ? 0 : int(qsizetype(m_messages.size()) - m_first);
+}
+
+QVariant Conversation::data(const QModelIndex& index, int role) const
+{
+    if (!checkIndex(index, CheckIndexOption::IndexIsValid))
+        return {};
+    const ChatMessage& message = m_messages[m_messages.size() - 1 - size_t(index.row())];
+    switch (role) {
+    case Sender:
+        return message.record.senderName;
+    case Text:
+        return message.chatMessage;
+    case IsOwn:
+        return message.isOwn;
+    case Ink:
+        return readable(message.record.msgFontColor);
+    case IsSending:
+        return message.state == ChatMessage::Sending;
+    case IsNotSent:
+        return message.state == ChatMessage::NotSent;
+    default:
+        return {};
+    }
+}
+
+QHash<int, QByteArray> Conversation::roleNames() const
+{
+    return {{Sender, "sender"}, {Text, "words"},        {IsOwn, "own"},
+            {Ink, "ink"},       {IsSending, "sending"}, {IsNotSent, "notSent"}};
+}
+
+} // namespace people

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "people/chat/chatrecord.h"
+
+#include <QAbstractListModel>
+#include <QColor>
+#include <QtQml/qqmlregistration.h>
+
+namespace people {
+
+struct ChatMessage
+{
+    ChatMessage(ChatRecord said, bool own);
+
+    ChatRecord record;
+    QString chatMessage; // as it is read
+    bool isOwn;
+    enum State { Said, Sending, NotSent } state = Said;
+};
+
+// What was said to everybody, or between two people, in the order of the server. The own last words wait at
+// the end until they have their place in it. As a list for views it begins with the newest, and grows by a
+// page.
+class Conversation : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("part of the chat")
+    Q_PROPERTY(bool hasOlder READ hasOlder NOTIFY pageChanged)
+public:
+    static constexpr int page = 30;
+
+    void clear();
+    void addHistory(std::vector<ChatMessage> messages);
+    void add(ChatMessage message);
+    void addWaiting(ChatMessage message);
+    void confirm(const ChatRecord& own); // it came back from the server
+    void giveUpWaiting();                // the server has not taken them
+
+    void showNewest();
+    Q_INVOKABLE void showOlder();
+    bool hasOlder() const { return m_first > 0; }
+    const std::vector<ChatMessage>& messages() const { return m_messages; }
+
+    QString draft; // typed and not sent
+
+    int rowCount(const QModelIndex& parent = {}) const override;
+    QVariant data(const QModelIndex& index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override;
+
+signals:
+    void pageChanged();
+
+private:
+    void insert(qsizetype place, ChatMessage message);
+    void setState(qsizetype place, ChatMessage::State state);
+
+    std::vector<ChatMessage> m_messages;
+    qsizetype m_first = 0;   // the oldest one that is shown
+    qsizetype m_waiting = 0; // at the end
+};
+
+} // namespace people

@@ -1,0 +1,258 @@
+#include "people/chat/chatcontainer.h"
+#include "people/chat/chatmarkup.h"
+#include "tests/people/member.h"
+
+#include <random>
+
+using namespace people;
+using practice::Classmate;
+
+namespace {
+
+// A class of the practice classroom whose people chat, each with a window of his own.
+class ChatTest : public testing::Test
+{
+protected:
+    struct Person
+    {
+        Person(ChatTest& test, const QString& link, const QString& name)
+            : mate(test.time, {test.room.http(), test.wire.connector()}),
+              chat(std::make_unique<Member>(mate, test.room), test.time,
+                   [](const QString& key) { return key; })
+        {
+            mate.onJoined = [this] { chat.createChatSyncMethod(); };
+            mate.onOut = [this](const QString&) { chat.disconnectFso(); };
+            chat.on<ChatMessageRecieved>(life, [this] { ++received; });
+            enter = [this, link, name] { mate.join(link, name); };
+            enter();
+            test.time.advance(1s);
+        }
+        void say(const QString& words)
+        {
+            chat.setDraft(words);
+            chat.sendText();
+        }
+        void sayTo(const Person& other, const QString& words)
+        {
+            chat.chooseReceiver(QString::number(other.mate.id()), {});
+            say(words);
+            chat.chooseEverybody();
+        }
+        // "Ann: hello, Me: hi" from the oldest to the newest of those that are shown
+        QString shown()
+        {
+            QStringList lines;
+            const Conversation& list = *chat.conversation();
+            const auto names = list.roleNames();
+            for (int row = list.rowCount() - 1; row >= 0; --row) {
+                const auto field = [&](const char* name) {
+                    return list.data(list.index(row), names.key(name));
+                };
+                lines += (field("own").toBool() ? u"Me"_s : field("sender").toString()) + ": "_L1 +
+                         field("words").toString() +
+                         (field("sending").toBool() || field("notSent").toBool() ? u" (?)"_s : QString());
+            }
+            return lines.join(", "_L1);
+        }
+        QString shownWith(const Person& other)
+        {
+            chat.chooseReceiver(QString::number(other.mate.id()), {});
+            const QString lines = shown();
+            chat.chooseEverybody();
+            return lines;
+        }
+        // What everybody sees alike.
+        QStringList all()
+        {
+            QStringList lines;
+            for (const ChatMessage& message : chat.conversation()->messages())
+                lines += message.chatMessage + (message.state == ChatMessage::Said ? QString() : u" (?)"_s);
+            return lines;
+        }
+
+        Classmate mate;
+        ChatContainer chat;
+        std::function<void()> enter;
+        int received = 0;
+        Lifetime life;
+    };
+    struct SlowWire : rtmp::MemoryWire
+    {
+        SlowWire(Scheduler& time, practice::PracticeRoom& room) : MemoryWire(time, 20ms)
+        {
+            onAccept = [&room](auto transport) { room.accept(std::move(transport)); };
+        }
+    };
+    QString notice(const Person& person) { return person.chat.property("notice").toString(); }
+
+    ManualScheduler time;
+    practice::PracticeRoom room{time};
+    SlowWire wire{time, room};
+    Person petra{*this, room.presenterLink(), {}};
+    Person ann{*this, room.attendeeLink(), u"Ann"_s};
+    Person ben{*this, room.attendeeLink(), u"Ben"_s};
+};
+
+} // namespace
+
+TEST_F(ChatTest, everybodyReadsWhatWasSaidLatecomersToo)
+{
+    ann.say(u"x² < 4"_s);
+    EXPECT_EQ(ann.shown(), "Me: x² < 4 (?)");
+    time.advance(1s);
+    petra.say(u"right"_s);
+    time.advance(1s);
+    EXPECT_EQ(ann.shown(), "Me: x² < 4, Petra Stone: right");
+    EXPECT_EQ(ben.shown(), "Ann: x² < 4, Petra Stone: right");
+    EXPECT_EQ(ben.received, 2);
+    Person cleo(*this, room.attendeeLink(), u"Cleo"_s);
+    EXPECT_EQ(cleo.shown(), "Ann: x² < 4, Petra Stone: right");
+    EXPECT_EQ(cleo.received, 0);
+}
+
+TEST_F(ChatTest, privateWordsStayBetweenTwo)
+{
+    ann.sayTo(petra, u"I am lost"_s);
+    time.advance(1s);
+    EXPECT_EQ(notice(petra), "Ann DVSendingMsgs");
+    time.advance(3s);
+    EXPECT_EQ(notice(petra), "");
+    petra.sayTo(ann, u"page 7"_s);
+    ann.sayTo(ben, u"psst"_s);
+    time.advance(20s);
+    EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
+    EXPECT_EQ(petra.shownWith(ann), "Ann: I am lost, Me: page 7");
+    EXPECT_EQ(ann.shownWith(ben), "Me: psst (?)"); // the server doesn't take it
+    EXPECT_EQ(ben.received, 0);
+    EXPECT_EQ(ben.shownWith(ann), "");
+
+    const int known = ann.received;
+    room.dropConnections(u"Ann"_s);
+    time.advance(1s);
+    ann.enter();
+    time.advance(1s);
+    EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
+    EXPECT_EQ(ann.received, known);
+}
+
+TEST_F(ChatTest, thePresenterTurnsTheChatOfAttendeesOffAndOn)
+{
+    const auto closed = [](Person& person) { return person.chat.property("closed").toBool(); };
+    ann.chat.setDraft(u"I was just"_s);
+    petra.chat.switchAttendeeChat();
+    time.advance(1s);
+    EXPECT_TRUE(closed(ann));
+    EXPECT_EQ(ann.chat.draft(), "");
+    EXPECT_FALSE(closed(petra));
+    Person cleo(*this, room.attendeeLink(), u"Cleo"_s);
+    EXPECT_TRUE(closed(cleo));
+
+    ann.chat.blockedByPresenterHandler();
+    petra.chat.switchAttendeeChat();
+    time.advance(1s);
+    EXPECT_TRUE(closed(ann));
+    EXPECT_FALSE(closed(cleo));
+    ann.chat.unBlockedByPresenterHandler();
+    EXPECT_FALSE(closed(ann));
+}
+
+TEST_F(ChatTest, whatCannotBeSentStaysInTheInput)
+{
+    room.dropConnections(u"Ann"_s);
+    time.advance(1s);
+    ann.say(u"hello"_s);
+    EXPECT_EQ(ann.chat.draft(), "hello");
+    EXPECT_EQ(notice(ann), "chatOffline");
+    EXPECT_EQ(ann.shown(), "");
+    ann.enter();
+    time.advance(1s);
+    ann.chat.sendText();
+    time.advance(1s);
+    EXPECT_EQ(ann.chat.draft(), "");
+    EXPECT_EQ(ben.shown(), "Ann: hello");
+    ann.say(u" \n "_s);
+    EXPECT_EQ(ann.chat.draft(), "");
+    ann.chat.setDraft(QString(299, u'a') + u"😀"_s);
+    EXPECT_EQ(ann.chat.draft().size(), 299); // half a character is none
+}
+
+// Who types for one person doesn't tell it to everybody when the window changes its size.
+TEST_F(ChatTest, aDraftStaysWithItsReceiver)
+{
+    petra.chat.setMaximized(true);
+    petra.chat.showReceiverList();
+    const auto* receivers = petra.chat.property("receivers").value<QAbstractItemModel*>();
+    ASSERT_EQ(receivers->rowCount(), 2);
+    petra.chat.chooseReceiver(QString::number(ann.mate.id()), u"Ann"_s);
+    petra.chat.setDraft(u"your marks"_s);
+    petra.chat.setMaximized(false);
+    EXPECT_EQ(petra.chat.draft(), "");
+    EXPECT_EQ(petra.chat.property("receiver"), "-1");
+    ann.chat.showReceiverList();
+    EXPECT_EQ(ann.chat.property("receivers").value<QAbstractItemModel*>()->rowCount(), 1); // the presenter
+}
+
+TEST_F(ChatTest, showsThirtyMessagesAtATime)
+{
+    const struct
+    {
+        int messages, pages;
+    } rows[] = {{30, 1}, {31, 2}, {61, 3}};
+    int said = 0;
+    for (const auto& row : rows) {
+        for (; said < row.messages; ++said)
+            ann.say(QString::number(said));
+        time.advance(1s);
+        Person cleo(*this, room.attendeeLink(), u"Cleo%1"_s.arg(said));
+        const Conversation& list = *cleo.chat.conversation();
+        EXPECT_EQ(list.rowCount(), 30);
+        for (int page = 1; page < row.pages; ++page) {
+            EXPECT_TRUE(list.hasOlder());
+            cleo.chat.showOlder();
+        }
+        EXPECT_EQ(list.rowCount(), row.messages);
+        EXPECT_FALSE(list.hasOlder());
+        ann.say(u"new"_s);
+        ++said;
+        time.advance(1s);
+        EXPECT_TRUE(cleo.shown().endsWith("Ann: new"_L1));
+        cleo.mate.leave();
+    }
+}
+
+// Everybody talks at once while connections come and go, some with words on the way.
+TEST_F(ChatTest, lostConnectionsLoseDoubleAndReorderNothing)
+{
+    std::mt19937 random(7);
+    const auto upTo = [&](int most) { return std::uniform_int_distribution(0, most)(random); };
+    Person* const people[] = {&petra, &ann, &ben};
+    QStringList said;
+    for (int step = 0; step < 400; ++step) {
+        Person& person = *people[upTo(2)];
+        if (!person.mate.isIn()) {
+            person.enter();
+        } else if (upTo(9) == 0) {
+            room.dropConnections(person.mate.self().text(u"userName"));
+        } else {
+            const QString words = QString::number(step);
+            person.say(words);
+            if (person.chat.draft().isEmpty())
+                said.append(words);
+            person.chat.setDraft({});
+        }
+        time.advance(std::chrono::milliseconds(upTo(60)));
+    }
+    for (Person* person : people) {
+        if (!person->mate.isIn())
+            person->enter();
+    }
+    time.advance(1s);
+    ASSERT_GT(said.size(), 100);
+    const QStringList heard = petra.all();
+    EXPECT_EQ(ann.all(), heard);
+    EXPECT_EQ(ben.all(), heard);
+    QStringList sorted = heard;
+    std::sort(sorted.begin(), sorted.end());
+    std::sort(said.begin(), said.end());
+    EXPECT_EQ(sorted, said);
+}

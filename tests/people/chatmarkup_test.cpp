@@ -1,0 +1,62 @@
+#include "people/chat/chatmarkup.h"
+#include "people/chat/chatrecord.h"
+
+#include <gtest/gtest.h>
+
+using namespace people;
+using namespace Qt::StringLiterals;
+
+TEST(ChatMarkup, bringsOverWhatWasTyped)
+{
+    for (const QString& typed : {
+             u"x² + y² = z²"_s,
+             u"<img src=\"http://evil.example/a.png\">"_s,
+             u"<p><b>bold</b></p><a href=\"http://x.org\">here</a>"_s,
+             u"&lt; is a <, &amp;lt; is a &lt;, and &#178; is none"_s,
+             u"see https://x.org/smiley/s2.png?a=1&b=2"_s,
+             u";) :D :| 😀 👩‍🏫"_s,
+             u"مرحبا Ann, كيف الحال؟"_s,
+             u"two\nlines\n"_s,
+             u"  spaces  "_s,
+             QString(300, u'&'),
+         }) {
+        const ChatRecord sent{.senderId = u"7"_s, .senderName = u"Ann²"_s, .markup = markupOf(typed)};
+        const ChatRecord read = ChatRecord::read(sent.text());
+        EXPECT_EQ(convertIntoPlainText(read.markup), typed);
+        EXPECT_EQ(read.senderName, "Ann2");
+        EXPECT_EQ(read.type, "m");
+    }
+}
+
+TEST(ChatMarkup, readsWhatOtherClientsWrite)
+{
+    const auto link = [](const char* address, const char* words) {
+        return u"<a href=\"%1\" target=\"_blank\">%2</a>"_s.arg(QLatin1String(address), QLatin1String(words));
+    };
+    const auto smiley = [](int number) {
+        return u"<img src=\"http://h/kestoext/smiley/s%1.png\" float=\"none\"/>"_s.arg(number);
+    };
+    const struct
+    {
+        const char* why;
+        QString markup, text;
+    } rows[] = {
+        {"nothing", {}, {}},
+        {"paragraphs are lines", u"<p><span>a</span></p><p>b</p>"_s, u"a\nb"_s},
+        {"without a paragraph nothing is cut off", u"<span>abc</span>"_s, u"abc"_s},
+        {"formats are left out", u"<p><span color=\"#FF0000\">red</span></p>"_s, u"red"_s},
+        {"links show where they lead, and what stands between them stays",
+         u"<p>see "_s + link("http://a.org/x", "here") + u" or "_s +
+             link("https://b.org?a=1&amp;b=2", "there") + u"!</p>"_s,
+         u"see a.org/x or b.org?a=1&b=2!"_s},
+        {"pictures of smileys", u"<p>hi"_s + smiley(12) + smiley(1) + smiley(13) + u"</p>"_s, u"hi:[;)★"_s},
+        {"their bare codes", u"<p>smiley/s12 smiley/s8</p>"_s, u":[ :|"_s},
+        {"no such smiley", u"<p>smiley/s17 smiley/s</p>"_s, u"smiley/s17 smiley/s"_s},
+        {"a tab", u"<p>a<tab/>b</p>"_s, u"a b"_s},
+        {"any other element is only text", u"<script>x</script>"_s, u"<script>x</script>"_s},
+        {"cut short", u"<p>a<a href=\"http://b"_s, u"a<a href=\"http://b"_s},
+        {"a link without end", u"<p>a<a href=\"http://b.org\">c</p>"_s, u"ab.orgc"_s},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(convertIntoPlainText(row.markup), row.text) << row.why;
+}
