@@ -6,6 +6,8 @@
 #include "tests/support/relay.h"
 
 #include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QThread>
 
 namespace {
 
@@ -70,12 +72,19 @@ struct SocketClass : ClassClient
         openMain(info.SFMSIP);
         openStreaming();
     }
+    // The test's time runs fast, but not away from the system's sockets: on a busy machine these take a
+    // while.
     bool waitFor(const std::function<bool()>& condition)
     {
-        for (int i = 0; i < 20000 && !condition(); ++i) {
+        QElapsedTimer real;
+        real.start();
+        const auto begin = time.now();
+        while (!condition() && time.now() - begin < 200s) {
             QCoreApplication::processEvents();
-            if (!tunnel.isWaiting())
+            if (!tunnel.isWaiting() && time.now() - begin <= 200 * std::chrono::milliseconds(real.elapsed()))
                 time.advance(10ms);
+            else
+                QThread::yieldCurrentThread();
         }
         return condition();
     }
