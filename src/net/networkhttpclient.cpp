@@ -10,13 +10,14 @@ struct NetworkHttpClient::Exchange
     Done done;
     QNetworkReply* reply = nullptr;
     QByteArray body;
+    QObject listener; // the reply has listeners of its own, and without them nothing ends the transfer
     Timer timeout;
 
     ~Exchange()
     {
         if (!reply)
             return;
-        reply->disconnect();
+        QObject::disconnect(reply, nullptr, &listener, nullptr);
         reply->abort();
         reply->deleteLater();
     }
@@ -69,12 +70,13 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
         m_scheduler.after(request.timeout, [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
 
     auto* reply = raw->reply;
-    QObject::connect(reply, &QNetworkReply::readyRead, reply, [this, raw, limit = request.sizeLimit] {
-        raw->body += raw->reply->readAll();
-        if (raw->body.size() > limit)
-            finish(raw, {.outcome = HttpReply::TooLarge});
-    });
-    QObject::connect(reply, &QNetworkReply::finished, reply, [this, raw] {
+    QObject::connect(reply, &QNetworkReply::readyRead, &raw->listener,
+                     [this, raw, limit = request.sizeLimit] {
+                         raw->body += raw->reply->readAll();
+                         if (raw->body.size() > limit)
+                             finish(raw, {.outcome = HttpReply::TooLarge});
+                     });
+    QObject::connect(reply, &QNetworkReply::finished, &raw->listener, [this, raw] {
         HttpReply result;
         const auto status = raw->reply->attribute(QNetworkRequest::HttpStatusCodeAttribute);
         // A connection that broke in the middle has a status too, but no whole body.

@@ -92,3 +92,42 @@ TEST(Http, forgetsACallThatNobodyWaitsFor)
     loop.exec();
     EXPECT_FALSE(answered);
 }
+
+TEST(Http, hangsUpOnAnAnswerThatNobodyWantsAnyMore)
+{
+    // Sends a picture that has no end, for as long as somebody listens.
+    QTcpServer server;
+    server.listen(QHostAddress::LocalHost);
+    QEventLoop loop;
+    int left = 0;
+    QObject::connect(&server, &QTcpServer::newConnection, &loop, [&] {
+        auto* socket = server.nextPendingConnection();
+        const auto send = [socket] { socket->write(QByteArray(50'000, 'x')); };
+        socket->write("HTTP/1.1 200 OK\r\n\r\n");
+        send();
+        QObject::connect(socket, &QTcpSocket::bytesWritten, socket, send);
+        QObject::connect(socket, &QTcpSocket::disconnected, &loop, [&, socket] {
+            socket->disconnect();
+            ++left;
+            loop.quit();
+        });
+    });
+    const QUrl url(QString("http://127.0.0.1:%1/endless.png").arg(server.serverPort()));
+    EventLoopScheduler time;
+    NetworkHttpClient http(time);
+    const auto waitForHangUp = [&] {
+        const auto patience = time.after(10s, [&] { loop.quit(); });
+        loop.exec();
+    };
+
+    HttpReply reply;
+    http.sendDetached({.url = url, .sizeLimit = 1'000'000}, [&](const HttpReply& r) { reply = r; });
+    waitForHangUp();
+    EXPECT_EQ(reply.outcome, HttpReply::TooLarge);
+    EXPECT_EQ(left, 1);
+
+    HttpCall call = http.send({.url = url}, {});
+    const auto cancel = time.after(50ms, [&] { call.cancel(); });
+    waitForHangUp();
+    EXPECT_EQ(left, 2);
+}
