@@ -1,6 +1,7 @@
 #include "app/program.h"
 #include "app/screenshots.h"
 #include "base/eventloopscheduler.h"
+#include "device/desktopentry.h"
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
@@ -10,6 +11,7 @@
 #include "skins/typefaces.h"
 
 #include <QCommandLineParser>
+#include <QFileInfo>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
 #include <QStandardPaths>
@@ -58,6 +60,21 @@ void fill(Settings& settings, const QCommandLineParser& options)
         settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
 }
 
+// Invitations and the browser's answer to a sign-in open the same client again, with the same store.
+void openAddressesHere(const QStringList& schemes, const QString& storeFolder,
+                       const QCommandLineParser& options)
+{
+    if (!QGuiApplication::platformName().startsWith(u"wayland") && QGuiApplication::platformName() != u"xcb")
+        return; // there is no desktop where somebody could tap one
+    QStringList command{QCoreApplication::applicationFilePath(),
+                        u"--store="_s + QFileInfo(storeFolder).absoluteFilePath()};
+    for (const auto& option : {u"settings"_s, u"set"_s, u"practice"_s, u"media"_s}) {
+        for (const auto& value : options.values(option))
+            command.append(u"--%1=%2"_s.arg(option, value));
+    }
+    DesktopEntry{command, schemes}.install();
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -93,6 +110,7 @@ int main(int argc, char** argv)
     Typefaces::load();
     Program program(platform);
     program.start(link, options.value(u"user"_s));
+    openAddressesHere(program.application().schemes(), folder, options);
 
     QQmlApplicationEngine engine;
     engine.addImportPath(u"qrc:/"_s);

@@ -1,5 +1,7 @@
 #include "device/localdevice.h"
 
+#include "device/networklink.h"
+
 #include <QFile>
 #include <QGuiApplication>
 #include <QLocale>
@@ -20,17 +22,33 @@ QString fingerprint(const QList<NetworkInterface>& interfaces)
     return text;
 }
 
-// Of a file with lines like "MemFree:  1234 kB"; 0 on systems without it.
-double bytesIn(const QString& path, const QByteArray& key)
+QByteArray contentOf(const QString& path) // empty on systems without it
 {
     QFile file(path);
-    if (file.open(QIODevice::ReadOnly)) {
-        for (const auto& line : file.readAll().split('\n')) {
-            if (line.startsWith(key))
-                return line.mid(key.size()).trimmed().split(' ').value(0).toDouble() * 1024;
-        }
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+}
+
+// Of a file with lines like "MemFree:  1234 kB".
+double bytesIn(const QString& path, const QByteArray& key)
+{
+    for (const auto& line : contentOf(path).split('\n')) {
+        if (line.startsWith(key))
+            return line.mid(key.size()).trimmed().split(' ').value(0).toDouble() * 1024;
     }
     return 0;
+}
+
+NetworkLink linkOf(const QNetworkInterface& interface)
+{
+    NetworkLink link{interface.name()};
+    link.running = interface.flags().testFlag(QNetworkInterface::IsUp) &&
+                   interface.flags().testFlag(QNetworkInterface::IsRunning);
+    // Where the system doesn't say what stands behind an interface, it is taken for a device.
+    const QString about = u"/sys/class/net/"_s + link.name;
+    link.hardware = !QFile::exists(about) || QFile::exists(about + u"/device"_s);
+    for (const auto& entry : interface.addressEntries())
+        link.addresses.append(entry.ip());
+    return link;
 }
 
 } // namespace
@@ -101,17 +119,15 @@ double LocalDevice::privateMemory() const { return bytesIn(u"/proc/self/status"_
 
 QList<NetworkInterface> LocalDevice::interfaces() const
 {
+    const QStringList out = waysOut(contentOf(u"/proc/net/route"_s));
     QList<NetworkInterface> found;
     for (const auto& one : QNetworkInterface::allInterfaces()) {
-        const auto flags = one.flags();
-        if (flags & QNetworkInterface::IsLoopBack)
+        const NetworkLink link = linkOf(one);
+        if (one.flags() & QNetworkInterface::IsLoopBack || !isNetwork(link, out))
             continue;
-        const bool active = flags.testFlag(QNetworkInterface::IsUp) &&
-                            flags.testFlag(QNetworkInterface::IsRunning) && !one.addressEntries().isEmpty();
-        const QString name = one.name();
-        const bool mobile = one.type() == QNetworkInterface::Ppp || name.startsWith(u"rmnet") ||
-                            name.startsWith(u"wwan") || name.startsWith(u"pdp");
-        found.append({mobile ? u"mobile"_s : u"wifi"_s, active});
+        const bool mobile = one.type() == QNetworkInterface::Ppp || link.name.startsWith(u"rmnet") ||
+                            link.name.startsWith(u"wwan") || link.name.startsWith(u"pdp");
+        found.append({mobile ? u"mobile"_s : u"wifi"_s, isConnected(link)});
     }
     // Everything on this one machine: a trial against the practice classroom works without any network.
     const bool isTrial = m_settings.flag(u"trial"_s);

@@ -1,10 +1,15 @@
 #include "device/localsystem.h"
 
+#ifdef CLASSROOM_HAS_DBUS
+#include "device/screenkeeper.h"
+#endif
+
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDeadlineTimer>
 #include <QDesktopServices>
 #include <QDir>
+#include <QFileOpenEvent>
 #include <QLocalSocket>
 #include <QThread>
 #include <QUrl>
@@ -28,6 +33,8 @@ LocalSystem::LocalSystem(const QString& storeFolder)
     m_lock.tryLock(0);
 }
 
+LocalSystem::~LocalSystem() = default;
+
 bool LocalSystem::handOver(const QString& link)
 {
     if (m_lock.isLocked())
@@ -46,6 +53,7 @@ bool LocalSystem::handOver(const QString& link)
 
 void LocalSystem::listen()
 {
+    QCoreApplication::instance()->installEventFilter(this);
     QLocalServer::removeServer(m_name); // left behind by an instance that crashed
     m_server.setSocketOptions(QLocalServer::UserAccessOption);
     connect(&m_server, &QLocalServer::newConnection, this, [this] {
@@ -71,9 +79,24 @@ bool LocalSystem::openInBrowser(const QString& address)
     return isFit && QDesktopServices::openUrl(url);
 }
 
-void LocalSystem::keepAwake(bool)
+void LocalSystem::keepAwake(bool on)
 {
-    // Tablets are kept awake by their window flags; a desk's screen is its owner's business.
+#ifdef CLASSROOM_HAS_DBUS
+    if (!m_screen)
+        m_screen = std::make_shared<ScreenKeeper>(QDBusConnection::sessionBus());
+    m_screen->keepAwake(on);
+#else
+    Q_UNUSED(on)
+#endif
+}
+
+// Systems with one instance of each program hand over addresses this way.
+bool LocalSystem::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() != QEvent::FileOpen)
+        return System::eventFilter(watched, event);
+    emit linkReceived(static_cast<QFileOpenEvent*>(event)->url().toString(QUrl::FullyEncoded));
+    return true;
 }
 
 void LocalSystem::quit() { QCoreApplication::quit(); }

@@ -14,6 +14,7 @@ namespace {
 const QString cancelled = u"You have cancelled the login and authentication"_s;
 const QString problem = u"There seems to be some problem.\nPlease login to Tavlo with your email address."_s;
 constexpr int mostTries = 3;
+constexpr auto pageLife = 15min; // for an answer to a start of the program before this one
 
 // The answer to an implicit grant stands behind "#", errors often behind "?".
 QHash<QString, QString> parametersOf(const QString& address)
@@ -74,8 +75,19 @@ void AppOptionsProxy::initiateFBLoginService()
         openDialog({u"email"_s, u"user_about_me"_s});
 }
 
+// Tablets end a program that lies behind the browser: then the answer starts it again. One that nobody here
+// has asked for would sign in whoever sent it.
+bool AppOptionsProxy::expectsReturn() const
+{
+    const auto asked =
+        QDateTime::fromMSecsSinceEpoch(qint64(m_tokens.value(u"askedAt"_s).toNumber()), Qt::UTC);
+    return m_waits ||
+           asked.msecsTo(m_host.platform.scheduler.wallClock()) < Scheduler::Duration(pageLife).count();
+}
+
 void AppOptionsProxy::openDialog(const QStringList& permissions)
 {
+    m_tokens.set(u"askedAt"_s, double(m_host.platform.scheduler.wallClock().toMSecsSinceEpoch()));
     const QString network = m_host.paths.strSocialDialogUrl();
     QUrlQuery query;
     query.addQueryItem(u"client_id"_s, m_host.paths.strFBId());
@@ -115,9 +127,10 @@ void AppOptionsProxy::acceptReturn(const QString& address)
 
 void AppOptionsProxy::hearReturn(const QString& address)
 {
-    if (!m_waits || address.isEmpty() || m_returns.value(u"lastToken"_s) == Value(address))
+    if (!expectsReturn() || address.isEmpty() || m_returns.value(u"lastToken"_s) == Value(address))
         return;
     m_waits = false;
+    m_tokens.set(u"askedAt"_s, 0);
     if (!isFresh(address))
         return giveUp();
     acceptReturn(address);

@@ -15,6 +15,7 @@ public:
 
 private:
     void openDialog(const QStringList& permissions);
+    bool expectsReturn() const;
     void hearReturn(const QString& address);
     bool isFresh(const QString& address) const;
     void acceptReturn(const QString& address);

@@ -12,13 +12,13 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int maxAddressRetries = 3;
-constexpr auto ownScheme = "openclassroom-invites://"_L1; // the system opens such addresses with this program
+constexpr auto ownScheme = "openclassroom-invites"_L1;
 
 // The class link without its "http://". It comes inside an address of our scheme, or as it is when somebody
 // starts the program with it.
 QString linkIn(const QString& argument)
 {
-    const QString link = argument.startsWith("http"_L1) ? argument : argument.mid(ownScheme.size());
+    const QString link = argument.startsWith("http"_L1) ? argument : argument.mid(ownScheme.size() + 3);
     const auto mark = link.indexOf("//"_L1);
     return link.mid(mark < 0 ? 1 : mark + 2);
 }
@@ -67,8 +67,16 @@ void IpadVC::creationComplete()
                      [this](const QString& argument) { takeLink(argument); });
 }
 
+QStringList IpadVC::schemes() const { return {QString(ownScheme), u"fb"_s + m_services.paths.strFBId()}; }
+
 void IpadVC::showFirstScreen(const QString& link)
 {
+    if (isSignIn(link)) {
+        vwAppOptions.pushView(u"AppOptionsViewMVC"_s);
+        emit m_platform.system.linkReceived(
+            link); // the sign-in waits for it there, also when it began before this start
+        return;
+    }
     vwAppOptions.pushView(link.isEmpty() ? u"AppOptionsViewMVC"_s : u"ClassLinkView"_s);
     takeLink(link);
 }
@@ -139,11 +147,16 @@ void IpadVC::install()
     m_platform.system.quit();
 }
 
+// The way back from a social network's login page carries a token. It is no class link, and no screen may
+// show it.
+bool IpadVC::isSignIn(const QString& argument) const
+{
+    return argument.startsWith(schemes().last() + "://"_L1);
+}
+
 void IpadVC::takeLink(const QString& argument)
 {
-    // The way back from a social network's login page carries a token. It is no class link, and no screen may
-    // show it.
-    if (argument.startsWith(u"fb"_s + m_services.paths.strFBId() + "://"_L1))
+    if (isSignIn(argument))
         return;
     auto* screen = facade.retrieveMediator<LinkTaker>(u"ClassLinkViewMediator"_s);
     if (screen && !argument.isEmpty())

@@ -32,6 +32,10 @@ public:
     // Home, or the class-link screen when the program was started with a link.
     void showFirstScreen(const QString& link = {});
 
+    // Of the addresses that the system opens with this program: invitations, and the way back from the login
+    // page of a social network.
+    QStringList schemes() const;
+
     void launchSession(const Record& session) override;
     AppUpdate update;
 
@@ -42,6 +46,7 @@ private:
     void checkVersion(const HttpReply& reply);
     void install();
     void takeLink(const QString& argument);
+    bool isSignIn(const QString& argument) const;
 
     Platform& m_platform;
     Services m_services;

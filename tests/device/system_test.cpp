@@ -1,6 +1,15 @@
+#include "device/desktopentry.h"
 #include "device/localsystem.h"
+#ifdef CLASSROOM_HAS_DBUS
+#include "device/screenkeeper.h"
 
+#include <QDBusMessage>
+#include <QDBusServer>
+#include <QDBusVirtualObject>
+#endif
+#include <QCoreApplication>
 #include <QEventLoop>
+#include <QFileOpenEvent>
 #include <QTemporaryDir>
 #include <QThread>
 #include <gtest/gtest.h>
@@ -32,3 +41,79 @@ TEST(LocalSystem, givesALinkToTheInstanceThatRuns)
     EXPECT_EQ(taken, "classroom://join/7");
     EXPECT_FALSE(LocalSystem(other.path()).handOver("x"));
 }
+
+TEST(LocalSystem, takesALinkThatTheSystemOpensWithTheRunningProgram)
+{
+    const QTemporaryDir folder;
+    LocalSystem running(folder.path());
+    QString taken;
+    QObject::connect(&running, &System::linkReceived, &running, [&](const QString& link) { taken = link; });
+    running.listen();
+    QFileOpenEvent event(QUrl("fb1://authorize#access_token=a%2Bb"));
+    QCoreApplication::sendEvent(QCoreApplication::instance(), &event);
+    EXPECT_EQ(taken, "fb1://authorize#access_token=a%2Bb");
+}
+
+TEST(DesktopEntry, opensOurAddressesWhereverTheProgramLies)
+{
+    const QString text = DesktopEntry{
+        {R"(/opt/my apps/classroom)", R"(--store=/home/a"b\c $5 100%)"},
+        {"fb1", "invites"}}.text();
+    EXPECT_TRUE(text.contains("\nExec=\"/opt/my apps/classroom\" "
+                              R"("--store=/home/a\\"b\\\\c \\$5 100%%" %u)"
+                              "\n"))
+        << text.toStdString();
+    EXPECT_TRUE(text.contains("\nMimeType=x-scheme-handler/fb1;x-scheme-handler/invites;\n"));
+}
+
+#ifdef CLASSROOM_HAS_DBUS
+namespace {
+
+// A desktop that notes what it is asked, and tells whom to mention when it is over.
+class Desktop : public QDBusVirtualObject
+{
+public:
+    QString introspect(const QString&) const override { return {}; }
+    bool handleMessage(const QDBusMessage& message, const QDBusConnection& connection) override
+    {
+        heard.append(message.member());
+        if (message.member() == "Inhibit")
+            connection.send(message.createReply(QVariant(41u + uint(heard.size()))));
+        else
+            heard.last() += ' ' + message.arguments().value(0).toString();
+        if (onHeard)
+            onHeard();
+        return true;
+    }
+    QStringList heard;
+    std::function<void()> onHeard;
+};
+
+} // namespace
+
+TEST(ScreenKeeper, keepsTheScreenOnUntilItIsOver)
+{
+    Desktop desktop;
+    QDBusServer server;
+    std::optional<QDBusConnection> there;
+    QObject::connect(&server, &QDBusServer::newConnection, &desktop, [&](QDBusConnection connection) {
+        connection.registerVirtualObject("/org/freedesktop/ScreenSaver", &desktop);
+        there = connection;
+    });
+    ScreenKeeper keeper(QDBusConnection::connectToPeer(server.address(), "desktop"));
+    QEventLoop loop;
+    while (!there)
+        loop.processEvents(QEventLoop::WaitForMoreEvents);
+
+    keeper.keepAwake(true);
+    keeper.keepAwake(true);  // once is enough
+    keeper.keepAwake(false); // before the desktop has answered
+    desktop.onHeard = [&] {
+        if (desktop.heard.size() == 2)
+            loop.quit();
+    };
+    loop.exec();
+    EXPECT_EQ(desktop.heard, (QStringList{"Inhibit", "UnInhibit 42"}));
+    QDBusConnection::disconnectFromPeer("desktop");
+}
+#endif

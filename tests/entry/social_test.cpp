@@ -121,3 +121,27 @@ TEST(SocialSignIn, saysSoWhenNoBrowserOpens)
     EXPECT_TRUE(world.alert.message().startsWith("There seems to be some problem."));
     EXPECT_FALSE(home.property("socialBusy").toBool());
 }
+
+TEST(SocialSignIn, goesOnWhenTheTabletHasEndedTheProgramMeanwhile)
+{
+    const struct
+    {
+        const char* why;
+        Scheduler::Duration away;
+        QString screen;
+    } rows[] = {
+        {"the page was answered", 2min, "SessionListView"},
+        {"nobody here asks any more", 1h, "AppOptionsViewMVC"},
+    };
+    for (const auto& row : rows) {
+        SocialWorld before, after;
+        before.start();
+        after.stores.secrets["diskCacheFB"].content = before.stores.secrets["diskCacheFB"].content;
+        after.time.setWallClock(before.time.wallClock().addMSecs(row.away.count()));
+        after.replies["fblogin"] = {known};
+        after.show<AppOptionViewMVCMediator>("AppOptionsViewMVC");
+        after.comeBack("access_token=T1&expires_in=3600");
+        after.time.advance(1s);
+        EXPECT_EQ(after.screen(), row.screen) << row.why;
+    }
+}

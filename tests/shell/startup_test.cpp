@@ -149,6 +149,16 @@ TEST_F(StartUp, beginsWithTheScreenThatTheUserCameFor)
     EXPECT_EQ(links, QStringList{u"host/c/7"_s});
     app.showFirstScreen();
     EXPECT_EQ(app.vwAppOptions.activeView()->id, u"AppOptionsViewMVC"_s);
+
+    // An answer to the sign-in that was asked for before this start.
+    const QString answer = u"fb://authorize#access_token=secret"_s;
+    QStringList heard;
+    QObject::connect(&outside.system, &System::linkReceived, &outside.system,
+                     [&](const QString& link) { heard.append(link); });
+    app.showFirstScreen(answer);
+    EXPECT_EQ(app.vwAppOptions.activeView()->id, u"AppOptionsViewMVC"_s);
+    EXPECT_EQ(heard, QStringList{answer});
+    EXPECT_EQ(links.size(), 1);
 }
 
 TEST_F(StartUp, pushesTheLiveClass)

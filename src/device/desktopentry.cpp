@@ -1,0 +1,64 @@
+#include "device/desktopentry.h"
+
+#include <QDir>
+#include <QFile>
+#include <QProcess>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString fileName = u"classroom.desktop"_s;
+
+// A desktop reads a command twice: as a value of the file, then as a line with quotes and %-codes.
+QString quoted(const QString& argument)
+{
+    QString text;
+    for (const QChar c : argument) {
+        if (c == u'%')
+            text += u'%';
+        if (c == u'\\')
+            text += u"\\\\\\"_s;
+        else if (c == u'"' || c == u'`' || c == u'$')
+            text += u"\\\\"_s;
+        text += c;
+    }
+    return u'"' + text + u'"';
+}
+
+QStringList types(const QStringList& schemes)
+{
+    QStringList found;
+    for (const auto& scheme : schemes)
+        found.append(u"x-scheme-handler/"_s + scheme);
+    return found;
+}
+
+} // namespace
+
+QString DesktopEntry::text() const
+{
+    QStringList line;
+    for (const auto& argument : command)
+        line.append(quoted(argument));
+    return u"[Desktop Entry]\nType=Application\nName=Classroom\nNoDisplay=true\nExec=%1 %u\nMimeType=%2;\n"_s
+        .arg(line.join(u' '), types(schemes).join(u';'));
+}
+
+void DesktopEntry::install() const
+{
+    const QString folder = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
+    const QString path = QDir(folder).filePath(fileName);
+    const QByteArray wanted = text().toUtf8();
+    if (QFile old(path); old.open(QIODevice::ReadOnly) && old.readAll() == wanted)
+        return;
+    QDir().mkpath(folder);
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly) || file.write(wanted) != wanted.size() || !file.commit()) {
+        qWarning("cannot write %s: invitations will not open this program", qPrintable(path));
+        return;
+    }
+    QProcess::startDetached(u"xdg-mime"_s, QStringList{u"default"_s, fileName} + types(schemes));
+}
