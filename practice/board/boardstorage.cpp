@@ -13,6 +13,10 @@ namespace practice {
 namespace {
 
 const QString prefix = u"TabCreation.vantel7_0."_s;
+// Far beyond what a class draws; a client that goes wrong must not fill the machine.
+constexpr qsizetype mostText = 48 << 20; // characters of all shapes
+constexpr qsizetype mostStrokes = 1000;  // in progress
+constexpr size_t mostPoints = 50'000;    // of one stroke
 
 // What is no record, or somebody else's, gives nothing.
 std::optional<ShapeRecord> recordOf(const ValueList& arguments, const QString& caller)
@@ -112,12 +116,14 @@ BoardUpdates BoardStorage::plotStroke(const ValueList& arguments, const QString&
 BoardUpdates BoardStorage::draw(const StrokeKey& key, const ShapeRecord& record, const ValueList& arguments)
 {
     const QPointF point = convertToPoint(arguments[4].toText());
-    if (!isFinite(point))
+    if (!isFinite(point) || m_strokes.size() >= mostStrokes)
         return {};
     Stroke stroke{record, {point}, {}, pointText(point)};
     if (const QPointF ratio = convertToPoint(record.shapeRatios); !record.shapeRatios.isEmpty())
         stroke.ratioPoints.push_back(ratio);
     BoardUpdate update = store(key.first, record, arguments[0].toText(), u"draw"_s);
+    if (update.changes.empty())
+        return {};
     update.changes.push_back({u'm' + key.second, stroke.pointText, true});
     m_strokes.insert(key, std::move(stroke));
     return {update};
@@ -127,7 +133,8 @@ BoardUpdates BoardStorage::extend(const StrokeKey& key, const ShapeRecord& recor
 {
     const auto stroke = m_strokes.find(key);
     const QPointF point = convertToPoint(arguments[4].toText());
-    if (stroke == m_strokes.end() || stroke->record.userId != record.userId || !isFinite(point))
+    if (stroke == m_strokes.end() || stroke->record.userId != record.userId || !isFinite(point) ||
+        stroke->points.size() >= mostPoints)
         return {};
     stroke->points.push_back(point);
     stroke->pointText += u';' + pointText(point);
@@ -186,9 +193,14 @@ BoardUpdate BoardStorage::store(const QString& object, const ShapeRecord& record
     auto& shapes = m_shapes[object];
     const QString slot = slotOf(record);
     const auto earlier = shapes.constFind(slot);
-    const bool keepsStamp = action == "update"_L1 && earlier != shapes.cend();
-    const double stamp = keepsStamp ? earlier->timeStamp : ++m_timeStamp;
-    shapes.insert(slot, {record, action, stamp});
+    const bool isNew = earlier == shapes.cend();
+    const qsizetype growth = sent.size() - (isNew ? 0 : earlier->size);
+    if (growth > 0 && m_size + growth > mostText)
+        return {};
+    m_size += growth;
+    const bool keepsStamp = action == "update"_L1 && !isNew;
+    const double stamp = keepsStamp ? earlier->record.timeStamp : ++m_timeStamp;
+    shapes.insert(slot, {{record, action, stamp}, sent.size()});
     const QString text = sent + action + delimited::mark + numberText(stamp) + delimited::mark;
     return {object, {{slot, text}}};
 }
@@ -197,7 +209,7 @@ std::optional<StoredRecord> BoardStorage::shape(int tab, const QString& uniqueNa
 {
     const auto shapes = m_shapes.value(u"tab_"_s + QString::number(tab));
     const auto found = shapes.constFind(u"s_"_s + uniqueName);
-    return found == shapes.cend() ? std::nullopt : std::optional(*found);
+    return found == shapes.cend() ? std::nullopt : std::optional(found->record);
 }
 
 BoardUpdates BoardStorage::write(const ShapeRecord& record, const QString& action)

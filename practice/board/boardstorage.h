@@ -70,7 +70,13 @@ private:
     BoardUpdate store(const QString& object, const ShapeRecord& record, const QString& sent,
                       const QString& action);
 
-    QMap<QString, QMap<QString, StoredRecord>> m_shapes; // by object and slot
+    struct Shape
+    {
+        StoredRecord record;
+        qsizetype size = 0; // as it was sent
+    };
+    QMap<QString, QMap<QString, Shape>> m_shapes; // by object and slot
+    qsizetype m_size = 0;                         // of all shapes
     QMap<StrokeKey, Stroke> m_strokes;
     QSet<int> m_deletedTabs;
     double m_timeStamp = 0;

@@ -1,5 +1,7 @@
 #include "practice/server/audience.h"
 
+#include "rtmp/amf0.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -13,6 +15,23 @@ Record User::ownRecord() const
     if (!staticId.isEmpty())
         own.set(u"userStaticID", staticId);
     return own;
+}
+
+Record brief(const Record& sent)
+{
+    constexpr qsizetype room = 8000; // bytes; clients need a tenth
+    Record taken;
+    QByteArray bytes;
+    for (const QString& field : sent.keys()) {
+        const qsizetype before = bytes.size();
+        bytes += field.toUtf8();
+        rtmp::writeAmf(bytes, sent.value(field));
+        if (bytes.size() <= room)
+            taken.set(field, sent.value(field));
+        else
+            bytes.truncate(before);
+    }
+    return taken;
 }
 
 User* Audience::find(const Value& id) const

@@ -37,6 +37,10 @@ struct User
     Record ownRecord() const; // with what only their own client may know
 };
 
+// What a client says about its user goes to everybody, and to newcomers with all the others in one message.
+// Takes the fields that have room there.
+Record brief(const Record& sent);
+
 // Everybody in one class, and how to call their clients.
 class Audience
 {

@@ -40,7 +40,7 @@ Classroom::~Classroom() = default;
 
 void Classroom::enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest& request)
 {
-    const Record sent = request.arguments.empty() ? Record() : request.arguments.front().toRecord();
+    const Record sent = request.arguments.empty() ? Record() : brief(request.arguments.front().toRecord());
     if (m_reception.isPresenter(sent))
         m_lesson.open();
     if (const auto type = m_reception.refusal(sent)) {

@@ -31,6 +31,7 @@ const QMap<QString, Verb>& verbs()
           [](auto& to, auto& form) {
               to.breakNext(form[u"path"_s], form[u"status"_s].toInt(), form[u"body"_s].toUtf8());
           }}},
+        {u"refuseStreaming"_s, {"", [](auto& to, auto&) { to.refuseStreamingNext(); }}},
         {u"redirect"_s, {"address", [](auto& to, auto& form) { to.redirectNext(form[u"address"_s]); }}},
         {u"silence"_s, {"[on]", [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }}},
         {u"configure"_s,

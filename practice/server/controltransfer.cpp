@@ -30,7 +30,7 @@ void ControlTransfer::answer(CallTable& calls)
 // The record that travels: what the client sent, except for who the user is and what they hold.
 Record ControlTransfer::complete(const Record& sent, const User& user) const
 {
-    Record record = sent.copy();
+    Record record = brief(sent);
     record.set(u"clientID", user.id);
     for (const QString& field : {u"userID"_s, u"userName"_s, u"userType"_s, u"userSettings"_s, u"groupID"_s,
                                  u"groupName"_s, u"groupUserType"_s})

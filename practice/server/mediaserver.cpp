@@ -41,6 +41,8 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
     Lesson* const lesson = m_school.lesson(request.address.app.section(u'/', 1, 1));
     if (pool == mainPool && m_refusal) {
         peer->refuse(Record{{u"type"_s, *std::exchange(m_refusal, std::nullopt)}}, u"Refused on request."_s);
+    } else if (pool == streamingPool && std::exchange(m_refusesStreaming, false)) {
+        peer->refuse(nullptr, u"Refused on request."_s);
     } else if (lesson && pool == mainPool) {
         classroom(*lesson).enterMain(std::move(peer), request);
     } else if (lesson && pool == streamingPool) {

@@ -15,6 +15,7 @@ public:
 
     // For trying what a client does when things go wrong.
     void refuseNext(const QString& type) { m_refusal = type; }
+    void refuseStreamingNext() { m_refusesStreaming = true; }
     void redirectNext(const QString& address) { m_redirect = address; }
     void setSilent(bool silent);
 
@@ -25,6 +26,7 @@ private:
     Scheduler& m_scheduler;
     School& m_school;
     std::optional<QString> m_refusal;
+    bool m_refusesStreaming = false;
     QString m_redirect;
     bool m_silent = false;
     QHash<QString, std::shared_ptr<Classroom>> m_classrooms; // by the class's code

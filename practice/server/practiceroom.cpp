@@ -37,6 +37,7 @@ QString PracticeRoom::recordingLink(const Lesson& lesson) const
 }
 
 void PracticeRoom::refuseNext(const QString& code) { m_media.refuseNext(code); }
+void PracticeRoom::refuseStreamingNext() { m_media.refuseStreamingNext(); }
 void PracticeRoom::redirectNext(const QString& address) { m_media.redirectNext(address); }
 
 void PracticeRoom::configure(const QString& setting, const QString& value)

@@ -16,12 +16,16 @@ constexpr qsizetype mostObjects = 1000;
 constexpr qsizetype longestName = 200;
 // A newcomer gets an object in one message, and a message has 16 MB at most.
 constexpr qsizetype largestObject = 12 << 20;
+// All objects of a class together. What clients write by themselves leaves room for boards and chat.
+constexpr qsizetype roomForAll = 96 << 20;
+constexpr qsizetype roomForClients = 32 << 20;
+constexpr qsizetype slotCost = 100; // of keeping one, however small
 
 qsizetype sizeOf(const QString& slot, const Value& value)
 {
     QByteArray bytes;
     rtmp::writeAmf(bytes, value);
-    return bytes.size() + slot.size() * 3 + 8;
+    return bytes.size() + slot.size() * 3 + slotCost;
 }
 
 ObjectEvent changed(const QString& slot, const Value& value)
@@ -103,7 +107,8 @@ void SharedObjects::write(Object& object, const QString& name, const ObjectEvent
 {
     const Value before = object.content.value(event.name).value;
     const Value value = event.kind == ObjectEvent::RequestRemove ? Value() : event.value;
-    if (!m_mayWrite(writer, name, event.name, before, value) || !store(object, event.name, value)) {
+    if (!m_mayWrite(writer, name, event.name, before, value) ||
+        !store(object, event.name, value, roomForClients)) {
         writer.send({name, object.version, true, {changed(event.name, before)}});
         return;
     }
@@ -114,14 +119,16 @@ void SharedObjects::write(Object& object, const QString& name, const ObjectEvent
     }
 }
 
-bool SharedObjects::store(Object& object, const QString& slot, const Value& value)
+bool SharedObjects::store(Object& object, const QString& slot, const Value& value, qsizetype room)
 {
     const auto known = object.content.constFind(slot);
     const qsizetype size = value.isUndefined() ? 0 : sizeOf(slot, value);
-    const qsizetype grown = object.size + size - (known == object.content.cend() ? 0 : known->size);
-    if (grown > largestObject || slot.size() > longestName)
+    const qsizetype growth = size - (known == object.content.cend() ? 0 : known->size);
+    const bool fits = object.size + growth <= largestObject && m_size + growth <= room;
+    if ((growth > 0 && !fits) || slot.size() > longestName)
         return false;
-    object.size = grown;
+    object.size += growth;
+    m_size += growth;
     ++object.version;
     if (value.isUndefined()) {
         object.content.remove(slot);
@@ -142,7 +149,7 @@ void SharedObjects::change(const QString& name, const std::vector<Change>& chang
         return;
     std::vector<ObjectEvent> events;
     for (const Change& change : changes) {
-        if (store(*changedObject, change.name, change.value) && !change.kept)
+        if (store(*changedObject, change.name, change.value, roomForAll) && !change.kept)
             events.push_back(changed(change.name, change.value));
     }
     for (Peer* user : changedObject->users) {

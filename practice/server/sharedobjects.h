@@ -50,11 +50,12 @@ private:
     Object* object(const QString& name);
     void open(Object& object, const QString& name, Peer& peer);
     void write(Object& object, const QString& name, const rtmp::ObjectEvent& event, Peer& writer);
-    static bool store(Object& object, const QString& slot, const Value& value);
+    bool store(Object& object, const QString& slot, const Value& value, qsizetype room);
 
     Rule m_mayWrite;
     Sight m_maySee;
     QHash<QString, std::shared_ptr<Object>> m_objects;
+    qsizetype m_size = 0; // of all objects together
 };
 
 } // namespace practice

@@ -117,6 +117,25 @@ TEST(Joining, asPresenterNeedsMoreThanSayingSo)
     EXPECT_EQ(self.text(u"userWriting"), "false");
 }
 
+TEST(Joining, worksHoweverMuchTheOthersHaveToSayAboutThemselves)
+{
+    ManualScheduler time;
+    PracticeRoom room(time);
+    std::vector<std::unique_ptr<rtmp::Connection>> talkers;
+    for (const QString& name : {u"Ed"_s, u"Flo"_s}) {
+        const auto& connection = talkers.emplace_back(rtmp::makeConnection(time, room.connector()));
+        connection->connect(u"rtmp://practice/CPool1/"_s + room.lesson().plan().code,
+                            {Record{{u"userName"_s, name}, {u"hobbies"_s, QString(9 << 20, u'x')}}});
+        time.advance(1s);
+        EXPECT_TRUE(connection->isConnected());
+    }
+    Visit ann(time, room);
+    ann.mate.join(room.attendeeLink(), u"Ann"_s);
+    time.advance(1s);
+    EXPECT_TRUE(ann.mate.isIn());
+    EXPECT_EQ(ann.last(u"LoadClientInfoFromServer"_s).at(1).toRecord().keys().size(), 3);
+}
+
 TEST(Joining, findsAPermanentClassEmptyEachTime)
 {
     ManualScheduler time;

@@ -70,6 +70,29 @@ TEST_F(InClass, clientsWriteWhatIsTheirs)
     }
 }
 
+TEST_F(InClass, nobodyFillsTheMemoryWithObjects)
+{
+    const QString text(5 << 20, u'x');
+    int accepted = 0;
+    for (int i = 0; i < 12; ++i) {
+        Seen seen(ann.mate, u"mine_%1"_s.arg(i));
+        time.settle();
+        seen.object->set(u"a"_s, text);
+        time.settle();
+        accepted += seen.lines.last() == "a accepted"_L1 ? 1 : 0;
+    }
+    EXPECT_EQ(accepted, 6);
+
+    // What is given back can be used again.
+    Seen first(ann.mate, u"mine_0"_s), last(ann.mate, u"mine_11"_s);
+    time.settle();
+    first.object->remove(u"a"_s);
+    time.settle();
+    last.object->set(u"a"_s, text);
+    time.settle();
+    EXPECT_EQ(last.lines.last(), "a accepted");
+}
+
 TEST_F(InClass, aNewcomerGetsTheTurnsOfPagesBeforeTheirPlaces)
 {
     const auto scroll = [&](const QString& action) {
