@@ -172,6 +172,7 @@ void ClassroomConnections::hearStreaming(const NetConnectionInfo& attempt)
             return;
         m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
         // Who stays has a way on.
+        m_services.notices.show(u"Your internet connection is lost."_s, u"Try again"_s);
         m_services.notices.updateMsg(u"Your internet connection is lost."_s, u"Try again"_s,
                                      NotificatorManager::TryButton::Show);
     }
@@ -185,6 +186,8 @@ void ClassroomConnections::confirmed()
     m_streamingUp = true;
     if (m_sfms)
         m_services.info.SFMSConnection = &m_sfms->link();
+    if (m_mainUp)
+        m_services.notices.hide();
 }
 
 void ClassroomConnections::redirected()

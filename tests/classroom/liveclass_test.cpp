@@ -199,6 +199,24 @@ TEST_F(LiveClass, offersToLeaveWhenTheStreamingServerRefuses)
     EXPECT_EQ(timesLeft, 1);
 }
 
+TEST_F(LiveClass, offersAnotherTryToWhoeverStaysWhenTheStreamingServerRefusesAtTheDoor)
+{
+    enter();
+    time.advance(1s);
+    mainServer().accept();
+    join(60000);
+    streamingServer().refuse();
+    alert.pressSecond();
+    ASSERT_TRUE(notices.isShown() && notices.canTry());
+    notices.pressTry();
+    ASSERT_TRUE(streamingServer().isTrying());
+    streamingServer().accept();
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    EXPECT_FALSE(notices.isShown());
+    time.advance(1s);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+}
+
 TEST_F(LiveClass, goesOnAfterALostConnection)
 {
     enterClass();
