@@ -1,5 +1,6 @@
 #include "entry/classlinkproxy.h"
 
+#include "entry/linkanswer.h"
 #include "entry/sessionrecord.h"
 
 using namespace Qt::StringLiterals;
@@ -57,70 +58,38 @@ void ClassLinkProxy::fail(const char* text) const
 
 void ClassLinkProxy::hearResolved(const XmlNode& root, bool again)
 {
-    const auto status = reply::status(root);
-    if (status == reply::Status::Fail)
-        return hearRefusal(root, again);
-    if (status != reply::Status::Ok)
-        return fail(noAnswer);
-
-    const XmlNode list = root.child("resolveurl").child("rl");
-    if (reply::method(root, "resolveurl") && list.attribute("ir").compare(u"t", Qt::CaseInsensitive) == 0)
-        return hearRecording(list);
-
-    const XmlNode rc = list.child("rc");
-    sessionrecord::lookUpServer(m_host.addresses, rc, u"0"_s);
-    m_reader = m_host.platform.scheduler.after(lookupTime, [this, rc, again] { readClass(rc, again); });
-}
-
-void ClassLinkProxy::hearRecording(const XmlNode& list)
-{
-    const QString held = list.attribute("cs"), recorded = list.attribute("rs");
-    if (held == u"2" && recorded == u"2") {
-        m_host.facade().sendNotification(NotificationNames::SHOW_RECORDINGS_VIEW,
-                                         Record{{u"resId"_s, list.child("sc").text()}});
-        return;
-    }
-    if (held == u"0")
-        fail("There is still time for this class to start.");
-    else if (held == u"2" && recorded == u"0")
-        fail("Class not recorded by presenter.");
-    else if (held == u"2" && recorded == u"1")
-        fail("Recording is in progress.");
-    else if (held == u"3")
-        fail("Recording is unavailable as the class was not held.");
-    else if (held == u"4")
-        fail("Recording is unavailable as the class was cancelled.");
-    else
-        fail("Recording not available.");
-}
-
-void ClassLinkProxy::hearRefusal(const XmlNode& root, bool again)
-{
-    static constexpr std::pair<const char16_t*, const char*> messages[] = {
-        {u"InValidURL", "Invalid class link."},
-        {u"InValidTavNoAttendeeSeats", "No seats are available for this class."},
-        {u"InValidClassOver", "The class is over."},
-        {u"InValidClassExpired", "The class was not held."},
-        {u"InValidClassCancelled", "The class has been cancelled."},
-    };
-    const QString code = reply::errorCode(root);
-    for (const auto& [known, text] : messages) {
-        if (code == QStringView(known))
-            return fail(text);
-    }
+    const auto answer = LinkAnswer::read(root);
     auto& state = m_host.state();
-    if (code == u"PermaUrl") {
+    switch (answer.kind) {
+    case LinkAnswer::Unclear:
+        return fail(noAnswer);
+    case LinkAnswer::Recording:
+        return m_host.facade().sendNotification(NotificationNames::SHOW_RECORDINGS_VIEW,
+                                                Record{{u"resId"_s, answer.recordingId()}});
+    case LinkAnswer::NotYet:
         if (again)
             return m_host.facade().sendNotification(NotificationNames::PARMA_REATTEMPT);
         state.setClsLnkParmaURL(vo.classLinkURL);
         return m_host.facade().sendNotification(
             NotificationNames::SHOW_PARMAVIEW,
             Record{{u"hd"_s, m_host.textOf(u"DVParmaTitle"_s)}, {u"bd"_s, m_host.textOf(u"DVParmaMsg"_s)}});
+    case LinkAnswer::Refused:
+        return answer.notice ? fail(answer.notice) : hearOtherRefusal(root, again);
+    case LinkAnswer::Class:
+        break;
     }
+    sessionrecord::lookUpServer(m_host.addresses, answer.description, u"0"_s);
+    m_reader = m_host.platform.scheduler.after(
+        lookupTime, [this, rc = answer.description, again] { readClass(rc, again); });
+}
+
+void ClassLinkProxy::hearOtherRefusal(const XmlNode& root, bool again)
+{
     if (root.child("rl").child("rc").child("sc").text().isEmpty())
         return fail("Recording is not accessible from this app.");
     if (!again)
         return fail("The class is not accessible from this app.");
+    auto& state = m_host.state();
     state.setIsReaatemptParma(false);
     state.setIsReaatemptParmaWl(true);
     m_host.facade().sendNotification(NotificationNames::PARMA_TO_NAMEVIEW);

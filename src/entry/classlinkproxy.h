@@ -35,8 +35,7 @@ public:
 private:
     void resolve(const RestRequest::Fields& form, bool again);
     void hearResolved(const XmlNode& root, bool again);
-    void hearRecording(const XmlNode& list);
-    void hearRefusal(const XmlNode& root, bool again);
+    void hearOtherRefusal(const XmlNode& root, bool again);
     void readClass(const XmlNode& rc, bool again);
     void enter(bool again);
     void fail(const char* text) const;

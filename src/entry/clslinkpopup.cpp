@@ -1,5 +1,6 @@
 #include "entry/clslinkpopup.h"
 
+#include "entry/linkanswer.h"
 #include "entry/sessionlistproxy.h"
 #include "entry/sessionrecord.h"
 
@@ -68,43 +69,44 @@ void ClsLinkPopUp::fail(const QString& message)
 
 void ClsLinkPopUp::hearResolved(const XmlNode& root)
 {
-    if (reply::status(root) == reply::Status::Fail)
-        return refuse(root);
-    const XmlNode found = reply::method(root, "resolveurl");
-    if (reply::status(root) != reply::Status::Ok || !found)
+    const auto answer = LinkAnswer::read(root);
+    if (answer.kind != LinkAnswer::Class && answer.kind != LinkAnswer::Unclear)
+        validLink().clear();
+    switch (answer.kind) {
+    case LinkAnswer::Unclear:
         return fail(m_host.textOf(u"DVClsErrorMsg"_s));
-
-    const XmlNode rc = found.child("rl").child("rc");
-    sessionrecord::lookUpServer(m_host.addresses, rc, m_user.text(u"ud"));
-    m_step = m_host.platform.scheduler.after(2000ms, [this, rc] { readClass(rc); });
-}
-
-void ClsLinkPopUp::refuse(const XmlNode& root)
-{
-    static constexpr std::pair<const char16_t*, const char16_t*> keys[] = {
-        {u"InValidURL", u"DVInvalidClsLnk"},           {u"InValidTavNoAttendeeSeats", u"DVNoSeats"},
-        {u"InValidClassOver", u"DVClsOverMsg"},        {u"InValidClassExpired", u"DVClsNotHeld"},
-        {u"InValidClassCancelled", u"DVClsCancelled"}, {u"InValidPaidClass", u"DVPaymentMsg"},
-    };
-    validLink().clear();
-    const QString code = reply::errorCode(root);
-    if (code == u"PermaUrl") {
+    case LinkAnswer::Refused:
+        return fail(reasonOf(answer, root));
+    case LinkAnswer::Recording:
+        hidePopUp();
+        emit recordingFound(answer.recordingId());
+        return;
+    case LinkAnswer::NotYet:
         hidePopUp();
         strParmaHeading = m_host.textOf(u"DVParmaTitle"_s);
         strParmaContent = m_host.textOf(u"DVParmaMsg"_s);
         strParmaUrl = m_submitted;
         emit clsPopUpToParmaVw();
         return;
+    case LinkAnswer::Class:
+        break;
     }
-    if (code == u"InValidDifferentAttendeeIDInSecureURL") {
+    const XmlNode rc = answer.description;
+    sessionrecord::lookUpServer(m_host.addresses, rc, m_user.text(u"ud"));
+    m_step = m_host.platform.scheduler.after(2000ms, [this, rc] { readClass(rc); });
+}
+
+QString ClsLinkPopUp::reasonOf(const LinkAnswer& answer, const XmlNode& root) const
+{
+    if (answer.message)
+        return m_host.textOf(QString::fromLatin1(answer.message));
+    if (answer.code == u"InValidPaidClass")
+        return m_host.textOf(u"DVPaymentMsg"_s);
+    if (answer.code == u"InValidDifferentAttendeeIDInSecureURL") {
         const QString address = root.child("rl").child("rc").child("aem").text();
-        return fail(m_host.textOf(u"DVLoginMsg"_s) + u' ' + address + u' ' + m_host.textOf(u"DVLoginMsg1"_s));
+        return m_host.textOf(u"DVLoginMsg"_s) + u' ' + address + u' ' + m_host.textOf(u"DVLoginMsg1"_s);
     }
-    for (const auto& [known, key] : keys) {
-        if (code == QStringView(known))
-            return fail(m_host.textOf(QString::fromUtf16(key)));
-    }
-    fail(m_host.textOf(u"DVClsErrorMsg"_s));
+    return m_host.textOf(u"DVClsErrorMsg"_s);
 }
 
 void ClsLinkPopUp::readClass(const XmlNode& rc)

@@ -3,6 +3,8 @@
 #include "entry/namestore.h"
 #include "entry/restrequest.h"
 
+struct LinkAnswer;
+
 // A class link typed over the class list: the signed-in user enters that class without leaving the list
 // first.
 class ClsLinkPopUp : public QObject
@@ -26,6 +28,7 @@ public:
 signals:
     void changed();
     void clsPopUpToParmaVw();
+    void recordingFound(const QString& id);
     void entered(const Record& session);
 
 private:
@@ -34,7 +37,7 @@ private:
     void registerUser();
     void enter();
     void fail(const QString& message);
-    void refuse(const XmlNode& root);
+    QString reasonOf(const LinkAnswer& answer, const XmlNode& root) const;
     QString& validLink() const;
 
     const EntryHost& m_host;

@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "entry/guest.h"
+#include "entry/linkanswer.h"
 #include "entry/sessionrecord.h"
 
 using namespace Qt::StringLiterals;
@@ -177,21 +178,32 @@ void SessionListProxy::hearLaunch(const XmlNode& root, bool permanent)
 {
     if (!root)
         return launchFailed("DVClsErrorMsg");
-    const bool ok = reply::status(root) == reply::Status::Ok;
-    if (permanent && !ok) {
-        const QString code = reply::errorCode(root);
-        if (code != u"PermaUrl")
-            return launchFailed(code == u"InValidTavNoAttendeeSeats" ? "DVNoSeats" : "DVClsErrorMsg");
-        if (m_host.state().getIsReaatemptParma())
-            return m_host.facade().sendNotification(NotificationNames::PARMA_REATTEMPT);
-        return m_host.facade().sendNotification(
-            NotificationNames::SS_TO_PARMAVIEW,
-            Record{{u"hd"_s, m_host.textOf(u"DVParmaTitle"_s)}, {u"bd"_s, m_host.textOf(u"DVParmaMsg"_s)}});
-    }
-    if (!permanent && (!ok || !reply::method(root, "flashvars")))
+    if (permanent)
+        return hearPermanent(LinkAnswer::read(root));
+    const XmlNode rc = reply::method(root, "flashvars").child("rl").child("rc");
+    if (reply::status(root) != reply::Status::Ok || !rc)
         return launchFailed("DVThisClsOver");
+    enter(rc);
+}
 
-    const XmlNode rc = root.child(permanent ? "resolveurl" : "flashvars").child("rl").child("rc");
+void SessionListProxy::hearPermanent(const LinkAnswer& answer)
+{
+    if (answer.kind == LinkAnswer::Class)
+        return enter(answer.description);
+    if (answer.kind == LinkAnswer::Recording)
+        return m_host.facade().sendNotification(NotificationNames::SHOW_RECORDINGS_VIEW,
+                                                Record{{u"resId"_s, answer.recordingId()}});
+    if (answer.kind != LinkAnswer::NotYet)
+        return launchFailed(answer.message ? answer.message : "DVClsErrorMsg");
+    if (m_host.state().getIsReaatemptParma())
+        return m_host.facade().sendNotification(NotificationNames::PARMA_REATTEMPT);
+    m_host.facade().sendNotification(
+        NotificationNames::SS_TO_PARMAVIEW,
+        Record{{u"hd"_s, m_host.textOf(u"DVParmaTitle"_s)}, {u"bd"_s, m_host.textOf(u"DVParmaMsg"_s)}});
+}
+
+void SessionListProxy::enter(const XmlNode& rc)
+{
     m_host.addresses.SetAccount(rc.child("a").text());
     m_host.addresses.SetUserCode(rc.child("uc").text());
     m_host.addresses.getStreamingIP();

@@ -3,6 +3,8 @@
 #include "entry/namestore.h"
 #include "entry/restrequest.h"
 
+struct LinkAnswer;
+
 // Raised on the application for the rows of the class list.
 struct ShowLaunchButton // joined
 {
@@ -80,6 +82,8 @@ private:
     void noClasses();
     void pageFailed(const QString& text, bool later);
     void hearLaunch(const XmlNode& root, bool permanent);
+    void hearPermanent(const LinkAnswer& answer);
+    void enter(const XmlNode& rc);
     void readFlashvars(const XmlNode& rc);
     void launchFailed(const char* key);
 

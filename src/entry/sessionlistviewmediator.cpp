@@ -19,6 +19,7 @@ SessionListViewMediator::SessionListViewMediator(const EntryHost& host, Navigato
         data.set(u"bd", m_popUp.strParmaContent);
         leaveFor(u"ParmaMsgView"_s, data);
     });
+    connect(&m_popUp, &ClsLinkPopUp::recordingFound, this, &SessionListViewMediator::viewRecording);
     connect(&m_popUp, &ClsLinkPopUp::entered, this,
             [this](const Record& session) { leaveForClass(session); });
 }
@@ -174,7 +175,7 @@ void SessionListViewMediator::act(int row)
         return; // one class is joined at a time, so that the answer belongs to it
     const Record cls = shown.record(u"row");
     if (action == u"view")
-        return viewRecording(cls);
+        return viewRecording(cls.text(u"sessionCode"));
     shown.set(u"waiting", true);
     m_rows.changed(row);
     if (action == u"join")
@@ -226,12 +227,12 @@ void SessionListViewMediator::launch(const Record& row)
     m_host.facade().sendNotification(NotificationNames::CALL_LAUNCH_CLASS, vo);
 }
 
-void SessionListViewMediator::viewRecording(const Record& row)
+void SessionListViewMediator::viewRecording(const QString& id)
 {
-    if (row.text(u"sessionCode").isEmpty())
+    if (id.isEmpty())
         return;
     Record recording = userRecord();
-    recording.set(u"resId", row.text(u"sessionCode"));
+    recording.set(u"resId", id);
     openGate({});
     leaveFor(u"RecordingView"_s, recording);
 }
@@ -311,7 +312,8 @@ QStringList SessionListViewMediator::listNotificationInterests() const
             UNSUCCESS_FVARSLAUNCHHANDLER,
             ENABLE_LAUNCH_BTN,
             SHOW_VC_VIEW_FRM_SList,
-            SS_TO_PARMAVIEW};
+            SS_TO_PARMAVIEW,
+            SHOW_RECORDINGS_VIEW};
 }
 
 void SessionListViewMediator::handleNotification(const Notification& notification)
@@ -338,6 +340,9 @@ void SessionListViewMediator::handleNotification(const Notification& notificatio
         launchEnds();
     } else if (notification.name == SHOW_VC_VIEW_FRM_SList) {
         leaveForClass(notification.as<Record>());
+    } else if (notification.name == SHOW_RECORDINGS_VIEW) {
+        launchEnds();
+        viewRecording(notification.as<Record>().text(u"resId"));
     } else if (notification.name == SS_TO_PARMAVIEW) {
         Record data = userRecord();
         const Record texts = notification.as<Record>();

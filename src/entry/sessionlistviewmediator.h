@@ -64,7 +64,7 @@ private:
     void label(int tab, const QString& count);
     void join(const Record& row);
     void launch(const Record& row);
-    void viewRecording(const Record& row);
+    void viewRecording(const QString& id);
     void endJoin(bool accepted);
     void reallySignOut();
     Record userRecord() const;

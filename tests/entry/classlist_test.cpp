@@ -283,6 +283,30 @@ TEST(ClassLinkPopUp, waitsForThePermanentLinkThatWasSubmitted)
     EXPECT_EQ(world.state->getClsLnkParmaURL(), "https://x/always");
 }
 
+TEST(ClassList, opensTheRecordingWhenALinkLeadsToOne)
+{
+    const QByteArray recorded =
+        "<r st='ok'><resolveurl st='true'><rl ir='t' cs='2' rs='2'><sc>r7</sc></rl></resolveurl></r>";
+    for (const bool launched : {true, false}) {
+        EntryWorld world;
+        world.replies["classlist"] = {page(1, 1, 1, "<isr>2</isr><cu>link</cu>")};
+        world.replies["resolveurl"] = {recorded};
+        auto& screen = open(world);
+        if (launched) {
+            screen.act(0); // a permanent class that has been held meanwhile
+        } else {
+            screen.openClassLink();
+            screen.popUp()->setProperty("link", "https://x/7");
+            screen.popUp()->submit();
+        }
+        world.time.advance(10s);
+        EXPECT_EQ(world.screen(), "RecordingView") << launched;
+        EXPECT_EQ(world.app.vwAppOptions.activeView()->data.toRecord().text(u"resId"), "r7");
+        EXPECT_EQ(world.count("resolveurl"), 1);
+        EXPECT_EQ(world.count("addattendee"), 0);
+    }
+}
+
 TEST(ClassLinkPopUp, saysWhyAndTakesTheNextLink)
 {
     const struct
@@ -300,6 +324,7 @@ TEST(ClassLinkPopUp, saysWhyAndTakesTheNextLink)
         {EntryWorld::refusal("InValidClassCancelled"), "DVClsCancelled"},
         {EntryWorld::refusal("InValidPaidClass"), "DVPaymentMsg"},
         {EntryWorld::refusal("SomethingNew"), "DVClsErrorMsg"},
+        {"<r st='ok'><resolveurl st='true'><rl ir='t' cs='2' rs='1'/></resolveurl></r>", "DVRecInPorgress"},
         {EntryWorld::refusal(""), "DVClsErrorMsg"},
     };
     for (const auto& row : rows) {
