@@ -21,7 +21,8 @@ QString screenNameOf(const XmlNode& reply)
 void signedIn(const EntryHost& host, const Record& user)
 {
     auto& state = host.state();
-    state.UserID = user.value(u"ud").toInt();
+    if (state.GetDataObj().isEmpty()) // in a class it is the id that the media server gave
+        state.UserID = user.value(u"ud").toInt();
     state.setLgnName(user.text(u"sn"));
     host.addresses.SetUserId(user.text(u"ud"));
     classList(host).sessionListVO().SetSessionListObj(user);

@@ -41,11 +41,9 @@ void LoginViewMediator::signIn()
     m_busy = true;
     const QString name = m_userName.trimmed(), password = m_password.trimmed();
     if (name.isEmpty() || password.isEmpty()) {
-        m_password.clear();
         m_later = m_host.platform.scheduler.after(
             failurePause, [this] { showProblem(u"Please check your username and password."_s); });
         emit changed();
-        emit focusWanted(!name.isEmpty());
         return;
     }
     m_later.cancel();
@@ -61,7 +59,12 @@ void LoginViewMediator::showProblem(const QString& text)
         return;
     showFailure(text, failures);
     m_busy = false;
+    const bool isWrong = !text.contains(QLatin1StringView(failures[0].contains));
+    if (isWrong)
+        m_password.clear(); // a wrong one can't be mended unseen, and everybody sees that it was refused
     emit changed();
+    if (isWrong)
+        emit focusWanted(!m_userName.trimmed().isEmpty());
 }
 
 void LoginViewMediator::forgotPassword()

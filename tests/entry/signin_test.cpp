@@ -76,6 +76,8 @@ TEST(SignIn, tellsWhatIsWrongAndLeavesTheFormUsable)
         EXPECT_EQ(form.strip()->text(), row.message);
         EXPECT_FALSE(form.property("busy").toBool());
         EXPECT_EQ(world.count("authenticate"), row.requests);
+        const bool isWrong = form.strip()->text() == "DVChkUsrPass";
+        EXPECT_EQ(form.property("password").toString(), isWrong ? "" : row.password);
     }
 }
 
@@ -96,6 +98,22 @@ TEST(SignIn, thatSucceedsTooLateLeavesTheNextScreenItsMessages)
     QMetaObject::invokeMethod(&link, "submit");
     world.time.advance(1s);
     EXPECT_FALSE(link.property("busy").toBool());
+}
+
+TEST(SignIn, thatSucceedsTooLateLeavesARunningClassItsUser)
+{
+    EntryWorld world;
+    world.replies["authenticate"] = {ann};
+    auto& form = world.show<LoginViewMediator>("LoginView");
+    form.setProperty("userName", "ann");
+    form.setProperty("password", "x");
+    form.signIn();
+    form.back();
+    world.state->SetDataObj({{"sessionId", "s1"}});
+    world.state->UserID = 4; // the media server's
+    world.time.advance(1s);
+    EXPECT_EQ(world.state->getLgnName(), "Ann Lee");
+    EXPECT_EQ(world.state->UserID, 4);
 }
 
 TEST(ForgottenPassword, isSentAndLeadsBackToTheForm)

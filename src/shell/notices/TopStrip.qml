@@ -10,6 +10,7 @@ Item {
     readonly property rect box: strip.box(Qt.size(width, height))
 
     Rectangle {
+        id: sheet
         x: view.box.x
         y: view.box.y
         width: view.box.width
@@ -36,5 +37,16 @@ Item {
             elide: Text.ElideRight
             verticalAlignment: Text.AlignVCenter
         }
+    }
+
+    // The same words once more are news again.
+    NumberAnimation {
+        target: sheet
+        property: "scale"
+        from: 0.8
+        to: 1
+        duration: Theme.calm
+        easing.type: Easing.OutBack
+        running: true
     }
 }
