@@ -13,7 +13,7 @@ Rectangle {
     readonly property bool waiting: component.state === VirtualClassView.Waiting
     readonly property string news: {
         switch (component.state) {
-        case VirtualClassView.Waiting: return Texts.DVParmaMsg;
+        case VirtualClassView.Waiting: return Texts.waitForStart;
         case VirtualClassView.GivenUp: return Texts.DVClsErrorMsg;
         case VirtualClassView.Refused: return "";
         default: return component.slow ? Texts.classLoadingSlow : Texts.classLoading;

@@ -7,6 +7,7 @@ EntryScreen {
     id: home
 
     logo: true
+    hint: Texts.aboutLine
     cardWidth: 400
 
     Connections {

@@ -32,6 +32,7 @@ EntryScreen {
 
     TextEntry {
         id: field
+        name: screen.title
         text: screen.nameStep ? screen.component.userName : screen.component.link
         placeholderText: screen.nameStep ? "" : "https://"
         enterKey: Qt.EnterKeyGo

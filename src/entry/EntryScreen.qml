@@ -25,10 +25,7 @@ PreClassScreen {
         Rectangle {
             width: parent.width
             height: parent.height * 0.42
-            gradient: Gradient {
-                GradientStop { position: 0; color: Theme.stage }
-                GradientStop { position: 1; color: Theme.accentPressed }
-            }
+            color: Theme.accentPressed
         }
     }
 
@@ -41,12 +38,16 @@ PreClassScreen {
         onClicked: screen.canGoBack ? screen.back() : screen.home()
     }
 
+    FreeArea { id: free }
     Flickable {
-        anchors.fill: parent
-        anchors.topMargin: Theme.bar
+        id: scroller
+        readonly property bool isTight: free.height < screen.height // beside the soft keyboard
+        anchors.fill: free
+        anchors.topMargin: isTight ? 0 : Theme.bar
         contentHeight: Math.max(height, card.height + 2 * Theme.gap)
         boundsBehavior: Flickable.StopAtBounds
         interactive: contentHeight > height
+        onHeightChanged: contentY = isTight ? contentHeight - height : 0 // the button stands last
 
         Card {
             id: card
@@ -54,7 +55,7 @@ PreClassScreen {
             padding: Theme.gapLarge + Theme.gapSmall
             width: Math.min(screen.cardWidth, screen.width - 2 * Theme.gap)
             anchors.horizontalCenter: parent.horizontalCenter
-            y: Math.max(Theme.gap, (parent.height - height) / 2 - Theme.bar / 2)
+            y: Math.max(Theme.gap, (parent.height - height) / 2 - scroller.anchors.topMargin / 2)
 
             contentItem: ColumnLayout {
                 id: column
@@ -79,6 +80,7 @@ PreClassScreen {
                     visible: text !== ""
                     text: screen.hint
                     color: Theme.inkSoft
+                    horizontalAlignment: screen.logo ? Text.AlignHCenter : Text.AlignLeft
                     wrapMode: Text.Wrap
                     Layout.fillWidth: true
                     Layout.topMargin: -Theme.gapSmall

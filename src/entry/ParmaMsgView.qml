@@ -26,26 +26,11 @@ PreClassScreen {
             onClicked: screen.component.back()
         }
     }
-    MsgStripView {
-        id: message
+    InformationBox {
         anchors.fill: parent
+        visible: strip.form === MsgStrip.Information
         strip: screen.component.strip
-    }
-    Row {
-        readonly property rect box: message.strip.form === MsgStrip.None
-            ? Qt.rect(0, 0, 0, 0) : message.strip.box(Qt.size(message.width, message.height))
-        spacing: Theme.gapSmall
-        y: box.y + box.height + Theme.gapLarge
-        anchors.horizontalCenter: parent.horizontalCenter
-
-        Spinner {
-            size: 20
-            running: screen.component.trying
-            visible: running
-        }
-        PlainText {
-            text: screen.component.trying ? Texts.lookingForClass : screen.component.problem
-            color: screen.component.trying ? Theme.inkSoft : Theme.danger
-        }
+        busy: screen.component.trying
+        problem: screen.component.problem
     }
 }

@@ -51,6 +51,7 @@ T.Button {
                 anchors.verticalCenter: parent.verticalCenter
             }
             PlainText {
+                Accessible.ignored: true
                 id: words
                 text: control.text
                 visible: text !== ""

@@ -29,6 +29,7 @@ Rectangle {
     color: colourOf(name)
 
     PlainText {
+        Accessible.ignored: true
         anchors.centerIn: parent
         text: avatar.initialsOf(avatar.name)
         font.family: Theme.family

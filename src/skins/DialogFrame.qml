@@ -18,14 +18,15 @@ Scrim {
     onPressedBeside: if (closable) closeRequested()
     Keys.onEscapePressed: if (closable) closeRequested()
 
+    FreeArea { id: free }
     MouseArea { anchors.fill: box } // a press on the box is no press beside it
 
     Card {
         id: box
-        anchors.centerIn: parent
+        anchors.centerIn: free
         raised: true
         width: Math.min(dialog.boxWidth, dialog.width - 2 * Theme.gap)
-        height: Math.min(implicitHeight, dialog.height - 2 * Theme.gap)
+        height: Math.min(implicitHeight, free.height - 2 * Theme.gap)
 
         contentItem: ColumnLayout {
             spacing: Theme.gap

@@ -35,6 +35,7 @@ T.ItemDelegate {
         ColumnLayout {
             spacing: 2
             PlainText {
+                Accessible.ignored: true
                 text: row.text
                 font: row.font
                 color: !row.enabled ? Theme.inkFaint : row.highlighted ? Theme.accent : Theme.ink

@@ -7,5 +7,7 @@ Text {
     font: Theme.body
     color: Theme.ink
     horizontalAlignment: Text.AlignLeft // else a foreign name would stand at the other side of its list
+    Accessible.role: Accessible.StaticText
+    Accessible.name: text
     elide: wrapMode === Text.NoWrap ? Text.ElideRight : Text.ElideNone
 }

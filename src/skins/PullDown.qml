@@ -14,6 +14,7 @@ T.ComboBox {
     focusPolicy: Qt.StrongFocus
 
     contentItem: PlainText {
+        Accessible.ignored: true
         text: control.displayText
         font: control.font
         color: control.enabled ? Theme.ink : Theme.inkFaint

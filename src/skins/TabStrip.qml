@@ -26,6 +26,7 @@ Row {
             onClicked: strip.picked(index)
 
             contentItem: PlainText {
+                Accessible.ignored: true
                 id: title
                 text: tab.text
                 font: Theme.label

@@ -7,6 +7,7 @@ FocusScope {
     id: entry
 
     property string label
+    property string name: label || placeholderText // for those who don't see it
     property string error
     property bool secret: false // a password: hidden until the eye is pressed
     property int enterKey: Qt.EnterKeyDefault // what the soft keyboard writes on it
@@ -30,6 +31,7 @@ FocusScope {
         spacing: 6
 
         PlainText {
+            Accessible.ignored: true // the field has the same name
             text: entry.label
             visible: text !== ""
             width: parent.width
@@ -56,7 +58,8 @@ FocusScope {
             echoMode: entry.secret && !eye.checked ? TextInput.Password : TextInput.Normal
             passwordCharacter: "•"
             readonly property bool mirrored: Theme.rightToLeft
-            Accessible.name: entry.label
+            Accessible.name: entry.name
+            Accessible.description: entry.secret ? entry.name : "" // Qt keeps the name of such a field back
             EnterKey.type: entry.enterKey
             onAccepted: entry.accepted()
             onTextEdited: entry.edited()
@@ -70,6 +73,7 @@ FocusScope {
             }
 
             PlainText {
+                Accessible.ignored: true
                 text: field.placeholderText
                 visible: field.text === "" && field.preeditText === ""
                 color: field.placeholderTextColor

@@ -35,6 +35,7 @@ T.CheckBox {
     }
 
     contentItem: PlainText {
+        Accessible.ignored: true
         leftPadding: control.mirrored ? 0 : control.indicator.width + control.spacing
         rightPadding: control.mirrored ? control.indicator.width + control.spacing : 0
         text: control.text

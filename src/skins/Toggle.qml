@@ -34,6 +34,7 @@ T.Switch {
     }
 
     contentItem: PlainText {
+        Accessible.ignored: true
         leftPadding: control.mirrored ? 0 : control.indicator.width + control.spacing
         rightPadding: control.mirrored ? control.indicator.width + control.spacing : 0
         text: control.text

@@ -1,78 +1,85 @@
 import QtQuick
+import QtQuick.Layouts
 import QtQuick.Templates as T
 import Classroom.Skins
 import Classroom.Shell
 import Classroom.Notices
 
+// Something to wait for, and a way to look at once. It stands where the strip has its box.
 Item {
     id: view
 
     required property MsgStrip strip
+    property bool busy: false
+    property string problem // of the last look
     readonly property rect box: strip.box(Qt.size(width, height))
 
-    Rectangle {
+    Card {
         id: sheet
-        x: view.box.x
-        y: view.box.y
-        width: view.box.width
-        height: view.box.height
-        radius: Theme.radius
-        color: "#E7E9EE"
-        border.width: 1
-        border.color: "#C3C5CB"
+        x: (view.width - width) / 2
+        y: Math.max(Theme.bar + Theme.gap, view.box.y + (view.box.height - height) / 2)
+        width: Math.min(520, view.box.width)
+        padding: Theme.gapHuge
 
-        Column {
-            anchors.centerIn: parent
-            width: parent.width - 100
-            spacing: 20
+        contentItem: ColumnLayout {
+            spacing: Theme.gap
 
-            Row {
-                width: parent.width
-                spacing: 15
+            Rectangle {
+                implicitWidth: 72
+                implicitHeight: 72
+                radius: 36
+                color: Theme.accentSoft
+                Layout.alignment: Qt.AlignHCenter
 
-                Picture {
-                    id: sign
-                    width: 56
-                    height: 56
-                    anchors.verticalCenter: parent.verticalCenter
-                    name: view.strip.icon
+                Icon {
+                    anchors.centerIn: parent
+                    name: "schedule"
+                    size: 36
+                    color: Theme.accent
                 }
-                // Both texts may come with the class, as long as its presenter likes.
-                Flickable {
-                    width: parent.width - sign.width - parent.spacing
-                    height: Math.min(words.height, sheet.height - 2 * Theme.gapLarge - 20 - tryButton.height)
-                    contentWidth: width
-                    contentHeight: words.height
-                    clip: true
-                    boundsBehavior: Flickable.StopAtBounds
-                    anchors.verticalCenter: parent.verticalCenter
-                    T.ScrollBar.vertical: ScrollMark {}
+            }
+            // Both texts may come with the class, as long as its presenter likes.
+            Flickable {
+                implicitHeight: Math.min(words.height, view.height - sheet.y - 320)
+                contentHeight: words.height
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                Layout.fillWidth: true
+                T.ScrollBar.vertical: ScrollMark {}
 
-                    Column {
-                        id: words
-                        anchors { left: parent.left; right: parent.right; rightMargin: Theme.gap }
-                        spacing: 10
+                Column {
+                    id: words
+                    width: parent.width
+                    spacing: Theme.gap
 
-                        PlainText {
-                            width: parent.width
-                            text: view.strip.text
-                            font: Theme.title
-                            wrapMode: Text.Wrap
-                        }
-                        PlainText {
-                            width: parent.width
-                            text: view.strip.description
-                            color: Theme.inkSoft
-                            wrapMode: Text.Wrap
-                        }
+                    PlainText {
+                        width: parent.width
+                        text: view.strip.text
+                        font: Theme.title
+                        wrapMode: Text.Wrap
+                        horizontalAlignment: Text.AlignHCenter
+                    }
+                    PlainText {
+                        width: parent.width
+                        text: view.strip.description
+                        color: Theme.inkSoft
+                        wrapMode: Text.Wrap
+                        horizontalAlignment: Text.AlignHCenter
                     }
                 }
             }
+            PlainText {
+                text: view.busy ? Texts.lookingForClass : view.problem
+                color: view.busy ? Theme.inkSoft : Theme.danger
+                wrapMode: Text.Wrap
+                horizontalAlignment: Text.AlignHCenter
+                Layout.fillWidth: true
+            }
             PrimaryButton {
-                id: tryButton
                 text: Texts.tryLabel
+                busy: view.busy
                 enabled: view.strip.tryEnabled
-                anchors.horizontalCenter: parent.horizontalCenter
+                Layout.alignment: Qt.AlignHCenter
                 onClicked: view.strip.tryPressed()
             }
         }
