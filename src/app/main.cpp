@@ -5,6 +5,7 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
+#include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tunnel.h"
 #include "shell/guardedapplication.h"
@@ -13,6 +14,7 @@
 #include <QCommandLineParser>
 #include <QFileInfo>
 #include <QQmlApplicationEngine>
+#include <QQmlNetworkAccessManagerFactory>
 #include <QQuickWindow>
 #include <QStandardPaths>
 
@@ -59,6 +61,11 @@ void fill(Settings& settings, const QCommandLineParser& options)
     for (const auto& one : options.values(u"set"_s))
         settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
 }
+
+struct PictureLoading final : QQmlNetworkAccessManagerFactory
+{
+    QNetworkAccessManager* create(QObject* parent) override { return new BoundedNetwork(parent); }
+};
 
 // Invitations and the browser's answer to a sign-in open the same client again, with the same store.
 void openAddressesHere(const QStringList& schemes, const QString& storeFolder,
@@ -112,7 +119,9 @@ int main(int argc, char** argv)
     program.start(link, options.value(u"user"_s));
     openAddressesHere(program.application().schemes(), folder, options);
 
+    PictureLoading pictures;
     QQmlApplicationEngine engine;
+    engine.setNetworkAccessManagerFactory(&pictures);
     engine.addImportPath(u"qrc:/"_s);
     engine.setInitialProperties({{u"program"_s, QVariant::fromValue(&program)}});
     engine.load(QUrl(u"qrc:/Classroom/App/Main.qml"_s));

@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFile>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <QStandardPaths>
 
@@ -12,9 +13,13 @@ namespace {
 
 const QString fileName = u"classroom.desktop"_s;
 
-// A desktop reads a command twice: as a value of the file, then as a line with quotes and %-codes.
+// A desktop reads a command twice: as a value of the file, then as a line with quotes and %-codes. Simple
+// ones know no quotes: what needs none has none.
 QString quoted(const QString& argument)
 {
+    static const QRegularExpression simple(u"^[\\w./:=+,-]+$"_s);
+    if (simple.match(argument).hasMatch())
+        return argument;
     QString text;
     for (const QChar c : argument) {
         if (c == u'%')

@@ -84,6 +84,7 @@ PreClassScreen {
                     wrapMode: Text.Wrap
                     Layout.fillWidth: true
                     Layout.topMargin: -Theme.gapSmall
+                    Layout.bottomMargin: screen.logo ? Theme.gapSmall : 0
                 }
             }
         }

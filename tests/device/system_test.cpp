@@ -57,10 +57,10 @@ TEST(LocalSystem, takesALinkThatTheSystemOpensWithTheRunningProgram)
 TEST(DesktopEntry, opensOurAddressesWhereverTheProgramLies)
 {
     const QString text = DesktopEntry{
-        {R"(/opt/my apps/classroom)", R"(--store=/home/a"b\c $5 100%)"},
+        {R"(/opt/my apps/classroom)", R"(--store=/home/a"b\c $5 100%)", "--media=h:1"},
         {"fb1", "invites"}}.text();
     EXPECT_TRUE(text.contains("\nExec=\"/opt/my apps/classroom\" "
-                              R"("--store=/home/a\\"b\\\\c \\$5 100%%" %u)"
+                              R"("--store=/home/a\\"b\\\\c \\$5 100%%" --media=h:1 %u)"
                               "\n"))
         << text.toStdString();
     EXPECT_TRUE(text.contains("\nMimeType=x-scheme-handler/fb1;x-scheme-handler/invites;\n"));

@@ -1,7 +1,9 @@
 #include "base/eventloopscheduler.h"
+#include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 
 #include <QEventLoop>
+#include <QNetworkReply>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <gtest/gtest.h>
@@ -31,6 +33,40 @@ public:
 
 private:
     QByteArray m_answer;
+};
+
+// Has no last byte, and is sent for as long as somebody listens.
+class EndlessPicture : public QTcpServer
+{
+public:
+    explicit EndlessPicture(Scheduler& time) : m_time(time)
+    {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, this, [this] {
+            auto* socket = nextPendingConnection();
+            const auto send = [socket] { socket->write(QByteArray(50'000, 'x')); };
+            socket->write("HTTP/1.1 200 OK\r\n\r\n");
+            send();
+            connect(socket, &QTcpSocket::bytesWritten, socket, send);
+            connect(socket, &QTcpSocket::disconnected, this, [this, socket] {
+                socket->disconnect();
+                m_hungUp = true;
+                m_loop.quit();
+            });
+        });
+    }
+    QUrl url() const { return QUrl(QString("http://127.0.0.1:%1/me.png").arg(serverPort())); }
+    bool waitForHangUp()
+    {
+        const auto patience = m_time.after(20s, [this] { m_loop.quit(); });
+        m_loop.exec();
+        return std::exchange(m_hungUp, false);
+    }
+
+private:
+    Scheduler& m_time;
+    QEventLoop m_loop;
+    bool m_hungUp = false;
 };
 
 HttpReply ask(const HttpRequest& request)
@@ -95,39 +131,26 @@ TEST(Http, forgetsACallThatNobodyWaitsFor)
 
 TEST(Http, hangsUpOnAnAnswerThatNobodyWantsAnyMore)
 {
-    // Sends a picture that has no end, for as long as somebody listens.
-    QTcpServer server;
-    server.listen(QHostAddress::LocalHost);
-    QEventLoop loop;
-    int left = 0;
-    QObject::connect(&server, &QTcpServer::newConnection, &loop, [&] {
-        auto* socket = server.nextPendingConnection();
-        const auto send = [socket] { socket->write(QByteArray(50'000, 'x')); };
-        socket->write("HTTP/1.1 200 OK\r\n\r\n");
-        send();
-        QObject::connect(socket, &QTcpSocket::bytesWritten, socket, send);
-        QObject::connect(socket, &QTcpSocket::disconnected, &loop, [&, socket] {
-            socket->disconnect();
-            ++left;
-            loop.quit();
-        });
-    });
-    const QUrl url(QString("http://127.0.0.1:%1/endless.png").arg(server.serverPort()));
     EventLoopScheduler time;
+    EndlessPicture picture(time);
     NetworkHttpClient http(time);
-    const auto waitForHangUp = [&] {
-        const auto patience = time.after(10s, [&] { loop.quit(); });
-        loop.exec();
-    };
 
     HttpReply reply;
-    http.sendDetached({.url = url, .sizeLimit = 1'000'000}, [&](const HttpReply& r) { reply = r; });
-    waitForHangUp();
+    http.sendDetached({.url = picture.url(), .sizeLimit = 1'000'000}, [&](const HttpReply& r) { reply = r; });
+    EXPECT_TRUE(picture.waitForHangUp());
     EXPECT_EQ(reply.outcome, HttpReply::TooLarge);
-    EXPECT_EQ(left, 1);
 
-    HttpCall call = http.send({.url = url}, {});
+    HttpCall call = http.send({.url = picture.url()}, {});
     const auto cancel = time.after(50ms, [&] { call.cancel(); });
-    waitForHangUp();
-    EXPECT_EQ(left, 2);
+    EXPECT_TRUE(picture.waitForHangUp());
+}
+
+TEST(BoundedNetwork, givesUpWhatIsLargerThanAnyPictureOfAPerson)
+{
+    EventLoopScheduler time;
+    EndlessPicture picture(time);
+    BoundedNetwork network;
+    const std::unique_ptr<QNetworkReply> reply(network.get(QNetworkRequest(picture.url())));
+    EXPECT_TRUE(picture.waitForHangUp());
+    EXPECT_EQ(reply->error(), QNetworkReply::OperationCanceledError);
 }

@@ -12,7 +12,8 @@ Item {
     required property MsgStrip strip
     property bool busy: false
     property string problem // of the last look
-    readonly property rect box: strip.box(Qt.size(width, height))
+    readonly property rect box: strip.form === MsgStrip.Information
+        ? strip.box(Qt.size(width, height)) : Qt.rect(0, 0, 0, 0)
 
     Card {
         id: sheet
