@@ -12,7 +12,7 @@ FocusScope {
     property bool secret: false // a password: hidden until the eye is pressed
     property int enterKey: Qt.EnterKeyDefault // what the soft keyboard writes on it
     property alias text: field.text
-    property alias placeholderText: field.placeholderText
+    property string placeholderText
     property alias inputMethodHints: field.inputMethodHints
     property alias maximumLength: field.maximumLength
     property alias validator: field.validator
@@ -52,6 +52,8 @@ FocusScope {
             color: enabled ? Theme.ink : Theme.inkFaint
             selectionColor: Theme.accent
             selectedTextColor: Theme.inkOnAccent
+            // Qt keeps back the name of a password's field, and describes it by this. It is painted below.
+            placeholderText: entry.placeholderText || entry.name
             placeholderTextColor: Theme.inkSoft
             selectByMouse: true
             clip: true
@@ -59,7 +61,6 @@ FocusScope {
             passwordCharacter: "•"
             readonly property bool mirrored: Theme.rightToLeft
             Accessible.name: entry.name
-            Accessible.description: entry.secret ? entry.name : "" // Qt keeps the name of such a field back
             EnterKey.type: entry.enterKey
             onAccepted: entry.accepted()
             onTextEdited: entry.edited()
@@ -74,7 +75,7 @@ FocusScope {
 
             PlainText {
                 Accessible.ignored: true
-                text: field.placeholderText
+                text: entry.placeholderText
                 visible: field.text === "" && field.preeditText === ""
                 color: field.placeholderTextColor
                 font: field.font
