@@ -41,7 +41,7 @@ Item {
             }
             // Both texts may come with the class, as long as its presenter likes.
             Flickable {
-                implicitHeight: Math.min(words.height, view.height - sheet.y - 320)
+                implicitHeight: Math.min(words.height, view.height - 360) // all else fits beside it
                 contentHeight: words.height
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds

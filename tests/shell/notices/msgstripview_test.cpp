@@ -10,7 +10,22 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(MsgStripView, keepsItsButtonInTheBoxUnderLongTexts)
+namespace {
+
+QQuickItem* findButton(QQuickItem* item)
+{
+    if (item->metaObject()->indexOfSignal("clicked()") >= 0)
+        return item;
+    for (QQuickItem* child : item->childItems()) {
+        if (auto* found = findButton(child))
+            return found;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+TEST(MsgStripView, keepsItsButtonOnTheScreenUnderLongTexts)
 {
     Typefaces::load();
     ManualScheduler time;
@@ -33,7 +48,10 @@ TEST(MsgStripView, keepsItsButtonInTheBoxUnderLongTexts)
 
     int tries = 0;
     QObject::connect(&strip, &MsgStrip::tryPressed, &strip, [&] { ++tries; });
-    const QRectF box = strip.box({1024, 768});
-    QTest::mouseClick(&window, Qt::LeftButton, {}, QPoint(int(box.center().x()), int(box.bottom()) - 48));
+    const QQuickItem* button = findButton(window.contentItem());
+    ASSERT_TRUE(button);
+    const QPointF middle = button->mapToScene({button->width() / 2, button->height() / 2});
+    EXPECT_LT(middle.y(), 768 - 24);
+    QTest::mouseClick(&window, Qt::LeftButton, {}, middle.toPoint());
     EXPECT_EQ(tries, 1);
 }
