@@ -6,6 +6,7 @@
 #include "device/localdevice.h"
 #include "device/localsystem.h"
 #include "display/treeitem.h"
+#include "media/standins.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tcptransport.h"
 #include "skins/typefaces.h"
@@ -92,9 +93,17 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
         return std::make_unique<StampedTransport>(
             rtmp::tcpConnector(scheduler)(address), [] { tell("read"); }, [] { tell("written"); });
     };
-    Platform platform{scheduler, http, stores, device, system, settings, [&] {
-                          return rtmp::makeConnection(scheduler, connector);
-                      }};
+    media::StandIns hardware(scheduler);
+    const auto media = media::makeEngine(scheduler, http, hardware);
+    Platform platform{scheduler,
+                      http,
+                      stores,
+                      device,
+                      system,
+                      settings,
+                      [&] {
+                          return rtmp::makeConnection(scheduler, connector); },
+                      *media};
     Typefaces::load();
     Program program(platform);
     program.start(link, name);

@@ -5,6 +5,7 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
+#include "media/standins.h"
 #include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tunnel.h"
@@ -110,9 +111,18 @@ int main(int argc, char** argv)
     FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
     NetworkHttpClient http(scheduler);
     LocalDevice device(scheduler, settings);
-    Platform platform{scheduler, http, stores, device, system, settings, [&] {
-                          return rtmp::makeConnection(scheduler, rtmp::networkConnector(scheduler, http));
-                      }};
+    media::StandIns hardware(scheduler);
+    hardware.hasDevices = settings.flag(u"trial"_s); // nobody would want them in a real class
+    const auto media = media::makeEngine(scheduler, http, hardware);
+    Platform platform{
+        scheduler,
+        http,
+        stores,
+        device,
+        system,
+        settings,
+        [&] { return rtmp::makeConnection(scheduler, rtmp::networkConnector(scheduler, http)); },
+        *media};
 
     Typefaces::load();
     Program program(platform);

@@ -8,6 +8,10 @@
 #include "net/http.h"
 #include "rtmp/connection.h"
 
+namespace media {
+class Engine;
+}
+
 // Everything outside the program that its components reach: made once by main(), or by a test from stand-ins.
 struct Platform
 {
@@ -18,4 +22,5 @@ struct Platform
     System& system;
     Settings& settings;
     rtmp::ConnectionMaker connections; // a new connection to a media server, not yet connected
+    media::Engine& media;              // cameras, microphones, and all that plays
 };

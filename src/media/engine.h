@@ -3,12 +3,15 @@
 #include "media/devices.h"
 #include "media/player.h"
 
+class HttpClient;
 class Scheduler;
 
 namespace media {
 
+class Hardware;
+
 // All of the program's sound and moving pictures: one for the program, or one for a test with stand-ins for
-// the devices.
+// the devices. Whatever it hands out goes before it.
 class Engine
 {
 public:
@@ -23,5 +26,7 @@ public:
     virtual std::unique_ptr<Player> player(std::unique_ptr<rtmp::Stream> stream) = 0;
     virtual std::unique_ptr<Player> filePlayer() = 0; // play() takes the address of a file on a web server
 };
+
+std::unique_ptr<Engine> makeEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware);
 
 } // namespace media

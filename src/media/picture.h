@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QHash>
 #include <QImage>
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
@@ -15,14 +16,16 @@ class Picture : public QObject
     Q_PROPERTY(QSize size READ size NOTIFY sizeChanged)
 public:
     const QImage& image() const { return m_image; } // null while there is nothing to see
-    QSize size() const { return m_image.size(); }
-    void show(const QImage& image);
+    QSize size() const { return m_size; }           // as it was sent; the image may be scaled already
+    void show(const QImage& image) { show(image, image.size()); }
+    void show(const QImage& image, QSize size);
     void clear() { show({}); }
 
     // How large it is shown, so that whoever makes the pictures scales them only once. The largest view
-    // counts.
-    QSize wantedSize() const { return m_wantedSize; }
-    void want(QSize size) { m_wantedSize = size; }
+    // counts; empty: as it was sent.
+    QSize wantedSize() const;
+    void want(QSize size, const QObject* view = nullptr);
+    void forget(const QObject* view) { m_wanted.remove(view); }
 
 signals:
     void changed();
@@ -30,7 +33,8 @@ signals:
 
 private:
     QImage m_image;
-    QSize m_wantedSize;
+    QSize m_size;
+    QHash<const QObject*, QSize> m_wanted;
 };
 
 } // namespace media

@@ -1,5 +1,7 @@
 #include "rtmp/media.h"
 
+#include "rtmp/amf0.h"
+
 namespace rtmp {
 
 bool isMedia(Message::Type type)
@@ -43,6 +45,24 @@ std::vector<MediaView> readAggregate(const MessageView& message)
             result.push_back({MediaMessage::Kind(type), message.timestamp + time - start, payload});
     }
     return result;
+}
+
+std::optional<DataCall> readData(QByteArrayView payload)
+{
+    ByteReader in(payload);
+    AmfReader amf(payload.size());
+    DataCall call{amf.read(in).toText()};
+    call.arguments = amf.readAll(in);
+    return in.failed() ? std::nullopt : std::optional(std::move(call));
+}
+
+QByteArray writeData(const DataCall& call)
+{
+    QByteArray payload;
+    writeAmf(payload, call.handler);
+    for (const auto& argument : call.arguments)
+        writeAmf(payload, argument);
+    return payload;
 }
 
 } // namespace rtmp

@@ -48,11 +48,7 @@ public:
     }
     void sendData(const QString& handler, const ValueList& arguments) override
     {
-        MediaMessage message{MediaMessage::Data};
-        writeAmf(message.payload, handler);
-        for (const auto& argument : arguments)
-            writeAmf(message.payload, argument);
-        send(message);
+        send({MediaMessage::Data, 0, writeData({handler, arguments})});
     }
 
     void play(const QString& name, double startSeconds) override
@@ -70,7 +66,13 @@ public:
     void receiveAudio(bool on) override { command(u"receiveAudio"_s, {on}); }
     void receiveVideo(bool on) override { command(u"receiveVideo"_s, {on}); }
     void close() override { command(u"closeStream"_s, {}); }
-    Statistics statistics() const override { return m_statistics; }
+    Statistics statistics() const override
+    {
+        Statistics now = m_statistics;
+        if (const auto streams = m_streams.lock())
+            now.waitingBytes = quint64(streams->m_link->unsent());
+        return now;
+    }
 
     void begin()
     {
@@ -119,14 +121,11 @@ private:
         const auto place = m_place;
         if (report)
             report(message);
-        if (!place->handle)
+        if (!place->handle || !onData)
             return;
-        ByteReader in(message.payload);
-        AmfReader amf(message.payload.size());
-        const QString handler = amf.read(in).toText();
-        const ValueList arguments = amf.readAll(in);
-        if (const auto reportData = onData; reportData && !in.failed())
-            reportData(handler, arguments);
+        const auto reportData = onData;
+        if (const auto call = readData(message.payload))
+            reportData(call->handler, call->arguments);
     }
     void count(const MediaView& message)
     {

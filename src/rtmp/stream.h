@@ -52,6 +52,7 @@ public:
     struct Statistics
     {
         quint64 audioBytes = 0, videoBytes = 0, dataBytes = 0; // received, or sent while publishing
+        quint64 waitingBytes = 0; // of the whole connection, that the network hasn't taken yet
     };
     virtual Statistics statistics() const = 0;
 

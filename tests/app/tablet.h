@@ -108,9 +108,16 @@ public:
     FakeDevice device;
     FakeSystem system;
     Settings settings = trial();
-    Platform platform{time, room.http(), stores, device, system, settings, [this] {
-                          return rtmp::makeConnection(time, room.connector());
-                      }};
+    media::StandIns hardware{time};
+    std::unique_ptr<media::Engine> media = media::makeEngine(time, room.http(), hardware);
+    Platform platform{time,
+                      room.http(),
+                      stores,
+                      device,
+                      system,
+                      settings,
+                      [this] { return rtmp::makeConnection(time, room.connector()); },
+                      *media};
     Program program{platform};
     QQmlApplicationEngine engine;
     QQuickWindow* window = nullptr;

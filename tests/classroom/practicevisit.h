@@ -54,10 +54,14 @@ struct AtThePracticeClassroom : testing::Test
 
     FakePlatform outside;
     practice::PracticeRoom room{outside.time};
-    Platform platform{
-        outside.time, room.http(), outside.stores, outside.device, outside.system, outside.settings, [this] {
-            return rtmp::makeConnection(outside.time, room.connector());
-        }};
+    Platform platform{outside.time,
+                      room.http(),
+                      outside.stores,
+                      outside.device,
+                      outside.system,
+                      outside.settings,
+                      [this] { return rtmp::makeConnection(outside.time, room.connector()); },
+                      *outside.engine};
     LiveProgram program{platform};
     practice::Classmate ben{outside.time, {room.http(), room.connector()}};
 };

@@ -15,8 +15,8 @@ struct AtThePracticeClassroom : testing::Test
 {
     FakePlatform outside;
     practice::PracticeRoom room{outside.time};
-    Platform platform{outside.time,   room.http(),      outside.stores,       outside.device,
-                      outside.system, outside.settings, outside.media.maker()};
+    Platform platform{outside.time,   room.http(),      outside.stores,        outside.device,
+                      outside.system, outside.settings, outside.media.maker(), *outside.engine};
     Program program{platform};
 };
 
@@ -66,8 +66,14 @@ TEST(OverSockets, theProgramFindsItsWay)
     ASSERT_TRUE(sockets.listen(0, 0)) << sockets.problem().toStdString();
     outside.settings.set(u"webService"_s, u"http://127.0.0.1:%1"_s.arg(sockets.httpPort()));
     NetworkHttpClient http(time);
-    Platform platform{
-        time, http, outside.stores, outside.device, outside.system, outside.settings, outside.media.maker()};
+    Platform platform{time,
+                      http,
+                      outside.stores,
+                      outside.device,
+                      outside.system,
+                      outside.settings,
+                      outside.media.maker(),
+                      *outside.engine};
     Program program(platform);
     program.start();
     program.addresses.SetSessionCode(room.lesson().plan().code);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "device/platform.h"
+#include "media/standins.h"
 #include "tests/support/fakeconnection.h"
 
 #include <map>
@@ -143,5 +144,7 @@ struct FakePlatform
     FakeSystem system;
     Settings settings;
     FakeServer media{time};
-    Platform platform{time, http, stores, device, system, settings, media.maker()};
+    media::StandIns hardware{time};
+    std::unique_ptr<media::Engine> engine = media::makeEngine(time, http, hardware);
+    Platform platform{time, http, stores, device, system, settings, media.maker(), *engine};
 };

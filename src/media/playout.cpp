@@ -1,0 +1,304 @@
+#include "media/playout.h"
+
+#include <algorithm>
+
+extern "C" {
+#include <libavutil/frame.h>
+}
+
+using namespace Qt::StringLiterals;
+
+namespace media {
+
+namespace {
+
+constexpr double step = blockTime.count();
+constexpr auto soundIsOver = 500ms;        // when none has come for so long, a live stream has only pictures
+constexpr qint64 newPublisher = -1000;     // so far back stamps only go when somebody else begins
+constexpr qint64 shortGap = 500;           // is waited for, a longer one is left out
+constexpr qint64 longestTail = 1000;       // a file may last so much longer than its last message
+constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
+constexpr qint64 leastCost = 50'000;
+constexpr size_t mostData = 10'000;
+constexpr double soundAhead = 60; // ms that are decoded before they are heard
+
+qint64 pixels(const AVFrame& picture) { return qint64(picture.width) * picture.height; }
+
+double loudness(const Block& block) { return media::loudness({&block[0].left, 2 * block.size()}); }
+
+} // namespace
+
+void Playout::clear()
+{
+    m_isComplete = false;
+    m_hasToldEnd = false;
+    m_stamp.reset();
+    m_data.clear();
+    m_pace.restart();
+    dropSound();
+    dropPictures();
+    m_sounds.newest = m_pictures.newest = 0;
+    m_waitingBytes = 0;
+    m_picture.reset();
+    m_state = State::Waiting;
+}
+
+void Playout::begin(Kind kind)
+{
+    clear();
+    m_kind = kind;
+    m_position = 0;
+    m_newest = 0;
+    m_duration = 0;
+}
+
+void Playout::seek(qint64 place)
+{
+    clear();
+    m_position = double(place);
+    m_newest = place;
+}
+
+void Playout::finish()
+{
+    m_isComplete = m_kind == Kind::Recorded; // a live stream can begin again under the same name
+}
+
+void Playout::pause(bool paused)
+{
+    if (std::exchange(m_isPaused, paused) == paused || paused)
+        return;
+    if (m_kind == Kind::Live) {
+        dropSound();
+        return;
+    }
+    if (m_state == State::Playing)
+        m_state = State::Waiting;
+}
+
+void Playout::expectRepeats() { m_sounds.mayRepeat = m_pictures.mayRepeat = true; }
+
+void Playout::dropSound()
+{
+    for (const Message& message : m_sounds.messages)
+        m_waitingBytes -= message.payload.size();
+    m_sounds.messages.clear();
+    m_soundDecoder.restart();
+    m_track.clear();
+    m_silence = soundIsOver;
+}
+
+void Playout::dropPictures()
+{
+    for (const Message& message : m_pictures.messages)
+        m_waitingBytes -= message.payload.size();
+    m_pictures.messages.clear();
+    m_decoded.clear();
+    m_videoDecoder.restart();
+}
+
+// Time stamps wrap, and a live stream's begin anywhere.
+qint64 Playout::placeOf(quint32 stamp)
+{
+    if (!m_stamp)
+        m_stampPlace = m_kind == Kind::Live ? m_newest : qint64(stamp);
+    else if (const qint32 passed = qint32(stamp - *m_stamp); m_kind == Kind::Live && passed < newPublisher)
+        m_stampPlace = m_newest;
+    else
+        m_stampPlace += passed;
+    m_stamp = stamp;
+    return m_stampPlace;
+}
+
+void Playout::add(const rtmp::MediaView& message)
+{
+    if (m_state == State::Idle || isTooFull())
+        return;
+    if (message.kind == rtmp::MediaMessage::Data) {
+        addData(message);
+    } else if (message.kind == rtmp::MediaMessage::Video) {
+        const auto payload = VideoPayload::read(message.payload);
+        if (payload)
+            addMedia(m_pictures, message, payload->part == VideoPayload::Setup);
+    } else if (const auto payload = SoundPayload::read(message.payload))
+        addMedia(m_sounds, message, payload->isSetup);
+}
+
+void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
+{
+    // Servers repeat the setup with its old time stamp.
+    const qint64 place = isSetup ? m_newest : placeOf(message.timestamp);
+    if (!isSetup) {
+        if (lane.mayRepeat && place <= lane.newest)
+            return;
+        lane.mayRepeat = false;
+        lane.newest = place;
+        m_newest = std::max(m_newest, place);
+    }
+    m_waitingBytes += message.payload.size();
+    lane.messages.push_back({place, isSetup, message.payload.toByteArray()});
+}
+
+void Playout::addData(const rtmp::MediaView& message)
+{
+    auto data = rtmp::readData(message.payload);
+    if (!data || m_data.size() > mostData)
+        return;
+    if (data->handler == "onMetaData"_L1) { // describes the whole stream, whenever it comes
+        if (!data->arguments.empty())
+            m_duration = qint64(data->arguments.front().toRecord().number(u"duration") * 1000);
+        m_events.push_back(std::move(*data));
+        return;
+    }
+    if (data->handler == "onPlayStatus"_L1 && !data->arguments.empty() &&
+        data->arguments.front().toRecord().text(u"code") == "NetStream.Play.Complete"_L1)
+        finish();
+    const qint64 place = placeOf(message.timestamp);
+    m_newest = std::max(m_newest, place);
+    m_data.emplace_back(place, std::move(*data));
+}
+
+Playout::Message Playout::takeFirst(Lane& lane)
+{
+    Message message = std::move(lane.messages.front());
+    lane.messages.pop_front();
+    m_waitingBytes -= message.payload.size();
+    return message;
+}
+
+bool Playout::play(Block& block, std::chrono::milliseconds latency)
+{
+    const double lead = double(latency.count());
+    if (m_state == State::Waiting)
+        wait();
+    if (m_isComplete && m_state != State::Waiting && !std::exchange(m_hasToldEnd, true))
+        m_events.push_back(Report::Flushed);
+    bool hasSound = false;
+    if (m_state == State::Playing && !m_isPaused)
+        hasSound = m_kind == Kind::Live ? advanceLive(lead, block) : advanceRecorded(lead, block);
+    m_activity = std::max(hasSound ? loudness(block) : 0, m_activity * 0.9);
+    if (decodePictures())
+        showDue();
+    reportDue();
+    return hasSound;
+}
+
+void Playout::wait()
+{
+    if (m_kind == Kind::Recorded)
+        skipGap();
+    const bool isThere = m_kind == Kind::Live ? m_stamp.has_value() : m_newest - time() >= m_bufferTime;
+    if ((!isThere && !m_isComplete) || !decodePictures())
+        return;
+    m_state = State::Playing;
+    m_events.push_back(Report::Full);
+}
+
+// Servers don't wait for what was never sent, and some seek to the next key frame only.
+void Playout::skipGap()
+{
+    std::optional<qint64> first;
+    const auto look = [&](qint64 place) { first = std::min(first.value_or(place), place); };
+    for (const Lane* lane : {&m_sounds, &m_pictures}) {
+        const auto next = std::find_if(lane->messages.begin(), lane->messages.end(),
+                                       [](const Message& message) { return !message.isSetup; });
+        if (next != lane->messages.end())
+            look(next->time);
+    }
+    if (!m_decoded.empty())
+        look(m_decoded.front().time);
+    if (first && *first - time() > shortGap && m_track.end() <= m_position)
+        m_position = double(*first);
+}
+
+bool Playout::advanceLive(double lead, Block& block)
+{
+    const bool isNew = m_silence >= soundIsOver;
+    m_silence += blockTime;
+    if (!m_sounds.messages.empty()) {
+        const double first = double(m_sounds.messages.front().time);
+        m_silence = 0ms;
+        decodeSound(std::numeric_limits<double>::max());
+        if (isNew) {
+            m_pace.restart();
+            m_position = first - lead - LivePace::spare;
+        }
+    }
+    if (m_silence >= soundIsOver) {
+        m_position = double(m_newest);
+        return false;
+    }
+    const auto pace = m_pace.next(step, m_track.end() - (m_position + lead + step));
+    m_position += pace.skip;
+    if (pace.speed == 0)
+        return false;
+    m_track.read(m_position + lead, pace.speed, block);
+    m_position += step * pace.speed;
+    return true;
+}
+
+bool Playout::advanceRecorded(double lead, Block& block)
+{
+    decodeSound(m_position + lead + step + soundAhead);
+    m_track.read(m_position + lead, 1, block);
+    const double end =
+        double(m_isComplete ? std::clamp(m_duration, m_newest, m_newest + longestTail) : m_newest);
+    m_position = std::min(m_position + step, std::max(end, m_position));
+    if (m_position >= end) {
+        m_state = m_isComplete ? State::Ended : State::Waiting;
+        m_events.push_back(Report::Empty);
+    }
+    return true;
+}
+
+void Playout::decodeSound(double until)
+{
+    while (!m_sounds.messages.empty() && double(m_sounds.messages.front().time) <= until) {
+        const Message message = takeFirst(m_sounds);
+        const auto samples = m_soundDecoder.take(*SoundPayload::read(message.payload));
+        if (!samples.empty())
+            m_track.add(double(message.time), samples);
+    }
+}
+
+bool Playout::decodePictures()
+{
+    qint64 room = pixelsAtOnce;
+    while (m_decoded.empty() || double(m_decoded.back().time) <= m_position) {
+        if (m_pictures.messages.empty()) {
+            if (m_isComplete)
+                m_videoDecoder.drain(m_decoded);
+            return true;
+        }
+        if (room <= 0)
+            return false;
+        const Message message = takeFirst(m_pictures);
+        if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded))
+            ++m_dropped;
+        while (m_decoded.size() > 1 && double(m_decoded[1].time) <= m_position) {
+            m_decoded.pop_front();
+            m_dropped += m_state == State::Playing; // and not on the way from a key frame
+        }
+        room -= m_decoded.empty() ? leastCost : pixels(*m_decoded.back().frame);
+    }
+    return true;
+}
+
+void Playout::showDue()
+{
+    if (m_decoded.empty() || double(m_decoded.front().time) > m_position)
+        return;
+    m_picture = m_decoded.front().frame;
+    m_decoded.pop_front();
+    ++m_shown;
+}
+
+void Playout::reportDue()
+{
+    while (!m_data.empty() && (double(m_data.front().first) <= m_position || m_state == State::Ended)) {
+        m_events.push_back(std::move(m_data.front().second));
+        m_data.pop_front();
+    }
+}
+
+} // namespace media

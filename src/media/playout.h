@@ -1,0 +1,105 @@
+#pragma once
+
+#include "base/scheduler.h"
+#include "media/livepace.h"
+#include "media/player.h"
+#include "media/sounddecoder.h"
+#include "media/soundtrack.h"
+#include "rtmp/media.h"
+
+#include <variant>
+
+namespace media {
+
+// What has come of a stream or a file, and where playing is in it. Time passes only in play(); what happened
+// meanwhile waits to be taken.
+class Playout
+{
+public:
+    enum class Kind { Live, Recorded };
+
+    void begin(Kind kind);   // another stream
+    void seek(qint64 place); // what comes from now on belongs there; of a recorded one
+    void add(const rtmp::MediaView& message);
+    void finish(); // all has come
+    void pause(bool paused);
+    void expectRepeats(); // some servers begin anew after a pause
+    void setBufferTime(qint64 time) { m_bufferTime = time; }
+    void dropSound();
+    void dropPictures(); // the next one begins with a key frame
+
+    // Time goes on by one block. True when there is sound in it.
+    bool play(Block& block, std::chrono::milliseconds latency);
+
+    using Event = std::variant<Report, rtmp::DataCall>;
+    std::vector<Event> takeEvents() { return std::exchange(m_events, {}); }
+    Frame takePicture() { return std::exchange(m_picture, {}); } // the newest one that is due
+
+    qint64 time() const { return qint64(m_position); }
+    qint64 bufferLength() const { return std::max<qint64>(m_newest - time(), 0); }
+    bool isTooFull() const { return m_waitingBytes > mostWaiting; }
+    double activity() const { return m_activity; }
+    quint64 shownPictures() const { return m_shown; }
+    quint64 droppedPictures() const { return m_dropped; }
+
+private:
+    static constexpr qsizetype mostWaiting = 64 << 20;
+    enum class State { Idle, Waiting, Playing, Ended };
+    struct Message
+    {
+        qint64 time = 0;
+        bool isSetup = false;
+        QByteArray payload;
+    };
+    struct Lane // sounds or pictures
+    {
+        std::deque<Message> messages;
+        qint64 newest = 0;
+        bool mayRepeat = false;
+    };
+
+    void clear();
+    qint64 placeOf(quint32 stamp);
+    void addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup);
+    void addData(const rtmp::MediaView& message);
+    Message takeFirst(Lane& lane);
+
+    void wait();
+    void skipGap();
+    bool advanceLive(double lead, Block& block);
+    bool advanceRecorded(double lead, Block& block);
+    void decodeSound(double until);
+    bool decodePictures(); // false while there are too many to do at once
+    void showDue();
+    void reportDue();
+
+    Kind m_kind = Kind::Recorded;
+    State m_state = State::Idle;
+    bool m_isPaused = false;
+    bool m_isComplete = false;
+    bool m_hasToldEnd = false;
+    qint64 m_bufferTime = 100;
+    double m_position = 0;
+    qint64 m_newest = 0;
+    qint64 m_duration = 0; // as the stream itself tells
+
+    std::optional<quint32> m_stamp; // the last one, and its place
+    qint64 m_stampPlace = 0;
+
+    Lane m_sounds, m_pictures;
+    std::deque<std::pair<qint64, rtmp::DataCall>> m_data;
+    qsizetype m_waitingBytes = 0;
+
+    LivePace m_pace;
+    std::chrono::milliseconds m_silence{0}; // since the last sound came
+    SoundDecoder m_soundDecoder;
+    SoundTrack m_track;
+    double m_activity = 0;
+    VideoDecoder m_videoDecoder;
+    std::deque<VideoDecoder::Picture> m_decoded;
+    Frame m_picture;
+    quint64 m_shown = 0, m_dropped = 0;
+    std::vector<Event> m_events;
+};
+
+} // namespace media

@@ -1,0 +1,160 @@
+#include "media/sounddecoder.h"
+
+#include <cstring>
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavutil/opt.h>
+#include <libswresample/swresample.h>
+}
+#include <speex/speex.h>
+
+namespace media {
+
+namespace {
+
+constexpr qsizetype longestMessage = 1 << 18; // some seconds, even of sound that isn't packed
+constexpr int mostChannels = 8;
+constexpr int speexRate = 16'000;
+constexpr int speexSize = 320; // samples of a frame
+
+} // namespace
+
+// The library itself: the common decoder plays only the first of several frames in a message.
+class SoundDecoder::Speex
+{
+public:
+    Speex() { speex_bits_init(&m_bits); }
+    Speex(const Speex&) = delete;
+    Speex& operator=(const Speex&) = delete;
+    ~Speex()
+    {
+        speex_decoder_destroy(m_state);
+        speex_bits_destroy(&m_bits);
+    }
+    void take(QByteArrayView data) { speex_bits_read_from(&m_bits, data.data(), int(data.size())); }
+    bool next(qint16* samples)
+    {
+        return speex_bits_remaining(&m_bits) > 4 && speex_decode_int(m_state, &m_bits, samples) == 0;
+    }
+
+private:
+    SpeexBits m_bits{};
+    void* m_state = speex_decoder_init(&speex_wb_mode);
+};
+
+SoundDecoder::SoundDecoder() = default;
+SoundDecoder::~SoundDecoder() { swr_free(&m_converter); }
+
+std::span<const Sample> SoundDecoder::take(const SoundPayload& payload)
+{
+    m_samples.clear();
+    if (payload.isSetup) {
+        m_setup = payload.data.toByteArray();
+        m_codec = AV_CODEC_ID_NONE;
+        return {};
+    }
+    if (payload.data.size() > longestMessage || !open(payload))
+        return {};
+    if (m_speex)
+        takeSpeex(payload.data);
+    else
+        takeOther(payload.data);
+    return m_samples;
+}
+
+bool SoundDecoder::open(const SoundPayload& payload)
+{
+    if (payload.codec == m_codec && payload.rate == m_rate && payload.channels == m_channels)
+        return m_speex || m_context;
+    m_codec = payload.codec;
+    m_rate = payload.rate;
+    m_channels = payload.channels;
+    m_speex.reset();
+    m_context.reset();
+    swr_free(&m_converter);
+    if (m_codec == AV_CODEC_ID_SPEEX) {
+        m_speex = std::make_unique<Speex>();
+        return true;
+    }
+    const AVCodec* const decoder = avcodec_find_decoder(m_codec);
+    if (!decoder)
+        return false;
+    CodecContext context(avcodec_alloc_context3(decoder));
+    context->sample_rate = m_rate;
+    av_channel_layout_default(&context->ch_layout, m_channels);
+    if (m_codec == AV_CODEC_ID_AAC && !m_setup.isEmpty()) {
+        context->extradata =
+            static_cast<uint8_t*>(av_mallocz(size_t(m_setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE));
+        std::memcpy(context->extradata, m_setup.data(), size_t(m_setup.size()));
+        context->extradata_size = int(m_setup.size());
+    }
+    if (avcodec_open2(context.get(), decoder, nullptr) < 0)
+        return false;
+    m_context = std::move(context);
+    return true;
+}
+
+void SoundDecoder::takeSpeex(QByteArrayView data)
+{
+    const Frame sound = makeFrame();
+    sound->format = AV_SAMPLE_FMT_S16;
+    sound->sample_rate = speexRate;
+    sound->nb_samples = speexSize;
+    av_channel_layout_default(&sound->ch_layout, 1);
+    if (av_frame_get_buffer(sound.get(), 0) < 0)
+        return;
+    m_speex->take(data);
+    while (m_speex->next(reinterpret_cast<qint16*>(sound->data[0])))
+        convert(*sound);
+}
+
+void SoundDecoder::takeOther(QByteArrayView data)
+{
+    AVPacket* packet = av_packet_alloc();
+    if (av_new_packet(packet, int(data.size())) == 0) {
+        std::memcpy(packet->data, data.data(), size_t(data.size()));
+        avcodec_send_packet(m_context.get(), packet);
+    }
+    av_packet_free(&packet);
+    const Frame sound = makeFrame();
+    while (avcodec_receive_frame(m_context.get(), sound.get()) == 0)
+        convert(*sound);
+}
+
+void SoundDecoder::convert(AVFrame& sound)
+{
+    const Form form{sound.sample_rate, sound.format, sound.ch_layout.nb_channels};
+    if (form.channels > mostChannels || form.rate <= 0)
+        return;
+    if (!m_converter || form != m_form) { // a stream may change it at any time
+        m_form = form;
+        swr_free(&m_converter);
+        AVChannelLayout stereo;
+        av_channel_layout_default(&stereo, 2);
+        swr_alloc_set_opts2(&m_converter, &stereo, AV_SAMPLE_FMT_S16, soundRate, &sound.ch_layout,
+                            AVSampleFormat(sound.format), sound.sample_rate, 0, nullptr);
+        av_opt_set_int(m_converter, "filter_size", 16, 0); // half of the usual cost; nobody hears it
+        if (swr_init(m_converter) < 0) {
+            swr_free(&m_converter);
+            return;
+        }
+    }
+    const int room = swr_get_out_samples(m_converter, sound.nb_samples);
+    if (room <= 0)
+        return;
+    const size_t before = m_samples.size();
+    m_samples.resize(before + size_t(room));
+    auto* out = reinterpret_cast<uint8_t*>(m_samples.data() + before);
+    const int made = swr_convert(m_converter, &out, room, const_cast<const uint8_t**>(sound.extended_data),
+                                 sound.nb_samples);
+    m_samples.resize(before + size_t(std::max(made, 0)));
+}
+
+void SoundDecoder::restart()
+{
+    if (m_context)
+        avcodec_flush_buffers(m_context.get());
+}
+
+} // namespace media

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "media/sound.h"
+#include "media/videodecoder.h"
+
+#include <span>
+#include <vector>
+
+struct SwrContext;
+
+namespace media {
+
+// One stream's sound, from whatever codec to the form in which all are mixed.
+class SoundDecoder
+{
+public:
+    SoundDecoder();
+    ~SoundDecoder();
+
+    std::span<const Sample> take(const SoundPayload& payload); // stays until the next call
+    void restart();
+
+private:
+    class Speex;
+    bool open(const SoundPayload& payload);
+    void takeSpeex(QByteArrayView data);
+    void takeOther(QByteArrayView data);
+    void convert(AVFrame& sound);
+
+    AVCodecID m_codec = AV_CODEC_ID_NONE;
+    int m_rate = 0;
+    int m_channels = 0;
+    QByteArray m_setup;
+    CodecContext m_context;
+    std::unique_ptr<Speex> m_speex;
+    struct Form
+    {
+        int rate = 0, format = 0, channels = 0;
+        bool operator==(const Form&) const = default;
+    };
+    Form m_form; // that the converter takes
+    SwrContext* m_converter = nullptr;
+    std::vector<Sample> m_samples;
+};
+
+} // namespace media

@@ -1,0 +1,155 @@
+#include "media/streamplayer.h"
+
+#include <QMap>
+
+extern "C" {
+#include <libavutil/frame.h>
+}
+
+using namespace Qt::StringLiterals;
+
+namespace media {
+
+void PlayoutPlayer::setVolume(double volume) { Voice::volume = std::clamp(volume, 0., 1.); }
+
+void PlayoutPlayer::report(Report report) const
+{
+    if (const auto listener = onReport)
+        listener(report);
+}
+
+bool PlayoutPlayer::play(Block& block, std::chrono::milliseconds latency)
+{
+    prepare();
+    const bool hasSound = m_playout.play(block, latency);
+    if (const Frame frame = m_playout.takePicture())
+        show(frame);
+    deliver(m_playout.takeEvents());
+    return hasSound;
+}
+
+void PlayoutPlayer::show(const Frame& frame)
+{
+    const QSize size(frame->width, frame->height);
+    const QSize wanted = m_picture.wantedSize();
+    m_picture.show(m_scaler.toImage(*frame, wanted.isEmpty() ? size : wanted), size);
+}
+
+void PlayoutPlayer::deliver(const std::vector<Playout::Event>& events)
+{
+    const auto life = m_life.watch();
+    for (const auto& event : events) {
+        if (const auto* const told = std::get_if<Report>(&event))
+            report(*told);
+        else if (const auto listener = onData) {
+            const auto& call = std::get<rtmp::DataCall>(event);
+            listener(call.handler, call.arguments);
+        }
+        if (life.expired())
+            return;
+    }
+}
+
+StreamPlayer::StreamPlayer(Mixer& mixer, std::unique_ptr<rtmp::Stream> stream)
+    : PlayoutPlayer(mixer), m_stream(std::move(stream))
+{
+    m_stream->onMedia = [this](const rtmp::MediaView& message) { take(message); };
+    m_stream->onStatus = [this](const Record& status) { takeStatus(status); };
+}
+
+void StreamPlayer::play(const QString& name, bool live)
+{
+    m_awaitedSeeks = 0;
+    m_awaitsStart = std::exchange(m_hasPlayed, true); // until then the one before may still be coming
+    m_playout.begin(live ? Playout::Kind::Live : Playout::Kind::Recorded);
+    m_stream->play(name, live ? -1 : 0);
+    run();
+}
+
+void StreamPlayer::pause(bool paused)
+{
+    m_playout.pause(paused);
+    m_stream->pause(paused);
+    if (!paused)
+        m_playout.expectRepeats();
+}
+
+void StreamPlayer::seek(Time place)
+{
+    m_place = std::max(place, Time(0));
+    ++m_awaitedSeeks;
+    m_stream->seek(quint32(m_place.count()));
+}
+
+void StreamPlayer::close()
+{
+    rest();
+    m_stream->close();
+}
+
+void StreamPlayer::setBufferTime(Time time)
+{
+    PlayoutPlayer::setBufferTime(time);
+    m_stream->setBufferLength(quint32(std::max<qint64>(time.count(), 0)));
+}
+
+void StreamPlayer::receiveAudio(bool on)
+{
+    m_stream->receiveAudio(on);
+    m_wantsAudio = on;
+    if (!on)
+        m_playout.dropSound();
+}
+
+void StreamPlayer::receiveVideo(bool on)
+{
+    m_stream->receiveVideo(on);
+    m_wantsVideo = on;
+    if (!on)
+        m_playout.dropPictures();
+}
+
+Player::Statistics StreamPlayer::statistics() const
+{
+    const auto received = m_stream->statistics();
+    return {received.audioBytes,       received.videoBytes,         received.dataBytes,
+            m_playout.shownPictures(), m_playout.droppedPictures(), m_playout.activity()};
+}
+
+void StreamPlayer::take(const rtmp::MediaView& message)
+{
+    const bool isWanted = message.kind == rtmp::MediaMessage::Audio   ? m_wantsAudio
+                          : message.kind == rtmp::MediaMessage::Video ? m_wantsVideo
+                                                                      : true;
+    if (isWanted && m_awaitedSeeks == 0 && !m_awaitsStart)
+        m_playout.add(message);
+}
+
+void StreamPlayer::takeStatus(const Record& status)
+{
+    static const QMap<QString, Report> reports{{u"NetStream.Play.Start"_s, Report::Started},
+                                               {u"NetStream.Play.StreamNotFound"_s, Report::NotFound},
+                                               {u"NetStream.Play.Failed"_s, Report::Failed},
+                                               {u"NetStream.Pause.Notify"_s, Report::Paused},
+                                               {u"NetStream.Unpause.Notify"_s, Report::Resumed},
+                                               {u"NetStream.Seek.Notify"_s, Report::Sought},
+                                               {u"NetStream.Seek.InvalidTime"_s, Report::InvalidTime},
+                                               {u"NetStream.Play.Stop"_s, Report::Stopped},
+                                               {u"NetStream.Play.UnpublishNotify"_s, Report::Unpublished}};
+    const auto found = reports.constFind(status.text(u"code"));
+    if (found == reports.cend())
+        return;
+    if (*found == Report::Started)
+        m_awaitsStart = false;
+    if (*found == Report::Sought || *found == Report::InvalidTime)
+        m_awaitedSeeks = std::max(m_awaitedSeeks - 1, 0);
+    if (*found == Report::Sought && m_awaitedSeeks == 0)
+        m_playout.seek(m_place.count());
+    if (*found == Report::InvalidTime)
+        m_playout.dropPictures(); // some have been missed
+    if (*found == Report::Stopped)
+        m_playout.finish();
+    report(*found);
+}
+
+} // namespace media

@@ -1,0 +1,98 @@
+#include "media/streamsender.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace media {
+
+namespace {
+
+// So much may wait for the network before pictures are left out. More would only delay the voice.
+constexpr quint64 mostWaiting = 24 << 10;
+constexpr double unsteadiness = 100; // ms by which pieces of a voice may come early or late
+constexpr double piece = 20;
+
+} // namespace
+
+StreamSender::StreamSender(Scheduler& scheduler, std::unique_ptr<rtmp::Stream> stream)
+    : m_scheduler(scheduler), m_stream(std::move(stream))
+{
+    m_stream->onStatus = [this](const Record& status) {
+        const QString code = status.text(u"code");
+        if (code == "NetStream.Publish.Start"_L1) {
+            m_isPublished = true;
+            m_pictures.restart();
+        }
+        if (const auto report = onStatus)
+            report(code);
+    };
+}
+
+void StreamSender::attach(Camera* camera)
+{
+    m_cameraLife.reset();
+    if (!camera)
+        return;
+    auto& local = static_cast<LocalCamera&>(*camera); // there are no others
+    m_pictures.restart();
+    local.on<PictureTaken>(m_cameraLife.emplace(),
+                           [this, &local](const PictureTaken& taken) { send(taken.picture, local.mode()); });
+}
+
+void StreamSender::attach(Microphone* microphone)
+{
+    m_microphoneLife.reset();
+    if (!microphone)
+        return;
+    auto& local = static_cast<LocalMicrophone&>(*microphone);
+    local.on<VoiceTaken>(m_microphoneLife.emplace(), [this, &local](const VoiceTaken& taken) {
+        send(taken.piece, local.mode().encodeQuality);
+    });
+}
+
+void StreamSender::publish(const QString& name)
+{
+    m_isPublished = false;
+    m_begin = m_scheduler.now();
+    m_voiceTime = 0;
+    m_stream->publish(name, rtmp::Stream::Publish::Record);
+}
+
+Sender::Statistics StreamSender::statistics() const
+{
+    const auto sent = m_stream->statistics();
+    return {sent.audioBytes, sent.videoBytes, m_sent, m_dropped, sent.waitingBytes};
+}
+
+void StreamSender::send(const Frame& picture, const CameraMode& mode)
+{
+    if (!m_isPublished)
+        return;
+    const bool isNetworkFull = m_stream->statistics().waitingBytes > mostWaiting;
+    const QByteArray payload = isNetworkFull ? QByteArray() : m_pictures.pack(picture, mode);
+    if (isNetworkFull)
+        m_pictures.dropped();
+    if (payload.isEmpty()) {
+        ++m_dropped;
+        return;
+    }
+    ++m_sent;
+    m_stream->send({rtmp::MediaMessage::Video, quint32(now()), payload});
+}
+
+void StreamSender::send(const VoicePiece& piece, int quality)
+{
+    if (m_isPublished)
+        m_stream->send({rtmp::MediaMessage::Audio, voiceTime(), m_voice.pack(piece, quality)});
+}
+
+// Devices give several pieces at once, and their clock isn't ours.
+quint32 StreamSender::voiceTime()
+{
+    const double begin = std::max(now() - piece, 0.), late = begin - m_voiceTime;
+    m_voiceTime = std::abs(late) > unsteadiness ? begin : m_voiceTime + late / 50;
+    return quint32(std::exchange(m_voiceTime, m_voiceTime + piece));
+}
+
+} // namespace media

@@ -1,0 +1,106 @@
+#include "media/videodecoder.h"
+
+#include <cstring>
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+}
+
+namespace media {
+
+namespace {
+
+constexpr qint64 mostPixels = 2560 * 1600;
+constexpr qsizetype longestSetup = 1 << 16;
+
+bool isVp6(AVCodecID codec) { return codec == AV_CODEC_ID_VP6F || codec == AV_CODEC_ID_VP6A; }
+
+} // namespace
+
+void CodecCloser::operator()(AVCodecContext* context) const { avcodec_free_context(&context); }
+
+bool VideoDecoder::open(AVCodecID codec, QByteArrayView setup)
+{
+    if (m_context && codec == m_codec && setup == m_setup)
+        return true;
+    m_codec = codec;
+    m_setup = setup.toByteArray();
+    m_waitsForKey = true;
+    m_context.reset();
+    const AVCodec* const decoder = avcodec_find_decoder(codec);
+    if (!decoder || setup.size() > longestSetup)
+        return false;
+    CodecContext context(avcodec_alloc_context3(decoder));
+    context->max_pixels = mostPixels;
+    context->thread_count = 1;
+    if (!setup.isEmpty()) {
+        context->extradata =
+            static_cast<uint8_t*>(av_mallocz(size_t(setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE));
+        std::memcpy(context->extradata, setup.data(), size_t(setup.size()));
+        context->extradata_size = int(setup.size());
+    }
+    if (avcodec_open2(context.get(), decoder, nullptr) < 0)
+        return false;
+    m_context = std::move(context);
+    return true;
+}
+
+bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures)
+{
+    if (payload.part == VideoPayload::Setup)
+        return open(payload.codec, payload.data);
+    if (payload.part == VideoPayload::End) {
+        drain(pictures);
+        return true;
+    }
+    QByteArrayView data = payload.data;
+    QByteArrayView setup = payload.codec == AV_CODEC_ID_H264 ? QByteArrayView(m_setup) : QByteArrayView();
+    if (isVp6(payload.codec)) { // each picture says anew how much of its edges isn't shown
+        setup = data.first(1);
+        data = data.sliced(1);
+    }
+    if (!open(payload.codec, setup))
+        return false;
+    // Without its key frame an inter frame decodes to rubbish, and no error says so.
+    if (m_waitsForKey && !payload.isKey)
+        return false;
+    m_waitsForKey = false;
+
+    AVPacket* packet = av_packet_alloc();
+    bool isTaken = av_new_packet(packet, int(data.size())) == 0;
+    if (isTaken) {
+        std::memcpy(packet->data, data.data(), size_t(data.size()));
+        packet->pts = time + payload.delay;
+        packet->dts = time;
+        packet->flags = payload.isKey ? AV_PKT_FLAG_KEY : 0;
+        isTaken = avcodec_send_packet(m_context.get(), packet) == 0;
+    }
+    av_packet_free(&packet);
+    receive(pictures);
+    return isTaken;
+}
+
+void VideoDecoder::receive(std::deque<Picture>& pictures)
+{
+    for (Frame frame = makeFrame(); avcodec_receive_frame(m_context.get(), frame.get()) == 0;
+         frame = makeFrame())
+        pictures.push_back({frame, frame->pts});
+}
+
+void VideoDecoder::drain(std::deque<Picture>& pictures)
+{
+    if (!m_context)
+        return;
+    avcodec_send_packet(m_context.get(), nullptr);
+    receive(pictures);
+    restart();
+}
+
+void VideoDecoder::restart()
+{
+    if (m_context)
+        avcodec_flush_buffers(m_context.get());
+    m_waitsForKey = true;
+}
+
+} // namespace media

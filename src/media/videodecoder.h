@@ -1,0 +1,43 @@
+#pragma once
+
+#include "media/frame.h"
+#include "media/payload.h"
+
+#include <deque>
+
+struct AVCodecContext;
+
+namespace media {
+
+struct CodecCloser
+{
+    void operator()(AVCodecContext* context) const;
+};
+using CodecContext = std::unique_ptr<AVCodecContext, CodecCloser>;
+
+// One stream's pictures. What a peer sends can't make it take much memory, whatever size it claims.
+class VideoDecoder
+{
+public:
+    struct Picture
+    {
+        Frame frame;
+        qint64 time; // ms, when it is to be shown
+    };
+    // What is ready afterwards is appended, in the order of showing. False when the message gave nothing and
+    // can't have been meant to.
+    bool take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures);
+    void drain(std::deque<Picture>& pictures); // what it still holds, since nothing more comes
+    void restart(); // what comes now has nothing to do with what came before: waits for a key frame
+
+private:
+    bool open(AVCodecID codec, QByteArrayView setup);
+    void receive(std::deque<Picture>& pictures);
+
+    AVCodecID m_codec = AV_CODEC_ID_NONE;
+    QByteArray m_setup;
+    CodecContext m_context;
+    bool m_waitsForKey = true;
+};
+
+} // namespace media

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "media/ratecontrol.h"
+#include "media/videodecoder.h"
+
+namespace media {
+
+// Packs a camera's pictures for a stream, in the one form that every client of the class knows.
+class VideoEncoder
+{
+public:
+    // The message's payload; empty when the picture is dropped for the bandwidth's sake.
+    QByteArray pack(const Frame& picture, const CameraMode& mode);
+    void dropped() { m_rate.dropped(); } // a picture, by whoever sends
+    void restart() { m_sinceKey = 0; }   // with a key frame
+
+private:
+    bool open(QSize size);
+
+    CodecContext m_context;
+    RateControl m_rate;
+    int m_sinceKey = 0; // 0: the next one is a key frame
+    qint64 m_count = 0;
+};
+
+} // namespace media

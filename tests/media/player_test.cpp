@@ -1,0 +1,207 @@
+#include "handstream.h"
+#include "media/engine.h"
+#include "media/picture.h"
+#include "media/standins.h"
+#include "recordings.h"
+#include "rtmp/media.h"
+#include "tests/support/fakeplatform.h"
+#include "tests/support/printing.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using namespace media;
+using testing::ElementsAre;
+
+namespace {
+
+const QString ordinary = u"-c:v flv -q:v 4 -c:a libspeex"_s;
+const std::vector<rtmp::MediaMessage>& ordinaryRecording()
+{
+    static const auto messages = record(ordinary);
+    return messages;
+}
+
+const char* nameOf(Report report)
+{
+    static const char* const names[] = {"started",      "not found", "full",        "flushed",
+                                        "empty",        "paused",    "resumed",     "sought",
+                                        "no such time", "stopped",   "unpublished", "failed"};
+    return names[int(report)];
+}
+
+// A player, and a server that sends what it is told.
+class PlayerTest : public testing::Test
+{
+protected:
+    PlayerTest()
+    {
+        hardware.onHeard = [this](const Block& block) {
+            for (const Sample& sample : block)
+                heard.push_back(sample.left);
+        };
+        player->onReport = [this](Report report) {
+            reports.append(u"%1 %2"_s.arg(QLatin1String(nameOf(report))).arg(time.now().count()));
+        };
+    }
+    // Everything from one time stamp up to another, as a server does that fills a buffer.
+    void deliver(const std::vector<rtmp::MediaMessage>& messages, quint32 from = 0, quint32 until = 1 << 30)
+    {
+        for (const auto& message : messages) {
+            if (message.timestamp >= from && message.timestamp < until)
+                stream->onMedia(message);
+        }
+    }
+    std::optional<int> secondHeard() const
+    {
+        const size_t half = soundRate / 2;
+        return heard.size() < half ? std::nullopt
+                                   : StandIns::readSecond({&heard[heard.size() - half], half}, soundRate);
+    }
+
+    ManualScheduler time;
+    StandIns hardware{time};
+    FakeHttp http{time};
+    std::unique_ptr<Engine> engine = makeEngine(time, http, hardware);
+    HandStream* stream = nullptr;
+    std::unique_ptr<Player> player = engine->player(std::make_unique<HandStream>(stream));
+    std::vector<qint16> heard;
+    QStringList reports;
+};
+
+} // namespace
+
+TEST_F(PlayerTest, showsAndSoundsWhatEachCodecCarries)
+{
+    const QString rows[] = {ordinary,
+                            u"-c:v libx264 -c:a aac"_s, // with pictures that are sent in another order
+                            u"-c:v flashsv -c:a libmp3lame -ar 22050"_s,
+                            u"-c:v flashsv2 -c:a nellymoser -ar 16000"_s,
+                            u"-c:v flv -c:a adpcm_swf -ar 44100 -ac 2"_s};
+    for (const QString& codecs : rows) {
+        SCOPED_TRACE(codecs.toStdString());
+        const auto messages = record(codecs);
+        player->play(u"class"_s);
+        stream->answer("NetStream.Play.Start");
+        deliver(messages);
+        const auto begin = time.now();
+        for (const int second : {1, 4, 7}) {
+            time.advance(begin + Scheduler::Duration(second * 1000 + 800) - time.now());
+            EXPECT_EQ(secondHeard(), second);
+            EXPECT_NEAR(numberOf(player->picture().image()), double(player->time().count()) / 1000 * 15, 2);
+            EXPECT_NEAR(double(player->time().count()), second * 1000 + 800, 41);
+        }
+    }
+}
+
+TEST_F(PlayerTest, reportsTheMomentsThatKeepOthersInStep)
+{
+    const auto& messages = ordinaryRecording();
+    player->setBufferTime(2s);
+    player->play(u"class"_s);
+    EXPECT_THAT(stream->asked, ElementsAre(u"buffer 2000"_s, u"play class 0"_s));
+    stream->answer("NetStream.Play.Start");
+    deliver(messages, 0, 1500);
+    time.advance(1s);
+    EXPECT_THAT(reports, ElementsAre(u"started 0"_s)) << "waits for the rest of the buffer";
+    deliver(messages, 1500, 3000);
+    time.advance(4s);
+    EXPECT_THAT(reports, ElementsAre(u"started 0"_s, u"full 1020"_s, u"empty 3980"_s));
+    EXPECT_NEAR(double(player->time().count()), 2980, 20) << "stands still without more";
+
+    reports.clear();
+    deliver(messages, 3000);
+    stream->answer("NetStream.Play.Stop");
+    time.advance(10s);
+    EXPECT_THAT(reports, ElementsAre(u"stopped 5000"_s, u"full 5020"_s, u"flushed 5020"_s, u"empty 12040"_s));
+    EXPECT_EQ(player->time().count() / 1000, 10) << "as long as the description says, not the last message";
+}
+
+TEST_F(PlayerTest, beginsAnewAfterPauseAndSeek)
+{
+    const auto& messages = ordinaryRecording();
+    player->setBufferTime(1s);
+    player->play(u"class"_s);
+    stream->answer("NetStream.Play.Start");
+    deliver(messages);
+    time.advance(2s);
+    player->pause(true);
+    const auto place = player->time();
+    reports.clear();
+    time.advance(2s);
+    EXPECT_EQ(player->time(), place);
+    player->pause(false);
+    deliver(messages); // as some servers do
+    time.advance(40ms);
+    EXPECT_THAT(reports, ElementsAre(u"full 4020"_s)) << "also when the buffer was full all the time";
+    time.advance(1s);
+    EXPECT_NEAR(numberOf(player->picture().image()), double(player->time().count()) / 1000 * 15, 1.5);
+
+    player->seek(8s);
+    deliver(messages, 3000, 4000); // was on its way
+    stream->answer("NetStream.Seek.Notify");
+    deliver(messages, 6400); // from the key frame before
+    time.advance(20ms);
+    EXPECT_NEAR(numberOf(player->picture().image()), 120, 1) << "without those on the way there";
+    time.advance(800ms);
+    EXPECT_EQ(secondHeard(), 8);
+    EXPECT_NEAR(double(player->time().count()), 8800, 41);
+}
+
+TEST_F(PlayerTest, showsThePictureOfAPlaceWhilePaused)
+{
+    const auto& messages = ordinaryRecording();
+    player->play(u"class"_s);
+    player->pause(true);
+    stream->answer("NetStream.Play.Start");
+    deliver(messages, 0, 500);
+    time.advance(100ms);
+    EXPECT_EQ(numberOf(player->picture().image()), 0);
+    player->seek(4s);
+    stream->answer("NetStream.Seek.Notify");
+    deliver(messages, 3200, 4100);
+    time.advance(100ms);
+    EXPECT_NEAR(numberOf(player->picture().image()), 60, 1);
+    EXPECT_EQ(player->time(), 4s);
+}
+
+TEST_F(PlayerTest, tellsOfDataAtItsOwnTime)
+{
+    QStringList told;
+    player->onData = [&](const QString& handler, const ValueList& arguments) {
+        told.append(
+            u"%1 %2 %3"_s.arg(handler, arguments.front().toRecord().text(u"mouseX")).arg(time.now().count()));
+    };
+    const auto data = [](quint32 stamp, const QString& handler, const Record& record) {
+        rtmp::MediaMessage message{rtmp::MediaMessage::Data, stamp};
+        message.payload = rtmp::writeData({handler, {record}});
+        return message;
+    };
+    player->play(u"class"_s);
+    stream->onMedia(data(0, u"onMetaData"_s, {{u"duration"_s, 1}}));
+    stream->onMedia(data(300, u"onMouseData"_s, {{u"mouseX"_s, 5}}));
+    stream->onMedia(data(600, u"onMouseData"_s, {{u"mouseX"_s, 7}}));
+    time.advance(1s);
+    EXPECT_THAT(told, ElementsAre(u"onMetaData  20"_s, u"onMouseData 5 300"_s, u"onMouseData 7 600"_s));
+}
+
+// Callers drop a player as soon as they hear that it is of no use.
+TEST_F(PlayerTest, mayGoInsideItsReports)
+{
+    const auto& messages = ordinaryRecording();
+    for (const Report last : {Report::Started, Report::Full, Report::Flushed, Report::Empty}) {
+        player = engine->player(std::make_unique<HandStream>(stream));
+        player->onReport = [this, last](Report report) {
+            if (report == last)
+                player.reset();
+        };
+        player->play(u"class"_s);
+        stream->answer("NetStream.Play.Start");
+        if (player) {
+            deliver(messages, 0, 2000);
+            stream->answer("NetStream.Play.Stop");
+            time.advance(5s);
+        }
+        EXPECT_FALSE(player) << nameOf(last);
+    }
+}
