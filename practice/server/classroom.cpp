@@ -20,14 +20,15 @@ bool isPhoneOrPad(const Record& user)
 
 } // namespace
 
-Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson)
+Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, RecordedStreams& recorded)
     : m_scheduler(scheduler), m_lesson(lesson),
       m_objects([this](auto&... arguments) { return mayWrite(arguments...); },
                 [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
                     return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
                 }),
       m_reception(school, lesson, m_audience), m_controls(scheduler, m_audience, lesson.plan().code),
-      m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects, m_audience)
+      m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects, m_audience),
+      m_streams(scheduler, recorded)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
     m_objects.apply(m_board.begin());
@@ -125,9 +126,9 @@ Classroom::Line& Classroom::add(std::unique_ptr<rtmp::Peer> peer, User* user, bo
         if (!m_silent)
             publish(line, stream, name, mode);
     };
-    connection.onPlay = [this, &line](quint32 stream, const QString& name, double) {
+    connection.onPlay = [this, &line](quint32 stream, const QString& name, double start) {
         if (!m_silent)
-            m_streams.play(*line.peer, stream, name);
+            m_streams.play(*line.peer, stream, name, start);
     };
     connection.onStreamCommand = [this, &line](quint32 stream, const QString& command,
                                                const ValueList& arguments) {

@@ -18,7 +18,7 @@ class Classroom
 public:
     using ConnectRequest = rtmp::Peer::ConnectRequest;
 
-    Classroom(Scheduler& scheduler, School& school, Lesson& lesson);
+    Classroom(Scheduler& scheduler, School& school, Lesson& lesson, RecordedStreams& recorded);
     ~Classroom();
 
     // A refused client learns why from `type`, as the client's alerts know it.

@@ -11,6 +11,9 @@ namespace {
 constexpr size_t mostArriving = 500;
 const QString mainPool = u"CPool1"_s;
 const QString streamingPool = u"SPool1"_s; // clients make this name from the other
+// Recorded streams, for whoever asks: films for the class, and what was recorded of one.
+const QString mediaPool = u"cfx"_s;
+const QString recordingPool = u"recorded"_s;
 
 } // namespace
 
@@ -50,9 +53,33 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
         // A client compares this with the address that it was given, letter by letter.
         classroom(*lesson).enterStreaming(std::move(peer),
                                           elsewhere.isEmpty() ? request.address.host : elsewhere);
+    } else if (pool == mediaPool || pool == recordingPool) {
+        showRecorded(std::move(peer));
     } else {
         peer->refuse(nullptr, u"There is no such class."_s);
     }
+}
+
+void MediaServer::showRecorded(std::unique_ptr<rtmp::Peer> peer)
+{
+    if (m_viewers.size() >= mostArriving)
+        return;
+    rtmp::Peer& viewer = *m_viewers.emplace_back(std::move(peer));
+    viewer.onConnect = {};
+    viewer.onClosed = [this, &viewer] {
+        m_films.forget(viewer);
+        std::erase_if(m_viewers, [&](auto& each) { return each.get() == &viewer; });
+    };
+    viewer.onPlay = [this, &viewer](quint32 stream, const QString& name, double) {
+        if (!m_silent)
+            m_films.play(viewer, stream, name, 0);
+    };
+    viewer.onStreamCommand = [this, &viewer](quint32 stream, const QString& command,
+                                             const ValueList& arguments) {
+        m_films.command(viewer, stream, command, arguments);
+    };
+    viewer.onCloseStream = [this, &viewer](quint32 stream) { m_films.close(viewer, stream); };
+    viewer.accept();
 }
 
 Classroom& MediaServer::classroom(Lesson& lesson)
@@ -61,7 +88,7 @@ Classroom& MediaServer::classroom(Lesson& lesson)
     // A permanent class begins anew each time, with empty boards.
     lesson.endIfDue();
     if (!classroom || (classroom->isOver() && lesson.plan().permanent))
-        classroom = std::make_shared<Classroom>(m_scheduler, m_school, lesson);
+        classroom = std::make_shared<Classroom>(m_scheduler, m_school, lesson, m_recorded);
     return *classroom;
 }
 

@@ -12,6 +12,7 @@ public:
 
     void accept(std::unique_ptr<rtmp::Transport> transport);
     Classroom& classroom(Lesson& lesson); // opens at the first need
+    RecordedStreams& recorded() { return m_recorded; }
 
     // For trying what a client does when things go wrong.
     void refuseNext(const QString& type) { m_refusal = type; }
@@ -21,6 +22,7 @@ public:
 
 private:
     void enter(const rtmp::Peer* peer, const rtmp::Peer::ConnectRequest& request);
+    void showRecorded(std::unique_ptr<rtmp::Peer> peer);
     std::unique_ptr<rtmp::Peer> release(const rtmp::Peer* peer);
 
     Scheduler& m_scheduler;
@@ -29,6 +31,9 @@ private:
     bool m_refusesStreaming = false;
     QString m_redirect;
     bool m_silent = false;
+    RecordedStreams m_recorded;
+    StreamRelay m_films{m_scheduler, m_recorded};
+    std::vector<std::unique_ptr<rtmp::Peer>> m_viewers;
     QHash<QString, std::shared_ptr<Classroom>> m_classrooms; // by the class's code
     std::vector<std::unique_ptr<rtmp::Peer>> m_arriving;
 };

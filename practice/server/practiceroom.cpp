@@ -20,10 +20,20 @@ PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
       m_http(std::make_unique<MemoryHttp>(scheduler, *this))
 {
     m_website.add(controlPath, [this](const WebRequest& request) { return direct(*this, request); });
+    addRecordings();
     m_wire.onAccept = [this](std::unique_ptr<rtmp::Transport> transport) { accept(std::move(transport)); };
 }
 
 PracticeRoom::~PracticeRoom() = default;
+
+void PracticeRoom::addRecordings()
+{
+    for (const auto& [name, scene] :
+         {std::pair(u"film"_s, Scene::Camera), std::pair(u"ann_v_1"_s, Scene::Camera),
+          std::pair(u"ben_v_1"_s, Scene::Camera), std::pair(u"ben_a_1"_s, Scene::Voice),
+          std::pair(u"screen_1"_s, Scene::Screen)})
+        recorded().add(name, [scene = scene] { return record(scene, 60s); });
+}
 
 QString PracticeRoom::link(const Lesson& lesson, bool forPresenter) const
 {

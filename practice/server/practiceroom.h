@@ -69,7 +69,12 @@ public:
     // A switch of the classroom configuration, such as "strmSC" or "txtLg".
     void configure(const QString& setting, const QString& value);
 
+    // Streams that lie ready at rtmp://HOST/recorded and rtmp://HOST/cfx/st. "film", "ann_v_1" and "ben_v_1"
+    // show somebody, "ben_a_1" is a voice, "screen_1" a screen with its pointer.
+    RecordedStreams& recorded() { return m_media.recorded(); }
+
 private:
+    void addRecordings();
     template <class Function>
     void with(const QString& user, Function function);
 

@@ -1,5 +1,7 @@
 #include "practice/server/streamrelay.h"
 
+#include "rtmp/media.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -12,7 +14,10 @@ using rtmp::MediaMessage;
 using rtmp::MediaView;
 
 constexpr qsizetype mostChannels = 1000;
-constexpr qint64 fullQueue = 2 << 20; // a client that can't keep up misses pictures, then sound too
+constexpr auto longestQueue = 500ms; // of a client that can't keep up, before it misses pictures
+constexpr qint64 freeLine = 4 << 10;
+constexpr qint64 fullQueue = 1 << 20; // then it misses everything
+constexpr qsizetype longestRecording = 64 << 20;
 
 bool isKeyFrame(QByteArrayView video) { return !video.isEmpty() && quint8(video[0]) >> 4 == 1; }
 bool isVideoSetup(QByteArrayView video)
@@ -41,15 +46,24 @@ bool StreamRelay::publish(Peer& peer, quint32 stream, const QString& name, rtmp:
     peer.sendStreamBegin(stream, true);
     peer.sendStatus(stream, u"status"_s, u"NetStream.Publish.Start"_s, name + " is now published."_L1);
     if (mode != rtmp::Stream::Publish::Live)
+        channel.recording.emplace();
+    if (channel.recording)
         peer.sendStatus(stream, u"status"_s, u"NetStream.Record.Start"_s, name + " is being recorded."_L1);
     for (const Player& player : channel.players)
         player.end.peer->sendStatus(player.end.stream, u"status"_s, u"NetStream.Play.PublishNotify"_s, name);
     return true;
 }
 
-void StreamRelay::play(Peer& peer, quint32 stream, const QString& name)
+void StreamRelay::play(Peer& peer, quint32 stream, const QString& name, double start)
 {
+    const auto buffer = m_bufferLengths.extract(End{&peer, stream});
     close(peer, stream);
+    if (!buffer.empty())
+        m_bufferLengths.insert_or_assign(buffer.key(), buffer.mapped());
+    if (start >= 0) {
+        playRecorded(peer, stream, name);
+        return;
+    }
     if (!m_channels.contains(name) && m_channels.size() >= mostChannels) {
         peer.sendStatus(stream, u"error"_s, u"NetStream.Play.StreamNotFound"_s, name);
         return;
@@ -63,6 +77,16 @@ void StreamRelay::play(Peer& peer, quint32 stream, const QString& name)
         if (!first->payload.isEmpty())
             peer.sendMedia(stream, *first);
     }
+}
+
+void StreamRelay::playRecorded(Peer& peer, quint32 stream, const QString& name)
+{
+    const End end{&peer, stream};
+    if (auto recording = m_recorded.find(name))
+        m_plays[end] = std::make_unique<RecordedPlay>(m_scheduler, peer, stream, name, std::move(recording),
+                                                      m_bufferLengths[end]);
+    else
+        peer.sendStatus(stream, u"error"_s, u"NetStream.Play.StreamNotFound"_s, name);
 }
 
 void StreamRelay::take(Peer& peer, quint32 stream, const MediaView& message)
@@ -85,18 +109,52 @@ void StreamRelay::take(Peer& peer, quint32 stream, const MediaView& message)
     } else if (passed.kind == MediaMessage::Audio && isAudioSetup(passed.payload)) {
         channel->audioSetup = passed.copy();
     }
+    if (channel->recording && channel->recordedBytes < longestRecording) {
+        channel->recordedBytes += passed.payload.size();
+        channel->recording->messages.push_back(passed.copy());
+    }
     for (Player& player : channel->players)
         deliver(player, passed);
 }
 
-void StreamRelay::deliver(Player& player, const MediaView& message)
+// What was published lies ready under its name, with time stamps from 0.
+void StreamRelay::keep(const QString& name, Channel& channel)
 {
-    if (player.paused || player.end.peer->unsent() > 2 * fullQueue)
+    auto recording = std::exchange(channel.recording, std::nullopt);
+    if (!recording || recording->messages.empty())
+        return;
+    auto& messages = recording->messages;
+    const quint32 first = messages.front().timestamp;
+    for (MediaMessage& message : messages)
+        message.timestamp -= first;
+    recording->length = std::chrono::milliseconds(messages.back().timestamp);
+    const bool hasVideo = std::any_of(messages.begin(), messages.end(),
+                                      [](auto& each) { return each.kind == MediaMessage::Video; });
+    const Record description{{u"duration"_s, double(messages.back().timestamp) / 1000},
+                             {u"hasVideo"_s, hasVideo}};
+    messages.insert(messages.begin(),
+                    {MediaMessage::Data, 0, rtmp::writeData({u"onMetaData"_s, {description}})});
+    m_recorded.keep(name, std::move(*recording));
+}
+
+// Bytes say little: what matters is how old a voice is that has to wait behind them.
+bool StreamRelay::isLineFull(Player& player) const
+{
+    const qint64 waiting = player.end.peer->unsent();
+    if (waiting < freeLine)
+        player.lastFree = m_scheduler.now();
+    return m_scheduler.now() - player.lastFree > longestQueue;
+}
+
+void StreamRelay::deliver(Player& player, const MediaView& message) const
+{
+    const bool isFull = isLineFull(player);
+    if (player.paused || player.end.peer->unsent() > fullQueue)
         return;
     if (message.kind == MediaMessage::Audio && !player.wantsAudio)
         return;
     if (message.kind == MediaMessage::Video && !isVideoSetup(message.payload)) {
-        if (!player.wantsVideo || player.end.peer->unsent() > fullQueue)
+        if (!player.wantsVideo || isFull)
             player.seesPicture = false;
         else if (isKeyFrame(message.payload))
             player.seesPicture = true;
@@ -109,6 +167,12 @@ void StreamRelay::deliver(Player& player, const MediaView& message)
 void StreamRelay::command(Peer& peer, quint32 stream, const QString& command, const ValueList& arguments)
 {
     const End end{&peer, stream};
+    if (command == "setBufferLength"_L1 && !arguments.empty())
+        m_bufferLengths[end] = std::chrono::milliseconds(arguments.front().toInt());
+    if (const auto play = m_plays.find(end); play != m_plays.end()) {
+        play->second->command(command, arguments);
+        return;
+    }
     const bool on = !arguments.empty() && arguments.front().toFlag();
     for (Channel& channel : m_channels) {
         for (Player& player : channel.players) {
@@ -141,6 +205,8 @@ void StreamRelay::forget(Peer& peer)
 template <class Predicate>
 void StreamRelay::endWhere(Predicate isOver)
 {
+    std::erase_if(m_plays, [&](const auto& play) { return isOver(play.first); });
+    std::erase_if(m_bufferLengths, [&](const auto& length) { return isOver(length.first); });
     for (auto channel = m_channels.begin(); channel != m_channels.end();) {
         std::erase_if(channel->players, [&](const Player& player) { return isOver(player.end); });
         if (isOver(channel->publisher)) {
@@ -150,6 +216,7 @@ void StreamRelay::endWhere(Predicate isOver)
                 player.end.peer->sendStreamBegin(player.end.stream, false);
                 player.seesPicture = false;
             }
+            keep(channel.key(), *channel);
             *channel = Channel{{}, std::move(channel->players)};
         }
         const bool isEmpty = !channel->publisher.peer && channel->players.empty();

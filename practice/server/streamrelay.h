@@ -1,21 +1,26 @@
 #pragma once
 
-#include "rtmp/peer.h"
+#include "practice/server/recordedstreams.h"
 
-#include <QHash>
+#include <map>
 
 namespace practice {
 
-// The live streams of one class: what one client publishes reaches everybody who plays it.
+// The streams of one class: what one client publishes reaches everybody who plays it, and lies ready later if
+// the client wanted it recorded.
 class StreamRelay
 {
 public:
     using Peer = rtmp::Peer;
 
+    StreamRelay(Scheduler& scheduler, RecordedStreams& recorded)
+        : m_scheduler(scheduler), m_recorded(recorded)
+    {}
+
     // False when somebody else publishes under this name.
     bool publish(Peer& peer, quint32 stream, const QString& name, rtmp::Stream::Publish mode);
-    // A name that nobody publishes yet is waited for.
-    void play(Peer& peer, quint32 stream, const QString& name);
+    // From 0 on a recorded one is meant, else a live one. A name that nobody publishes yet is waited for.
+    void play(Peer& peer, quint32 stream, const QString& name, double start);
     void take(Peer& peer, quint32 stream, const rtmp::MediaView& message);
     void command(Peer& peer, quint32 stream, const QString& command, const ValueList& arguments);
     void close(Peer& peer, quint32 stream);
@@ -27,7 +32,7 @@ private:
     {
         Peer* peer = nullptr;
         quint32 stream = 0;
-        bool operator==(const End&) const = default;
+        auto operator<=>(const End&) const = default;
     };
     struct Player
     {
@@ -35,7 +40,8 @@ private:
         bool wantsAudio = true;
         bool wantsVideo = true;
         bool paused = false;
-        bool seesPicture = false; // a picture can only start with a key frame
+        bool seesPicture = false;        // a picture can only start with a key frame
+        Scheduler::Duration lastFree{0}; // when nothing was waiting for the network
     };
     struct Channel
     {
@@ -45,12 +51,21 @@ private:
         rtmp::MediaMessage description{rtmp::MediaMessage::Data};
         rtmp::MediaMessage videoSetup{rtmp::MediaMessage::Video};
         rtmp::MediaMessage audioSetup{rtmp::MediaMessage::Audio};
+        std::optional<Recording> recording;
+        qsizetype recordedBytes = 0;
     };
-    static void deliver(Player& player, const rtmp::MediaView& message);
+    void playRecorded(Peer& peer, quint32 stream, const QString& name);
+    void deliver(Player& player, const rtmp::MediaView& message) const;
+    bool isLineFull(Player& player) const;
+    void keep(const QString& name, Channel& channel);
     template <class Predicate>
     void endWhere(Predicate isOver);
 
+    Scheduler& m_scheduler;
+    RecordedStreams& m_recorded;
     QHash<QString, Channel> m_channels;
+    std::map<End, std::unique_ptr<RecordedPlay>> m_plays;
+    std::map<End, std::chrono::milliseconds> m_bufferLengths;
 };
 
 } // namespace practice

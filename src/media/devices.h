@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/value.h"
+
 #include <QList>
 #include <QSize>
 #include <QString>
@@ -72,6 +74,7 @@ public:
     virtual void attach(Camera* camera) = 0;
     virtual void attach(Microphone* microphone) = 0;
     virtual void publish(const QString& name) = 0;
+    virtual void sendData(const QString& /*handler*/, const ValueList& /*arguments*/) {} // at this moment
 
     struct Statistics
     {

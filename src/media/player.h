@@ -47,6 +47,7 @@ public:
 
     virtual Time time() const = 0;         // of what is seen and heard now
     virtual Time bufferLength() const = 0; // that has come and waits to be played
+    virtual Time lastPlace() const { return {}; } // to seek to, as the answer InvalidTime told
 
     struct Statistics // since it began
     {

@@ -110,6 +110,15 @@ qint64 Playout::placeOf(quint32 stamp)
     return m_stampPlace;
 }
 
+// Some senders give data no time of its own.
+qint64 Playout::dataPlaceOf(quint32 stamp) const
+{
+    if (!m_stamp)
+        return m_kind == Kind::Live ? m_newest : qint64(stamp);
+    const qint32 passed = qint32(stamp - *m_stamp);
+    return m_kind == Kind::Live && passed < newPublisher ? m_newest : m_stampPlace + passed;
+}
+
 void Playout::add(const rtmp::MediaView& message)
 {
     if (m_state == State::Idle || isTooFull())
@@ -153,7 +162,7 @@ void Playout::addData(const rtmp::MediaView& message)
     if (data->handler == "onPlayStatus"_L1 && !data->arguments.empty() &&
         data->arguments.front().toRecord().text(u"code") == "NetStream.Play.Complete"_L1)
         finish();
-    const qint64 place = placeOf(message.timestamp);
+    const qint64 place = dataPlaceOf(message.timestamp);
     m_newest = std::max(m_newest, place);
     m_data.emplace_back(place, std::move(*data));
 }

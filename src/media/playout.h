@@ -60,6 +60,7 @@ private:
 
     void clear();
     qint64 placeOf(quint32 stamp);
+    qint64 dataPlaceOf(quint32 stamp) const;
     void addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup);
     void addData(const rtmp::MediaView& message);
     Message takeFirst(Lane& lane);

@@ -102,7 +102,8 @@ void paintClassmate(QPainter& painter, QSizeF size, double seconds)
 class PaintedCamera final : public CameraSource
 {
 public:
-    PaintedCamera(Scheduler& scheduler, const CameraMode& mode) : m_scheduler(scheduler), m_size(mode.size)
+    PaintedCamera(Scheduler& scheduler, const CameraMode& mode, StandIns::Painter painter)
+        : m_scheduler(scheduler), m_size(mode.size), m_painter(std::move(painter))
     {
         const int rate = std::clamp(mode.framesPerSecond, 1, 30);
         m_tick = m_scheduler.every(Scheduler::Duration(1000 / rate), [this] { take(); });
@@ -111,7 +112,7 @@ public:
 private:
     void take()
     {
-        const QImage image = StandIns::paint(m_size, m_scheduler.now());
+        const QImage image = m_painter(m_size, m_scheduler.now());
         const Frame frame = makeFrame();
         frame->width = image.width();
         frame->height = image.height();
@@ -124,6 +125,7 @@ private:
 
     Scheduler& m_scheduler;
     QSize m_size;
+    StandIns::Painter m_painter;
     Timer m_tick;
 };
 
@@ -166,7 +168,7 @@ private:
 
 std::unique_ptr<CameraSource> StandIns::openCamera(const QString& name, const CameraMode& mode)
 {
-    return cameras().contains(name) ? std::make_unique<PaintedCamera>(m_scheduler, mode) : nullptr;
+    return cameras().contains(name) ? std::make_unique<PaintedCamera>(m_scheduler, mode, painter) : nullptr;
 }
 
 std::unique_ptr<VoiceSource> StandIns::openMicrophone(const QString& name)

@@ -145,8 +145,10 @@ void StreamPlayer::takeStatus(const Record& status)
         m_awaitedSeeks = std::max(m_awaitedSeeks - 1, 0);
     if (*found == Report::Sought && m_awaitedSeeks == 0)
         m_playout.seek(m_place.count());
-    if (*found == Report::InvalidTime)
+    if (*found == Report::InvalidTime) {
+        m_lastPlace = Time(qint64(status.number(u"details") * 1000));
         m_playout.dropPictures(); // some have been missed
+    }
     if (*found == Report::Stopped)
         m_playout.finish();
     report(*found);

@@ -52,6 +52,7 @@ public:
     void receiveAudio(bool on) override;
     void receiveVideo(bool on) override;
     Statistics statistics() const override;
+    Time lastPlace() const override { return m_lastPlace; }
 
 private:
     void take(const rtmp::MediaView& message);
@@ -60,6 +61,7 @@ private:
     std::unique_ptr<rtmp::Stream> m_stream;
     int m_awaitedSeeks = 0; // until they are answered, what comes belongs to the place before
     Time m_place{0};        // of the last one
+    Time m_lastPlace{0};
     bool m_hasPlayed = false;
     bool m_awaitsStart = false;
     bool m_wantsAudio = true;

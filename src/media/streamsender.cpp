@@ -1,5 +1,7 @@
 #include "media/streamsender.h"
 
+#include "rtmp/media.h"
+
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -57,6 +59,12 @@ void StreamSender::publish(const QString& name)
     m_begin = m_scheduler.now();
     m_voiceTime = 0;
     m_stream->publish(name, rtmp::Stream::Publish::Record);
+}
+
+void StreamSender::sendData(const QString& handler, const ValueList& arguments)
+{
+    if (m_isPublished)
+        m_stream->send({rtmp::MediaMessage::Data, quint32(now()), rtmp::writeData({handler, arguments})});
 }
 
 Sender::Statistics StreamSender::statistics() const

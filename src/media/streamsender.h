@@ -15,6 +15,7 @@ public:
     void attach(Camera* camera) override;
     void attach(Microphone* microphone) override;
     void publish(const QString& name) override;
+    void sendData(const QString& handler, const ValueList& arguments) override;
     Statistics statistics() const override;
 
 private:

@@ -60,10 +60,12 @@ public:
     {
         m_link->send(messageView(message, stream));
     }
-    void sendStatus(quint32 stream, const QString& level, const QString& code,
-                    const QString& description) override
+    void sendStatus(quint32 stream, const QString& level, const QString& code, const QString& description,
+                    const Value& details) override
     {
-        const Record status{{u"level"_s, level}, {u"code"_s, code}, {u"description"_s, description}};
+        Record status{{u"level"_s, level}, {u"code"_s, code}, {u"description"_s, description}};
+        if (!details.isUndefined())
+            status.set(u"details", details);
         m_link->send(writeCommand({u"onStatus"_s, 0, nullptr, {status}}, m_link->encoding, stream));
     }
     void sendStreamBegin(quint32 stream, bool begins) override

@@ -68,7 +68,7 @@ public:
     std::function<void(quint32 stream, const MediaView&)> onMedia;
     virtual void sendMedia(quint32 stream, const MediaView& message) = 0;
     virtual void sendStatus(quint32 stream, const QString& level, const QString& code,
-                            const QString& description) = 0;
+                            const QString& description, const Value& details = {}) = 0;
     virtual void sendStreamBegin(quint32 stream, bool begins) = 0;
 
     virtual quint64 bytesReceived() const = 0;

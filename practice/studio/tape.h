@@ -1,0 +1,20 @@
+#pragma once
+
+#include "rtmp/stream.h"
+
+#include <chrono>
+
+namespace practice {
+
+// A recorded stream: messages in the order of their time stamps.
+struct Recording
+{
+    std::vector<rtmp::MediaMessage> messages;
+    std::chrono::milliseconds length{0};
+};
+
+// Somebody who tells the time before a camera, or only speaks, or shares a screen.
+enum class Scene { Camera, Voice, Screen };
+Recording record(Scene scene, std::chrono::seconds length);
+
+} // namespace practice

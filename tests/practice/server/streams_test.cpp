@@ -1,0 +1,99 @@
+#include "media/engine.h"
+#include "media/picture.h"
+#include "media/standins.h"
+#include "practice/server/practiceroom.h"
+#include "practice/studio/sharedscreen.h"
+#include "tests/support/printing.h"
+
+#include <gmock/gmock.h>
+
+using namespace practice;
+using namespace Qt::StringLiterals;
+using media::Report;
+using testing::ElementsAre;
+
+namespace {
+
+// Somebody who looks at what was recorded, as playback and the shared media player do.
+class RecordedStreamsTest : public testing::Test
+{
+protected:
+    RecordedStreamsTest()
+    {
+        connection->connect(u"rtmp://practice/cfx/st"_s, {});
+        time.advance(1s);
+        player = engine->player(connection->stream());
+        player->onReport = [this](Report report) { reports.push_back(report); };
+        player->onData = [this](const QString& handler, const ValueList& arguments) {
+            data.emplace_back(handler, arguments.front().toRecord());
+        };
+        player->setBufferTime(2s);
+    }
+    double picture() const // its clock, in seconds
+    {
+        return media::StandIns::readTime(player->picture().image()).value_or(-1000) / 1000.;
+    }
+
+    ManualScheduler time;
+    PracticeRoom room{time};
+    media::StandIns hardware{time};
+    std::unique_ptr<media::Engine> engine = media::makeEngine(time, room.http(), hardware);
+    std::unique_ptr<rtmp::Connection> connection = rtmp::makeConnection(time, room.connector());
+    std::unique_ptr<media::Player> player;
+    std::vector<Report> reports;
+    std::vector<std::pair<QString, Record>> data;
+};
+
+} // namespace
+
+TEST_F(RecordedStreamsTest, playPauseAndSeek)
+{
+    player->play(u"flv:film"_s);
+    time.advance(3s);
+    EXPECT_THAT(reports, ElementsAre(Report::Started, Report::Full));
+    EXPECT_EQ(data.front().second.number(u"duration"), 60);
+    EXPECT_NEAR(picture(), double(player->time().count()) / 1000, 0.1);
+
+    reports.clear();
+    player->pause(true);
+    time.advance(2s);
+    player->pause(false);
+    time.advance(2s);
+    EXPECT_THAT(reports, ElementsAre(Report::Paused, Report::Resumed, Report::Full));
+    EXPECT_NEAR(double(player->time().count()), 5000, 100);
+    EXPECT_NEAR(picture(), double(player->time().count()) / 1000, 0.1);
+
+    reports.clear();
+    player->seek(90s);
+    time.advance(100ms);
+    EXPECT_THAT(reports, ElementsAre(Report::InvalidTime));
+    EXPECT_EQ(player->lastPlace(), 60s);
+
+    reports.clear();
+    player->seek(50s);
+    time.advance(1s);
+    EXPECT_THAT(reports, ElementsAre(Report::Sought, Report::Started, Report::Full));
+    EXPECT_NEAR(picture(), 51, 0.15);
+    time.advance(10s);
+    EXPECT_THAT(reports, ElementsAre(Report::Sought, Report::Started, Report::Full, Report::Stopped,
+                                     Report::Flushed, Report::Empty));
+    EXPECT_EQ(player->time(), 60s);
+    EXPECT_EQ(data.back().first, u"onPlayStatus"_s);
+}
+
+TEST_F(RecordedStreamsTest, aSharedScreenTellsWhereThePointerIs)
+{
+    player->play(u"mp4:screen_1.mp4"_s);
+    time.advance(4s);
+    EXPECT_EQ(player->picture().size(), sharedscreen::size);
+    ASSERT_EQ(data.back().first, u"onMouseData"_s);
+    const QPoint place(data.back().second.integer(u"mouseX"), data.back().second.integer(u"mouseY"));
+    EXPECT_LE((place - sharedscreen::pointer(player->time())).manhattanLength(), 60);
+}
+
+TEST_F(RecordedStreamsTest, whatNobodyRecordedIsNotFound)
+{
+    player->play(u"../../secret"_s);
+    time.advance(1s);
+    EXPECT_THAT(reports, ElementsAre(Report::NotFound));
+}
