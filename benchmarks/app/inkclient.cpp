@@ -6,6 +6,7 @@
 #include "device/localdevice.h"
 #include "device/localsystem.h"
 #include "display/treeitem.h"
+#include "media/engine.h"
 #include "media/standins.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tcptransport.h"

@@ -5,6 +5,7 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
+#include "media/engine.h"
 #include "media/standins.h"
 #include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"

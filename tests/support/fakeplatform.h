@@ -1,6 +1,7 @@
 #pragma once
 
 #include "device/platform.h"
+#include "media/engine.h"
 #include "media/standins.h"
 #include "tests/support/fakeconnection.h"
 
