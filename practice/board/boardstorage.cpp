@@ -2,7 +2,7 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 
 #include <QRectF>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/value.h"
-#include "whiteboard/workspace/shaperecord.h"
+#include "drawing/shaperecord.h"
 
 #include <QMap>
 #include <QPointF>

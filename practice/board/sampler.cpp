@@ -1,6 +1,6 @@
 #include "practice/board/sampler.h"
 
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 
 #include <QRectF>
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "practice/classmate/pen.h"
 
+#include "drawing/ratios.h"
 #include "practice/board/sampler.h"
-#include "whiteboard/workspace/ratios.h"
 
 #include <algorithm>
 

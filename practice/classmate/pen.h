@@ -1,7 +1,7 @@
 #pragma once
 
+#include "drawing/shaperecord.h"
 #include "practice/classmate/classmate.h"
-#include "whiteboard/workspace/shaperecord.h"
 
 #include <QPointF>
 

@@ -113,6 +113,38 @@ void compare(const char* what, int few, int many, double most)
                 middle[0], few, middle[1], many, middle[1] / middle[0], most);
 }
 
+// A whole class writes over each other. Finished strokes come to rest beneath those that still grow, as the
+// canvas places them.
+void manyPens()
+{
+    constexpr int pens = 39, pointsOfAStroke = 400, frames = 2000;
+    Board board(200);
+    std::vector<NodePtr> strokes(pens);
+    std::vector<double> times;
+    for (int frame = 0; frame < frames; ++frame) {
+        QElapsedTimer timer;
+        timer.start();
+        for (int pen = 0; pen < pens; ++pen) {
+            const int step = frame + pen * 53;
+            const QPointF point = onAWalk(step) * 0.6 + QPointF(pen * 5, pen * 3);
+            NodePtr& stroke = strokes[size_t(pen)];
+            if (!stroke || step % pointsOfAStroke == 0) {
+                if (stroke)
+                    stroke->moveTo(board.canvas->childCount() - pens);
+                stroke = std::make_shared<Node>(u"stroke"_s);
+                stroke->draw(Ink{{point}, {4, display::colour(0x123456 * (pen + 1))}});
+                board.canvas->add(stroke);
+            }
+            stroke->lineTo(point);
+        }
+        board.picture.update(view);
+        times.push_back(double(timer.nsecsElapsed()) / 1e6);
+    }
+    std::sort(times.begin(), times.end());
+    std::printf("a frame while %d pens write over each other: %.1f ms, the longest %.1f ms (wanted: 50 at most)\n",
+                pens, times[frames / 2], times.back());
+}
+
 void weighAStroke()
 {
     Board board(0);
@@ -136,5 +168,6 @@ int main(int argc, char** argv)
     const QGuiApplication app(argc, argv);
     compare<Drawing>("a new point of a stroke", 10, 5000, 1.3);
     compare<Dragging>("a frame while a shape is dragged", 50, 5000, 1.5);
+    manyPens();
     weighAStroke();
 }

@@ -1,5 +1,5 @@
+#include "drawing/ratios.h"
 #include "tests/whiteboard/support/board.h"
-#include "whiteboard/workspace/ratios.h"
 
 #include <QElapsedTimer>
 #include <QGuiApplication>

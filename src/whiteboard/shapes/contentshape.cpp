@@ -1,7 +1,8 @@
 #include "whiteboard/shapes/contentshape.h"
 
-#include "whiteboard/shapes/picturecache.h"
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/picturecache.h"
+#include "drawing/pictures.h"
+#include "drawing/ratios.h"
 
 QString ContentShape::contentPath() const { return ratios::field(shapeInfo->shapeRatios, 4).toString(); }
 
@@ -14,10 +15,12 @@ void ContentShape::DrawShape()
     if (const QImage image = cache ? cache->find(address) : QImage(); !image.isNull()) {
         cache->off(m_loading);
         clearDrawing();
-        draw(stretched(image));
+        draw(drawing::stretched(image, box()));
         return;
     }
-    drawPlaceholder();
+    draw(drawing::placeholder(box()));
+    if (rules().isMovie)
+        drawMovieName();
     if (!cache)
         return;
     cache->on<PictureLoaded>(m_loading, [this, address](const PictureLoaded& loaded) {
@@ -27,17 +30,11 @@ void ContentShape::DrawShape()
     cache->load(address);
 }
 
-void ContentShape::drawPlaceholder()
+void ContentShape::drawMovieName()
 {
-    QPainterPath edge;
-    edge.addRect(box());
-    draw(display::Figure{edge, display::Line{1, Qt::black, Qt::FlatCap, Qt::MiterJoin},
-                         display::colour(0xFFFFFF, 0)});
-    if (rules().isMovie) {
-        constexpr double margin = 6;
-        QFont font;
-        font.setPixelSize(14);
-        const QRectF room = box().normalized().adjusted(margin, margin, -margin, -margin);
-        draw(display::Label{contentPath().section(u'/', -1).left(100), room, font, Qt::black});
-    }
+    constexpr double margin = 6;
+    QFont font;
+    font.setPixelSize(14);
+    const QRectF room = box().normalized().adjusted(margin, margin, -margin, -margin);
+    draw(display::Label{contentPath().section(u'/', -1).left(100), room, font, Qt::black});
 }

@@ -11,9 +11,8 @@ public:
 
 private:
     Rules rules() const override { return {.isMovie = contentPath().contains(u".swf")}; }
-    QString type() const override { return QStringLiteral("content"); }
     void DrawShape() override;
-    void drawPlaceholder();
+    void drawMovieName();
     QString contentPath() const; // the address of the file
 
     Lifetime m_loading;

@@ -2,72 +2,33 @@
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
-// A figure with straight edges: its type, and its corners in order as fractions of the box. They depend on
-// the proportions p and q, which are fields 4 and 5 of the ratio string.
-struct PolygonKind
-{
-    const char16_t* type;
-    std::vector<QPointF> (*corners)(double p, double q);
-};
-
-namespace polygons {
-extern const PolygonKind rectangle, rhombus, pentagon, triangle, trapezium, parallelogram, hexagon,
-    rightArrow, leftArrow, downArrow, upArrow;
-}
-
-class PolygonShape : public ShapesOutterContainer
-{
-protected:
-    PolygonShape(std::shared_ptr<ShapeContext> context, const PolygonKind& kind)
-        : ShapesOutterContainer(std::move(context)), m_kind(kind)
-    {}
-
-private:
-    QString type() const override { return QString::fromUtf16(m_kind.type); }
-    void DrawShape() override;
-
-    const PolygonKind& m_kind;
-};
-
-template <const PolygonKind& kind>
-class PolygonOf final : public PolygonShape
-{
-public:
-    explicit PolygonOf(std::shared_ptr<ShapeContext> context) : PolygonShape(std::move(context), kind) {}
-};
-
-using RectangleShape = PolygonOf<polygons::rectangle>;
-using RhombusShape = PolygonOf<polygons::rhombus>;
-using PentagonShape = PolygonOf<polygons::pentagon>;
-using TriangleShape = PolygonOf<polygons::triangle>;
-using TrapeziumShape = PolygonOf<polygons::trapezium>;
-using ParallelogramShape = PolygonOf<polygons::parallelogram>;
-using HexagonShape = PolygonOf<polygons::hexagon>;
-using RightArrowShape = PolygonOf<polygons::rightArrow>;
-using LeftArrowShape = PolygonOf<polygons::leftArrow>;
-using DownArrowShape = PolygonOf<polygons::downArrow>;
-using UpArrowShape = PolygonOf<polygons::upArrow>;
-
-class EllipseShape final : public ShapesOutterContainer
+// A figure that fills its box, outlined and filled as its record says.
+template <drawing::Figure drawn>
+class FigureShape final : public ShapesOutterContainer
 {
 public:
     using ShapesOutterContainer::ShapesOutterContainer;
 
 private:
-    QString type() const override { return QStringLiteral("ellipse"); }
-    void DrawShape() override;
+    void DrawShape() override { drawAll(drawn(box(), look(), {ratioX, ratioY})); }
 };
 
-// Graph paper without a border; only its line colour counts.
-class GraphShape final : public ShapesOutterContainer
-{
-public:
-    using ShapesOutterContainer::ShapesOutterContainer;
-
-private:
-    QString type() const override { return QStringLiteral("graph"); }
-    void DrawShape() override;
-};
+using RectangleShape = FigureShape<drawing::rectangle>;
+using EllipseShape = FigureShape<drawing::ellipse>;
+using RhombusShape = FigureShape<drawing::rhombus>;
+using PentagonShape = FigureShape<drawing::pentagon>;
+using TriangleShape = FigureShape<drawing::triangle>;
+using TrapeziumShape = FigureShape<drawing::trapezium>;
+using ParallelogramShape = FigureShape<drawing::parallelogram>;
+using HexagonShape = FigureShape<drawing::hexagon>;
+using RightArrowShape = FigureShape<drawing::rightArrow>;
+using LeftArrowShape = FigureShape<drawing::leftArrow>;
+using DownArrowShape = FigureShape<drawing::downArrow>;
+using UpArrowShape = FigureShape<drawing::upArrow>;
+using CubeShape = FigureShape<drawing::cube>;
+using CylinderShape = FigureShape<drawing::cylinder>;
+using ConeShape = FigureShape<drawing::cone>;
+using GraphShape = FigureShape<drawing::graphPaper>;
 
 class LineShape final : public ShapesOutterContainer
 {
@@ -76,6 +37,10 @@ public:
 
 private:
     Rules rules() const override { return {.opaque = true, .hasFrame = false}; }
-    QString type() const override { return QStringLiteral("line"); }
-    void DrawShape() override;
+    void DrawShape() override
+    {
+        display::Line line = look().line;
+        line.colour = display::colour(shapeInfo->shapeLineColor);
+        draw(display::Ink{{inBox(0, 0), inBox(1, 1)}, line});
+    }
 };

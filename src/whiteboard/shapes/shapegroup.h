@@ -16,7 +16,6 @@ public:
 
 private:
     Rules rules() const override { return {.opaque = true}; }
-    QString type() const override { return QStringLiteral("group"); }
     void DefineAnchorPoints() override;
     void DrawShape() override {}
     void prepared(double alpha) override;

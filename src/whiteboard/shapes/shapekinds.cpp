@@ -2,7 +2,6 @@
 #include "whiteboard/shapes/figures.h"
 #include "whiteboard/shapes/shapegroup.h"
 #include "whiteboard/shapes/smileyshape.h"
-#include "whiteboard/shapes/solids.h"
 #include "whiteboard/shapes/strokes.h"
 #include "whiteboard/shapes/writtentext.h"
 
@@ -47,12 +46,15 @@ ShapePtr createShape(const QString& type, const Context& context)
         {u"eraser"_s, make<EraserShape>},
         {u"group"_s, make<ShapeGroup>},
         {u"content"_s, make<ContentShape>},
+        {u"text"_s, make<WrittenText>},
+        {u"textLanguage"_s, make<WrittenText>},
     };
-    if (const auto maker = kinds.value(type))
-        return maker(context);
-    if (type.contains("Smiley"_L1))
-        return make<SmileyShape>(context);
-    if (type == "text"_L1 || type == "textLanguage"_L1)
-        return std::make_shared<WrittenText>(context, type);
-    return nullptr;
+    auto maker = kinds.value(type);
+    if (!maker && type.contains("Smiley"_L1))
+        maker = make<SmileyShape>;
+    if (!maker)
+        return nullptr;
+    const ShapePtr shape = maker(context);
+    shape->shapeInfo->shapeType = type;
+    return shape;
 }

@@ -1,7 +1,8 @@
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
 #include "base/numbers.h"
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
+#include "drawing/strokes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +15,6 @@ constexpr auto releaseReport = 50ms;
 constexpr auto blurTime = 1000ms;
 constexpr double blurRadius = 4;
 constexpr QPointF sizeOfUnknown(50, 50); // of a movie that was placed before its file was there
-constexpr double widestLine = 1000;      // what a hostile record may ask to paint
 
 // Records come from peers, and painting far outside the board costs time and precision.
 void clampToBoard(QPointF& point, QPointF ifUnknown)
@@ -155,35 +155,20 @@ void ShapesOutterContainer::hideAnchors()
         made->setVisible(false);
 }
 
-QPointF ShapesOutterContainer::inBox(double across, double down) const
-{
-    return {(across - 0.5) * shapeWidth, (down - 0.5) * shapeHeight};
-}
-
-display::Picture ShapesOutterContainer::stretched(const QImage& image) const
-{
-    const QRectF area = box().normalized();
-    // Painting leaves out pixels of a picture that is much too large, which makes it look rough. Twice the
-    // size of the box leaves enough for dense screens and for a closer look.
-    const QSize enough = (area.size() * 2).toSize();
-    const bool isTooLarge =
-        image.width() > enough.width() && image.height() > enough.height() && !enough.isEmpty();
-    return {isTooLarge ? image.scaled(enough, Qt::IgnoreAspectRatio, Qt::SmoothTransformation) : image, area,
-            shapeWidth < 0, shapeHeight < 0};
-}
-
-display::Line ShapesOutterContainer::outline() const
+drawing::Look ShapesOutterContainer::look() const
 {
     const ShapeObjectInfo& info = *shapeInfo;
-    return {std::min(info.shapeLineSize, widestLine),
-            display::colour(info.shapeLineColor, info.shapeLineColor == -1 ? 0 : 1), Qt::RoundCap,
-            Qt::MiterJoin};
+    const display::Line line{std::min(info.shapeLineSize, drawing::widestLine),
+                             display::colour(info.shapeLineColor, info.shapeLineColor == -1 ? 0 : 1),
+                             Qt::RoundCap, Qt::MiterJoin};
+    return {line, info.shapeAlpha != 0 ? display::colour(info.shapeFillColor, info.shapeAlpha)
+                                       : display::colour(0xFFFFFF, 0)};
 }
 
-QColor ShapesOutterContainer::filling() const
+void ShapesOutterContainer::drawAll(const drawing::Operations& operations)
 {
-    const double alpha = shapeInfo->shapeAlpha;
-    return alpha != 0 ? display::colour(shapeInfo->shapeFillColor, alpha) : display::colour(0xFFFFFF, 0);
+    for (const display::Operation& operation : operations)
+        draw(operation);
 }
 
 std::shared_ptr<ShapesOutterContainer> ShapesOutterContainer::group() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "display/input.h"
+#include "drawing/figures.h"
 #include "whiteboard/shapes/shapecontext.h"
 #include "whiteboard/shapes/shapeevents.h"
 #include "whiteboard/shapes/shapeobjectinfo.h"
@@ -47,21 +48,16 @@ protected:
         bool isMovie = false;   // selected as soon as the pointer comes over it
     };
     virtual Rules rules() const { return {}; }
-    virtual QString type() const = 0; // shapeInfo->shapeRatios is there
+    virtual QString type() const { return shapeInfo->shapeType; } // of the record; its ratios are there
     virtual void DefineAnchorPoints();
     virtual void DrawShape() = 0;
     virtual void prepared(double /*alpha, as handed in*/) {} // oldInfo is there
 
-    // In the shape's own coordinates, from the start corner (0, 0) to the end corner (1, 1) of its box.
-    QPointF inBox(double across, double down) const;
-    QRectF box() const { return {inBox(0, 0), QSizeF(shapeWidth, shapeHeight)}; }
-
-    // A picture stretched over the box, and mirrored as the box runs.
-    display::Picture stretched(const QImage& image) const;
-
-    // The line and the fill that figures share.
-    display::Line outline() const;
-    QColor filling() const;
+    // In the shape's own coordinates, from the start corner to the end corner.
+    QRectF box() const { return {-shapeWidth / 2, -shapeHeight / 2, shapeWidth, shapeHeight}; }
+    QPointF inBox(double across, double down) const { return drawing::inBox(box(), across, down); }
+    drawing::Look look() const; // of figures, as the record tells
+    void drawAll(const drawing::Operations& operations);
 
     display::NodePtr frame(); // made when it is first asked for
     void ignorePresses();
@@ -97,5 +93,5 @@ private:
 
 using ShapePtr = std::shared_ptr<ShapesOutterContainer>;
 
-// A shape of the record's type, not yet prepared; nothing for a type that has no shape.
+// A shape of that type, not yet prepared; nothing for a type that has no shape.
 ShapePtr createShape(const QString& type, const std::shared_ptr<ShapeContext>& context);

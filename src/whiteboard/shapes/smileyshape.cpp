@@ -1,7 +1,7 @@
 #include "whiteboard/shapes/smileyshape.h"
 
-#include "skins/ipadembededicon.h"
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/pictures.h"
+#include "drawing/ratios.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,10 +9,10 @@ QString SmileyShape::type() const { return ratios::field(shapeInfo->shapeRatios,
 
 void SmileyShape::DrawShape()
 {
-    const QImage image = IPadEmbededIcon::image(IPadEmbededIcon::smileyFor(shapeInfo->shapeType));
-    if (image.isNull())
+    const drawing::Operations stamp = drawing::stamp(shapeInfo->shapeType, box());
+    if (stamp.empty())
         return;
     const auto picture = std::make_shared<display::Node>(u"picture"_s); // a child: it covers the frame
-    picture->draw(stretched(image));
+    picture->draw(stamp.front());
     add(picture);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "drawing/strokes.h"
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
 // A finished stroke: a line through the points of its ratio string, which are fractions of its box.
@@ -8,9 +9,12 @@ class StrokeShape : public ShapesOutterContainer
 protected:
     using ShapesOutterContainer::ShapesOutterContainer;
 
-    // Entries "x:y;" in drawing order; what stands after the last semicolon is no entry.
-    std::vector<QPointF> convertRatioToPoints(bool replaceMissing) const;
-    display::Line ink(double opacity = 1) const;
+    void drawThrough(std::vector<QPointF> points)
+    {
+        const ShapeObjectInfo& info = *shapeInfo;
+        draw(display::Ink{std::move(points),
+                          drawing::strokeLine(info.shapeType, info.shapeLineSize, info.shapeLineColor)});
+    }
 
 private:
     Rules rules() const override { return {.opaque = true, .needsSize = true}; }
@@ -23,44 +27,31 @@ public:
     using StrokeShape::StrokeShape;
 
 private:
-    QString type() const override { return QStringLiteral("freehand"); }
-    void DrawShape() override;
+    void DrawShape() override
+    {
+        if (auto points = drawing::storedPoints(shapeInfo->shapeRatios, box().size(), true);
+            points.size() > 1)
+            drawThrough(std::move(points));
+    }
 };
 
-// A mark belongs to the place that it marks: it stays there, and selecting it shows nothing.
-class MarkShape : public StrokeShape
+// A highlighter's or an eraser's mark belongs to the place that it marks: it stays there, and selecting it
+// shows nothing.
+class MarkShape final : public StrokeShape
 {
 public:
-    void showAnchors() override {}
-
-protected:
     using StrokeShape::StrokeShape;
+    void showAnchors() override {}
 
 private:
     Rules rules() const override
     {
         return {.opaque = true, .needsSize = true, .hasFrame = false, .canMove = false};
     }
+    void DrawShape() override
+    {
+        drawThrough(drawing::storedPoints(shapeInfo->shapeRatios, box().size(), false));
+    }
 };
-
-// Lets what lies beneath it shine through.
-class HighLighterShape final : public MarkShape
-{
-public:
-    using MarkShape::MarkShape;
-
-private:
-    QString type() const override { return QStringLiteral("hl"); }
-    void DrawShape() override;
-};
-
-// Removes nothing: it covers what lies beneath it with its own colour.
-class EraserShape final : public MarkShape
-{
-public:
-    using MarkShape::MarkShape;
-
-private:
-    QString type() const override { return QStringLiteral("eraser"); }
-    void DrawShape() override;
-};
+using HighLighterShape = MarkShape;
+using EraserShape = MarkShape;

@@ -1,6 +1,6 @@
 #include "whiteboard/shapes/writtentext.h"
 
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 
 #include <QXmlStreamReader>
 #include <algorithm>
@@ -35,8 +35,7 @@ double orWhite(double colour) { return colour == -1 ? 0xFFFFFF : colour; }
 
 } // namespace
 
-WrittenText::WrittenText(std::shared_ptr<ShapeContext> context, const QString& type)
-    : ShapesOutterContainer(std::move(context)), m_type(type)
+WrittenText::WrittenText(std::shared_ptr<ShapeContext> context) : ShapesOutterContainer(std::move(context))
 {
     takesInput = false;
 }
@@ -46,7 +45,7 @@ void WrittenText::DrawShape()
     const QStringView content = ratios::field(shapeInfo->shapeRatios, 4);
     QFont font;
     font.setPixelSize(int(std::clamp(shapeInfo->shapeLineSize, 6.0, 200.0)));
-    const bool isRich = m_type == "text"_L1;
+    const bool isRich = shapeInfo->shapeType == "text"_L1;
     QPainterPath background;
     background.addRect(box());
     draw(display::Figure{

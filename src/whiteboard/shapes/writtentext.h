@@ -7,12 +7,9 @@
 class WrittenText final : public ShapesOutterContainer
 {
 public:
-    WrittenText(std::shared_ptr<ShapeContext> context, const QString& type);
+    explicit WrittenText(std::shared_ptr<ShapeContext> context);
 
 private:
-    QString type() const override { return m_type; }
     void DrawShape() override;
     void drawText(const QString& text, QFont font, double margin);
-
-    QString m_type; // "text" for a rich box, "textLanguage" for a plain one
 };

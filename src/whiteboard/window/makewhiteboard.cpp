@@ -1,9 +1,9 @@
 #include "classroom/litewindowbox.h"
+#include "drawing/picturecache.h"
 #include "session/userexpdata.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"
 #include "shell/texts.h"
-#include "whiteboard/shapes/picturecache.h"
 #include "whiteboard/window/sessionboardhost.h"
 #include "whiteboard/window/whiteboardwindow.h"
 

@@ -1,8 +1,8 @@
 #include "whiteboard/workspace/boardshapes.h"
 
 #include "base/numbers.h"
+#include "drawing/ratios.h"
 #include "whiteboard/shapes/shapegroup.h"
-#include "whiteboard/workspace/ratios.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "drawing/shaperecord.h"
 #include "whiteboard/shapes/shapesouttercontainer.h"
-#include "whiteboard/workspace/shaperecord.h"
 
 #include <QHash>
 

@@ -1,6 +1,6 @@
 #include "whiteboard/workspace/gestures.h"
 
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 #include "whiteboard/workspace/workspace.h"
 
 #include <QRandomGenerator>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "drawing/shaperecord.h"
 #include "rtmp/sharedobject.h"
-#include "whiteboard/workspace/shaperecord.h"
 
 class WorkSpace;
 

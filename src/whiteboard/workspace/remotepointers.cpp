@@ -1,9 +1,9 @@
 #include "whiteboard/workspace/remotepointers.h"
 
+#include "drawing/ratios.h"
+#include "drawing/shaperecord.h"
 #include "whiteboard/shapes/shapecontext.h"
 #include "whiteboard/workspace/boardhost.h"
-#include "whiteboard/workspace/ratios.h"
-#include "whiteboard/workspace/shaperecord.h"
 
 #include <QFontMetricsF>
 

@@ -1,23 +1,10 @@
 #include "whiteboard/workspace/remotestrokes.h"
 
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
+#include "drawing/strokes.h"
 #include "whiteboard/workspace/workspace.h"
 
-#include <algorithm>
-
 using namespace Qt::StringLiterals;
-
-namespace {
-
-display::Line inkOf(const StoredRecord& record)
-{
-    const double width = std::min(record.lineSize, 1000u);
-    if (record.type == "hl"_L1)
-        return {width, display::colour(record.lineColor, 0.1), Qt::FlatCap, Qt::BevelJoin};
-    return {width, display::colour(record.lineColor)};
-}
-
-} // namespace
 
 void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
 {
@@ -59,7 +46,8 @@ display::NodePtr RemoteStrokes::begin(const StoredRecord& record, QPointF point)
         remove(*old);
     const auto surface = std::make_shared<display::Node>(u"dummyFreehand_"_s + record.uniqueName);
     surface->takesInput = false;
-    surface->draw(display::Ink{{point}, inkOf(record)});
+    surface->draw(
+        display::Ink{{point}, drawing::growingLine(record.type, record.lineSize, record.lineColor)});
     m_canvas.add(surface);
     m_surfaces.insert(record.uniqueName, surface);
     return surface;

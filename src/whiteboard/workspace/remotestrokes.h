@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/node.h"
-#include "whiteboard/workspace/shaperecord.h"
+#include "drawing/shaperecord.h"
 
 class WorkSpace;
 

@@ -1,7 +1,7 @@
 #include "whiteboard/workspace/shapeedits.h"
 
 #include "base/numbers.h"
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 #include "whiteboard/workspace/workspace.h"
 
 using namespace Qt::StringLiterals;

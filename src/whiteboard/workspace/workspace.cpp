@@ -1,6 +1,6 @@
 #include "whiteboard/workspace/workspace.h"
 
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 
 using namespace Qt::StringLiterals;
 

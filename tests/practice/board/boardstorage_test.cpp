@@ -1,7 +1,7 @@
 #include "practice/board/boardstorage.h"
 
+#include "drawing/ratios.h"
 #include "practice/board/sampler.h"
-#include "whiteboard/workspace/ratios.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
+#include "drawing/bmp.h"
+#include "drawing/picturecache.h"
 #include "samples.h"
 #include "skins/ipadembededicon.h"
 #include "tests/support/fakeplatform.h"
-#include "whiteboard/shapes/bmp.h"
-#include "whiteboard/shapes/picturecache.h"
 
 #include <QBuffer>
 #include <QtEndian>

@@ -2,8 +2,8 @@
 
 #include "tests/whiteboard/support/board.h"
 
+#include "drawing/ratios.h"
 #include "practice/board/sampler.h"
-#include "whiteboard/workspace/ratios.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "whiteboard/workspace/shaperecord.h"
+#include "drawing/shaperecord.h"
 
 #include "base/delimited.h"
 #include "base/numbers.h"

@@ -1,4 +1,4 @@
-#include "whiteboard/shapes/bmp.h"
+#include "drawing/bmp.h"
 
 #include <QtEndian>
 

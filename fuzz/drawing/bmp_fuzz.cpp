@@ -1,4 +1,4 @@
-#include "whiteboard/shapes/bmp.h"
+#include "drawing/bmp.h"
 
 // Any file that a picture's address leads to.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)

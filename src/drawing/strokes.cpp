@@ -1,9 +1,14 @@
-#include "whiteboard/shapes/strokes.h"
+#include "drawing/strokes.h"
 
 #include "base/numbers.h"
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 
+#include <algorithm>
 #include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace drawing {
 
 namespace {
 
@@ -13,19 +18,36 @@ double readCoordinate(QStringView entry, int part)
     for (; part > 0; --part) {
         const qsizetype colon = entry.indexOf(u':');
         if (colon < 0)
-            return ShapeObjectInfo::unset;
+            return qQNaN();
         entry = entry.sliced(colon + 1);
     }
     const qsizetype end = entry.indexOf(u':');
     const QStringView text = end < 0 ? entry : entry.first(end);
-    return text.isEmpty() ? 0 : readNumber(text).value_or(ShapeObjectInfo::unset);
+    return text.isEmpty() ? 0 : readNumber(text).value_or(qQNaN());
 }
 
 } // namespace
 
-std::vector<QPointF> StrokeShape::convertRatioToPoints(bool replaceMissing) const
+display::Line strokeLine(const QString& type, double width, double rgb)
 {
-    const QStringView list = ratios::field(shapeInfo->shapeRatios, 4);
+    width = std::min(width, widestLine);
+    if (type == "hl"_L1)
+        return {width, display::colour(rgb, 0.2), Qt::FlatCap, Qt::RoundJoin};
+    return {width, display::colour(rgb)};
+}
+
+display::Line growingLine(const QString& type, double width, double rgb)
+{
+    width = std::min(width, widestLine);
+    if (type == "hl"_L1)
+        return {width, display::colour(rgb, 0.1), Qt::FlatCap, Qt::BevelJoin};
+    return {width, display::colour(rgb)};
+}
+
+// Entries "x:y;" in drawing order; what stands after the last semicolon is no entry.
+std::vector<QPointF> storedPoints(QStringView ratios, QSizeF box, bool replaceMissing)
+{
+    const QStringView list = ratios::field(ratios, 4);
     std::vector<QPointF> points;
     points.reserve(size_t(list.count(u';')));
     qsizetype from = 0;
@@ -38,33 +60,11 @@ std::vector<QPointF> StrokeShape::convertRatioToPoints(bool replaceMissing) cons
             x = 0;
         else if (replaceMissing && std::isnan(y))
             y = 0;
-        const QPointF point(x * shapeWidth, y * shapeHeight);
+        const QPointF point(x * box.width(), y * box.height());
         if (isOnPaper(point))
             points.push_back(point);
     }
     return points;
 }
 
-display::Line StrokeShape::ink(double opacity) const
-{
-    display::Line line = outline();
-    line.colour = display::colour(shapeInfo->shapeLineColor, opacity);
-    line.joints = Qt::RoundJoin;
-    return line;
-}
-
-void FreehandShape::DrawShape()
-{
-    const auto points = convertRatioToPoints(true);
-    if (points.size() > 1)
-        draw(display::Ink{points, ink()});
-}
-
-void HighLighterShape::DrawShape()
-{
-    display::Line line = ink(0.2);
-    line.ends = Qt::FlatCap;
-    draw(display::Ink{convertRatioToPoints(false), line});
-}
-
-void EraserShape::DrawShape() { draw(display::Ink{convertRatioToPoints(false), ink()}); }
+} // namespace drawing

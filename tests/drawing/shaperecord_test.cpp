@@ -1,5 +1,5 @@
-#include "whiteboard/workspace/ratios.h"
-#include "whiteboard/workspace/shaperecord.h"
+#include "drawing/ratios.h"
+#include "drawing/shaperecord.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "whiteboard/shapes/picturecache.h"
+#include "drawing/picturecache.h"
 
-#include "whiteboard/shapes/bmp.h"
+#include "drawing/bmp.h"
 
 #include <QBuffer>
 #include <QImageReader>

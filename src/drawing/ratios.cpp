@@ -1,4 +1,4 @@
-#include "whiteboard/workspace/ratios.h"
+#include "drawing/ratios.h"
 
 #include "base/numbers.h"
 
