@@ -15,6 +15,7 @@ struct RemoteObjects::Room
     std::vector<Handle*> handles;
     int opened = 0;     // handles so far
     int answersDue = 0; // a handle that came back in a hurry may have asked twice
+    Scheduler::Duration asked{};
     bool isOpen = false;
 };
 
@@ -115,6 +116,9 @@ std::unique_ptr<SharedObject> RemoteObjects::open(const QString& name, bool pers
     }
     auto handle = std::make_unique<Handle>(room, weak_from_this());
     if (room->handles.empty()) {
+        constexpr auto longest = 10s; // after that an answer has got lost, and must not be waited for
+        if (m_scheduler.now() - std::exchange(room->asked, m_scheduler.now()) > longest)
+            room->answersDue = 0;
         ++room->answersDue;
         send(*room, {ObjectEvent::Use});
     } else if (room->isOpen)

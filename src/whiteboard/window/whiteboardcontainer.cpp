@@ -30,7 +30,7 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
         m_currentTab = m_drawnTab = tab.uniqueId;
         m_view.name = u"content_"_s + QString::number(tab.uniqueId);
         m_view.scrollTo({});
-        m_workspace->raiseRedoUndoEvents();
+        m_workspace->history().raiseRedoUndoEvents();
         m_workspace->setBackgroundColor(tab.backgroundColor);
         m_workspace->createSyncMethod(quint32(tab.uniqueId));
         m_wasLoading = true;
@@ -70,7 +70,8 @@ void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)
 
 void WhiteBoardContainer::tabColorChange(const TabItem& tab)
 {
-    m_workspace->setBackgroundColor(tab.backgroundColor);
+    if (tab.uniqueId == m_drawnTab) // others take their colour when they are chosen
+        m_workspace->setBackgroundColor(tab.backgroundColor);
 }
 
 void WhiteBoardContainer::forgetTab(int id)

@@ -36,7 +36,7 @@ public:
     display::Tree canvas() const { return {m_workspace}; }
     QSizeF canvasSize() const { return m_workspace->size(); }
     bool isCanvasShown() const { return m_drawnTab != none && m_message.isEmpty(); }
-    bool isLoading() const { return m_currentTab != none && isCanvasShown() && m_workspace->isLoading(); }
+    bool isLoading() const { return m_currentTab != none && isCanvasShown() && m_workspace->isLoading; }
     bool hasDocument() const { return m_hasDocument; }
     const QString& message() const { return m_message; }
     bool isError() const { return m_isError; }

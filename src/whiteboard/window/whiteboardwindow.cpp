@@ -34,6 +34,8 @@ void WhiteboardWindow::hearTabs()
     m_tabs.on<TabColorChange>(this, [this] { m_board.tabColorChange(m_tabs.objSelectedTab); });
     m_tabs.on<TabCrossClick>(this, [this] { m_board.forgetTab(m_tabs.deleteTabUniqueId); });
     m_tabs.on<TabRenamed>(this, [this] {
+        if (m_tabs.objSelectedTab.uniqueId != m_tabs.selectedId())
+            return; // the title is that of the tab in sight
         m_around.frame.titleText = m_tabs.objSelectedTab.label;
         m_around.frame.update();
     });

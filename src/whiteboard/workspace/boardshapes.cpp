@@ -128,6 +128,12 @@ void BoardShapes::confirm(const QString& uniqueName, double timeStamp)
         settle(uniqueName);
 }
 
+std::optional<double> BoardShapes::timeStampOf(const QString& uniqueName) const
+{
+    const double stamp = m_known.value(uniqueName, {unconfirmed}).timeStamp;
+    return stamp == unconfirmed ? std::nullopt : std::optional(stamp);
+}
+
 void BoardShapes::letGo()
 {
     if (const QString held = std::exchange(m_held, {}); !held.isEmpty())

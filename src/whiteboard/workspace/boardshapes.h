@@ -28,8 +28,9 @@ public:
     std::vector<ShapePtr> onCanvas() const;
     static std::vector<ShapePtr> membersOf(const display::Node& group); // in their order
 
-    bool shows(const ShapeRecord& record) const;               // exactly this, and nothing newer
-    void confirm(const QString& uniqueName, double timeStamp); // of an own record
+    bool shows(const ShapeRecord& record) const;                        // exactly this, and nothing newer
+    void confirm(const QString& uniqueName, double timeStamp);          // of an own record
+    std::optional<double> timeStampOf(const QString& uniqueName) const; // that the server has given it
 
     // A shape lies on top while it is pressed.
     void hold(const QString& uniqueName) { m_held = uniqueName; }

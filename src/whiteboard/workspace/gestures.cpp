@@ -1,13 +1,19 @@
 #include "whiteboard/workspace/gestures.h"
 
 #include "drawing/ratios.h"
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/localstroke.h"
+#include "whiteboard/workspace/recordsender.h"
+#include "whiteboard/workspace/remotepointers.h"
+#include "whiteboard/workspace/selection.h"
+#include "whiteboard/workspace/shapeedits.h"
 
 #include <QRandomGenerator>
 
 using namespace Qt::StringLiterals;
 
-Gestures::Gestures(WorkSpace& canvas) : m_canvas(canvas), m_stroke(canvas)
+Gestures::Gestures(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses)
 {
     canvas.on<display::PointerPressed>(
         m_life, [this](const display::PointerPressed& event) { mouseDownWorkSpace(event); });
@@ -18,57 +24,53 @@ Gestures::Gestures(WorkSpace& canvas) : m_canvas(canvas), m_stroke(canvas)
         mouseUpWorkSpace();
     });
     canvas.on<display::WheelTurned>(m_life, [this] { // the board runs away under what is dragged over it
-        if (!m_stroke.isDrawing() && !m_marquee)
-            m_canvas.edits().restoreState();
+        if (!m_uses.stroke.isDrawing() && !m_marquee)
+            m_uses.edits.restoreState();
     });
     canvas.on<display::RolledOver>(m_life, [this] { mouseRollOverWorkSpace(); });
     canvas.on<display::RolledOut>(m_life, [this](const display::RolledOut& event) {
         m_now = m_canvas.fromRoot(event.pointer.point());
         mouseRollOutWorkSpace();
     });
-    canvas.on<display::KeyPressed>(m_life,
-                                   [this](const display::KeyPressed& event) { keyDownWorkSpace(event); });
-    canvas.on<display::KeyReleased>(m_life,
-                                    [this](const display::KeyReleased& event) { keyUpWorkSpace(event); });
 }
 
-bool Gestures::uses(QLatin1StringView tool) const { return m_canvas.shapeContext().ShapeToDraw == tool; }
+bool Gestures::hasTool(QLatin1StringView tool) const { return m_canvas.shapeContext().ShapeToDraw == tool; }
 
 void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
 {
     m_canvas.raise<MouseDownEvt>();
-    const bool tookShape = std::exchange(m_canvas.selection().shapeClicked, false);
-    if (uses("handstop"_L1) || !m_canvas.host().HasWrittingControl())
+    const bool tookShape = std::exchange(m_uses.selection.shapeClicked, false);
+    if (hasTool("handstop"_L1) || !m_canvas.host().HasWrittingControl())
         return; // the view scrolls
     event.stop();
     m_press = m_now = m_canvas.fromRoot(event.point);
     m_byTouch = event.touch;
     m_canvas.shapeContext().iAmDoingSomething = true;
-    if (uses("freehand"_L1)) {
-        m_canvas.selection().unSelectCluster();
-        m_stroke.press(m_press);
-    } else if (uses("pointer"_L1)) {
-        m_canvas.selection().unSelectCluster();
-        m_canvas.remotePointers().showPointerPosition(m_press);
+    if (hasTool("freehand"_L1)) {
+        m_uses.selection.unSelectCluster();
+        m_uses.stroke.press(m_press);
+    } else if (hasTool("pointer"_L1)) {
+        m_uses.selection.unSelectCluster();
+        m_uses.pointers.showPointerPosition(m_press);
         sendPointer(m_press, m_press + QPointF(10, 10), QRandomGenerator::global()->bounded(101));
     } else if (!tookShape) {
-        m_canvas.selection().clear();
+        m_uses.selection.clear();
         beginMarquee();
-    } else if (uses("select"_L1) && !m_controlPressed) {
-        const Selection& selection = m_canvas.selection();
+    } else if (hasTool("select"_L1) && !m_uses.selection.controlPressed) {
+        const Selection& selection = m_uses.selection;
         if (!selection.arrSelectedShapeNames.contains(selection.selectedShapeName))
-            m_canvas.selection().unSelectCluster();
+            m_uses.selection.unSelectCluster();
     }
 }
 
 void Gestures::mouseMoveWorkSpace(const display::PointerMoved& event)
 {
     m_now = m_canvas.fromRoot(event.point);
-    if (m_stroke.isDrawing()) {
-        m_stroke.move(m_now);
+    if (m_uses.stroke.isDrawing()) {
+        m_uses.stroke.move(m_now);
     } else if (m_marquee) {
         drawMarquee();
-    } else if (uses("pointer"_L1)) {
+    } else if (hasTool("pointer"_L1)) {
         if (m_pointerMoves++ >= 8) {
             m_pointerMoves = 1;
             if (AllowAutoScroll && m_canvas.host().HasWrittingControl())
@@ -84,31 +86,35 @@ void Gestures::mouseUpWorkSpace()
 {
     m_pointerMoves = 0;
     m_canvas.shapeContext().iAmDoingSomething = false;
-    m_canvas.shapes().letGo();
-    if (m_stroke.isDrawing())
-        m_stroke.release(m_now);
+    m_uses.shapes.letGo();
+    if (m_uses.stroke.isDrawing())
+        m_uses.stroke.release(m_now);
     else if (m_marquee)
         endMarquee();
 }
 
 void Gestures::finish()
 {
-    if (m_stroke.isDrawing() || m_marquee)
+    if (m_uses.stroke.isDrawing() || m_marquee)
         mouseUpWorkSpace();
 }
 
+// The user's hand was on the shapes with the tool before.
 void Gestures::toolChange()
 {
+    m_canvas.childrenTakeInput = hasTool("select"_L1) || hasTool("del"_L1);
     finish();
     if (m_isPointing)
         hidePointer();
+    m_uses.edits.restoreState();
+    m_uses.selection.clear();
 }
 
 void Gestures::end()
 {
     toolChange();
-    m_stroke.forget();
-    m_controlPressed = false;
+    m_uses.stroke.forget();
+    m_uses.selection.controlPressed = false;
 }
 
 void Gestures::beginMarquee()
@@ -120,7 +126,7 @@ void Gestures::beginMarquee()
 
 void Gestures::drawMarquee()
 {
-    const bool deletes = uses("del"_L1);
+    const bool deletes = hasTool("del"_L1);
     QPainterPath frame;
     frame.addRect(QRectF(m_press, m_now).normalized());
     m_marquee->clearDrawing();
@@ -144,9 +150,9 @@ void Gestures::endMarquee()
     if (frame.width() <= smallest || frame.height() <= smallest)
         return;
     const std::vector<ShapePtr> caught = shapesIn(frame);
-    m_canvas.selection().selectAll(caught);
-    if (!caught.empty() && uses("del"_L1))
-        m_canvas.edits().removeShape();
+    m_uses.selection.selectAll(caught);
+    if (!caught.empty() && hasTool("del"_L1))
+        m_uses.edits.removeShape();
 }
 
 std::vector<ShapePtr> Gestures::shapesIn(const QRectF& frame) const
@@ -156,7 +162,7 @@ std::vector<ShapePtr> Gestures::shapesIn(const QRectF& frame) const
         return point->x() >= frame.left() && point->x() <= frame.right() && point->y() >= frame.top() &&
                point->y() <= frame.bottom();
     };
-    for (const ShapePtr& shape : m_canvas.shapes().onCanvas()) {
+    for (const ShapePtr& shape : m_uses.shapes.onCanvas()) {
         const ShapeObjectInfo& info = *shape->shapeInfo;
         const bool isMark = info.shapeType == "hl"_L1 || info.shapeType == "eraser"_L1;
         if (shape->isVisible() && !(m_canvas.showsSlides() && isMark) && holds(info.startPoint) &&
@@ -182,7 +188,7 @@ void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
     record.lineSize = m_canvas.ShapeLineSize;
     record.lineColor = m_canvas.ShapeLineColor;
     record.fillColor = m_canvas.shapeContext().cursors.defaultUserColor;
-    m_canvas.sender().createShapeFso(u"pmove"_s, record);
+    m_uses.sender.createShapeFso(u"pmove"_s, record);
     m_isPointing = start.x() >= 0;
 }
 
@@ -192,7 +198,7 @@ void Gestures::mouseRollOverWorkSpace()
 {
     const ShapeContext& context = m_canvas.shapeContext();
     if (context.showCursor)
-        context.showCursor(uses("select"_L1) ? nullptr : context.cursors.picture());
+        context.showCursor(hasTool("select"_L1) ? nullptr : context.cursors.picture());
 }
 
 void Gestures::mouseRollOutWorkSpace()
@@ -202,42 +208,16 @@ void Gestures::mouseRollOutWorkSpace()
     if (context.showCursor)
         context.showCursor(nullptr);
     // A finger leaves the board with every tap, and nobody could follow an arrow that flashes up.
-    if (uses("pointer"_L1) && !m_byTouch && m_canvas.host().HasWrittingControl())
+    if (hasTool("pointer"_L1) && !m_byTouch && m_canvas.host().HasWrittingControl())
         hidePointer();
-}
-
-void Gestures::keyDownWorkSpace(const display::KeyPressed& event)
-{
-    if (!m_canvas.host().HasWrittingControl())
-        return;
-    event.stop();
-    const bool control = event.modifiers & Qt::ControlModifier;
-    if (event.key == Qt::Key_Control) {
-        m_controlPressed = true;
-    } else if (event.key == Qt::Key_Escape) {
-        escape();
-    } else if (event.key == Qt::Key_Delete || (control && event.key == Qt::Key_D)) {
-        m_canvas.edits().removeShape();
-    } else if (control && event.key == Qt::Key_Z) {
-        m_canvas.history().undoOperation();
-    } else if (control && event.key == Qt::Key_Y) {
-        m_canvas.history().redoOperation();
-    }
-}
-
-void Gestures::keyUpWorkSpace(const display::KeyReleased& event)
-{
-    if (event.key == Qt::Key_Control)
-        m_controlPressed = false;
 }
 
 void Gestures::escape()
 {
     if (const display::NodePtr marquee = std::exchange(m_marquee, nullptr); marquee && marquee->parent())
         m_canvas.remove(*marquee);
-    m_canvas.edits().restoreState();
-    m_canvas.selection().clear();
+    m_uses.edits.restoreState();
     m_canvas.shapeContext().ShapeToDraw = u"select"_s;
-    m_canvas.toolChange();
+    toolChange();
     m_canvas.raise<WbToolChange>();
 }

@@ -1,21 +1,35 @@
 #pragma once
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
-#include "whiteboard/workspace/localstroke.h"
 
-class WorkSpace;
+class BoardShapes;
+class Canvas;
+class LocalStroke;
+class RecordSender;
+class RemotePointers;
+class Selection;
+class ShapeEdits;
 
 // What the user's hand does on the canvas, by the tool in it: a stroke, a frame around shapes to select or to
 // delete, or pointing at something. The hand tool leaves the touch to the view, which scrolls.
 class Gestures
 {
 public:
-    explicit Gestures(WorkSpace& canvas);
+    struct Uses
+    {
+        BoardShapes& shapes;
+        RecordSender& sender;
+        Selection& selection;
+        ShapeEdits& edits;
+        LocalStroke& stroke;
+        RemotePointers& pointers;
+    };
+    Gestures(Canvas& canvas, const Uses& uses);
 
     void finish(); // what is going on, as if the user let go here
     void end();    // the tab is left: nothing goes on later
+    void escape(); // the same, as if he had never begun, and the hand is free
     void toolChange();
-    bool controlPressed() const { return m_controlPressed; }
     bool AllowAutoScroll = true; // also tells the others where the pointer moves between taps
 
 private:
@@ -24,8 +38,6 @@ private:
     void mouseUpWorkSpace();
     void mouseRollOverWorkSpace();
     void mouseRollOutWorkSpace();
-    void keyDownWorkSpace(const display::KeyPressed& event);
-    void keyUpWorkSpace(const display::KeyReleased& event);
 
     void beginMarquee();
     void drawMarquee();
@@ -33,16 +45,14 @@ private:
     std::vector<ShapePtr> shapesIn(const QRectF& frame) const;
     void sendPointer(QPointF start, QPointF end, quint32 index);
     void hidePointer();
-    void escape();
-    bool uses(QLatin1StringView tool) const;
+    bool hasTool(QLatin1StringView tool) const;
 
-    WorkSpace& m_canvas;
-    LocalStroke m_stroke;
+    Canvas& m_canvas;
+    Uses m_uses;
     display::NodePtr m_marquee;
     QPointF m_press, m_now; // on the canvas
     int m_pointerMoves = 0;
     bool m_isPointing = false; // the others see where
     bool m_byTouch = false;
-    bool m_controlPressed = false;
     Lifetime m_life;
 };

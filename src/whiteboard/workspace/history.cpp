@@ -1,6 +1,10 @@
 #include "whiteboard/workspace/history.h"
 
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/records.h"
+#include "whiteboard/workspace/recordsender.h"
+#include "whiteboard/workspace/selection.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,19 +22,25 @@ EditEntry::Action inverse(EditEntry::Action action)
 void History::undoOperation() { step(Undo); }
 void History::redoOperation() { step(Redo); }
 
+void History::raiseRedoUndoEvents()
+{
+    m_canvas.raise<RedoEvent>();
+    m_canvas.raise<UndoEvent>();
+}
+
 void History::step(Direction direction)
 {
     auto& from = direction == Undo ? stacks.undoCollection : stacks.redoCollection;
     auto& to = direction == Undo ? stacks.redoCollection : stacks.undoCollection;
     if (direction == Undo || !from.empty())
-        m_canvas.selection().unSelectCluster();
+        m_uses.selection.unSelectCluster();
     if (!from.empty()) {
         const EditEntry entry = std::move(from.back());
         from.pop_back();
         to.push_back({entry.shapeName, inverse(entry.action), entry.newValue, entry.oldValue});
         apply(entry, direction);
     }
-    m_canvas.raiseRedoUndoEvents();
+    raiseRedoUndoEvents();
 }
 
 void History::apply(const EditEntry& entry, Direction direction)
@@ -40,11 +50,11 @@ void History::apply(const EditEntry& entry, Direction direction)
         if (!isInGroup(info.groupName))
             selected.append(info.shapeUniqueName);
     }
-    m_canvas.selection().selectNames(selected);
+    m_uses.selection.selectNames(selected);
     if (entry.action == EditEntry::added) {
         for (const QString& name : entry.shapeName) {
-            if (const ShapePtr shape = m_canvas.shapes().find(name))
-                m_canvas.edits().deleteFromBoard(*shape->shapeInfo);
+            if (const ShapePtr shape = m_uses.shapes.find(name))
+                m_uses.records.deleteFromBoard(*shape->shapeInfo);
         }
         return;
     }
@@ -67,7 +77,7 @@ void History::recreate(const ShapeObjectInfo& info, const QString& action, const
 {
     ShapeRecord record = recordOf(info, m_canvas.host().userId());
     record.members = members;
-    m_canvas.sender().updateAction = action;
-    m_canvas.sender().updateValue = record.uniqueName;
-    m_canvas.publish(record, action);
+    m_uses.sender.updateAction = action;
+    m_uses.sender.updateValue = record.uniqueName;
+    m_uses.records.publish(record, action);
 }

@@ -5,7 +5,11 @@
 #include <QStringList>
 #include <vector>
 
-class WorkSpace;
+class BoardShapes;
+class Canvas;
+class RecordSender;
+class Records;
+class Selection;
 
 // One edit of this user, as the shapes were before and after it. Of a group comes the group first, then its
 // members.
@@ -23,7 +27,14 @@ struct EditEntry
 class History
 {
 public:
-    explicit History(WorkSpace& canvas) : m_canvas(canvas) {}
+    struct Uses
+    {
+        BoardShapes& shapes;
+        RecordSender& sender;
+        Records& records;
+        Selection& selection;
+    };
+    History(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
     struct Stacks
     {
@@ -35,6 +46,7 @@ public:
     void push(EditEntry entry) { stacks.undoCollection.push_back(std::move(entry)); }
     void undoOperation();
     void redoOperation();
+    void raiseRedoUndoEvents();
 
 private:
     enum Direction { Undo, Redo };
@@ -42,5 +54,6 @@ private:
     void apply(const EditEntry& entry, Direction direction);
     void recreate(const ShapeObjectInfo& info, const QString& action, const QString& members);
 
-    WorkSpace& m_canvas;
+    Canvas& m_canvas;
+    Uses m_uses;
 };

@@ -1,7 +1,12 @@
 #include "whiteboard/workspace/localstroke.h"
 
 #include "drawing/ratios.h"
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/autoscroll.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/history.h"
+#include "whiteboard/workspace/records.h"
+#include "whiteboard/workspace/recordsender.h"
 
 #include <algorithm>
 
@@ -19,8 +24,8 @@ void LocalStroke::press(QPointF point)
         display::Ink{{m_press}, {double(m_canvas.ShapeLineSize), display::colour(m_canvas.ShapeLineColor)}});
     m_canvas.add(m_surface);
 
-    m_canvas.sender().updateAction = u"draw"_s;
-    m_canvas.sender().updateValue = m_name.section(u'_', 0, 1);
+    m_uses.sender.updateAction = u"draw"_s;
+    m_uses.sender.updateValue = m_name.section(u'_', 0, 1);
     send(u"draw"_s, m_press);
 }
 
@@ -69,7 +74,7 @@ void LocalStroke::finish()
     const QPointF centre = QRectF(m_low, size).center();
     if (!m_canvas.showsSlides()) {
         m_giveSpace = m_canvas.scheduler().after(
-            800ms, [this, low = m_low, high = m_high] { m_canvas.autoScroll().giveSpaceToWrite(low, high); });
+            800ms, [this, low = m_low, high = m_high] { m_uses.autoScroll.giveSpaceToWrite(low, high); });
     }
     ShapeRecord done = record();
     done.start = pointText(m_low);
@@ -78,18 +83,18 @@ void LocalStroke::finish()
     const QString corners = ratios::generate(done.type, m_low, m_high, {m_canvas.size()}) + ratios::mark;
     done.shapeRatios =
         corners + u':' + pointText(centre) + u':' + pointText({size.width(), size.height()}) + u':';
-    m_canvas.sender().createShapeFso(u"done"_s, done);
-    ++WorkSpace::uniqueNameIncrementer;
+    m_uses.sender.createShapeFso(u"done"_s, done);
+    ++Canvas::uniqueNameIncrementer;
 
     m_canvas.remove(*m_surface);
     m_surface.reset();
     done.shapeRatios = corners + strokePoints(arrPointCollection, centre, size);
-    m_canvas.RecognizeShape(done);
-    if (const ShapePtr shape = m_canvas.shapes().find(m_name)) {
+    m_uses.records.RecognizeShape(done);
+    if (const ShapePtr shape = m_uses.shapes.find(m_name)) {
         const ShapeObjectInfo info = shape->shapeInfo->copy();
-        m_canvas.history().push({{m_name}, EditEntry::added, {info}, {info}});
-        m_canvas.history().stacks.redoCollection.clear();
-        m_canvas.raiseRedoUndoEvents();
+        m_uses.history.push({{m_name}, EditEntry::added, {info}, {info}});
+        m_uses.history.stacks.redoCollection.clear();
+        m_uses.history.raiseRedoUndoEvents();
     }
 }
 
@@ -102,7 +107,7 @@ void LocalStroke::send(const QString& action, QPointF point)
         growing.shapeRatios =
             action == "draw"_L1 ? pointText(part) : ratios::chop(part.x()) + u':' + ratios::chop(part.y());
     }
-    m_canvas.sender().createShapeFso(action, growing, growing.start);
+    m_uses.sender.createShapeFso(action, growing, growing.start);
 }
 
 ShapeRecord LocalStroke::record() const

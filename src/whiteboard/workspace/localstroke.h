@@ -5,7 +5,12 @@
 
 #include <QRectF>
 
-class WorkSpace;
+class AutoScroll;
+class BoardShapes;
+class Canvas;
+class History;
+class RecordSender;
+class Records;
 struct ShapeRecord;
 
 // The stroke that this user is drawing. Its ink shows within the event that brings the point; the others get
@@ -13,7 +18,15 @@ struct ShapeRecord;
 class LocalStroke
 {
 public:
-    explicit LocalStroke(WorkSpace& canvas) : m_canvas(canvas) {}
+    struct Uses
+    {
+        BoardShapes& shapes;
+        RecordSender& sender;
+        Records& records;
+        History& history;
+        AutoScroll& autoScroll;
+    };
+    LocalStroke(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
     void press(QPointF point);
     void move(QPointF point);
@@ -29,7 +42,8 @@ private:
     ShapeRecord record() const;
     QPointF underPen(QPointF point) const;
 
-    WorkSpace& m_canvas;
+    Canvas& m_canvas;
+    Uses m_uses;
     QString m_name; // kept from the press on: the slide may change meanwhile
     display::NodePtr m_surface;
     std::vector<QPointF> arrPointCollection;

@@ -1,6 +1,11 @@
 #include "whiteboard/workspace/recordreader.h"
 
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/records.h"
+#include "whiteboard/workspace/recordsender.h"
+#include "whiteboard/workspace/remotestrokes.h"
+#include "whiteboard/workspace/selection.h"
 
 #include <algorithm>
 
@@ -13,20 +18,30 @@ bool isStrokePoints(const QString& slot) { return slot.startsWith(u'm'); }
 
 } // namespace
 
-void RecordReader::open(std::unique_ptr<rtmp::SharedObject> tab)
+void RecordReader::open(quint32 tabId)
 {
-    m_tab = std::move(tab);
-    m_isLoading = true;
+    close();
+    m_tab = m_canvas.host().sharedObject(u"tab_"_s + QString::number(tabId));
+    m_canvas.isLoading = true;
     m_tab->onSync = [this](const rtmp::Sync& sync) { syncWorkSpaceHandler(sync); };
+    // An answer that got lost would leave the tab loading for the rest of the class.
+    m_askAgain = m_canvas.scheduler().after(15s, [this, tabId] { open(tabId); });
+}
+
+void RecordReader::close()
+{
+    m_askAgain.cancel();
+    m_tab.reset();
 }
 
 void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
 {
+    m_askAgain.cancel();
     ShapeContext& context = m_canvas.shapeContext();
     context.addingFromFso = true;
-    if (m_isLoading) {
+    if (m_canvas.isLoading) {
         firstLoad(sync);
-        m_isLoading = false;
+        m_canvas.isLoading = false;
     } else {
         for (const auto& change : sync.changes) {
             if (isRecord(change.slot))
@@ -57,9 +72,9 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
     for (const StoredRecord& record : records) {
         if (isGrowing(record)) {
             if (const QString points = strokePoints.take(record.uniqueName); !points.isEmpty())
-                m_canvas.remoteStrokes().drawStored(record, points);
+                m_uses.remoteStrokes.drawStored(record, points);
         } else {
-            m_canvas.RecognizeShape(record, record.timeStamp);
+            m_uses.records.RecognizeShape(record, record.timeStamp);
         }
     }
 }
@@ -68,7 +83,7 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
 // before.
 void RecordReader::raiseNameCounter(const std::vector<StoredRecord>& records) const
 {
-    quint32& counter = WorkSpace::uniqueNameIncrementer;
+    quint32& counter = Canvas::uniqueNameIncrementer;
     counter = std::max(counter, quint32(records.size()) + 1);
     const QString own = m_canvas.host().userId() + u'_';
     constexpr quint32 highest = 1'000'000'000; // beyond it somebody made the name up
@@ -81,9 +96,12 @@ void RecordReader::raiseNameCounter(const std::vector<StoredRecord>& records) co
 
 void RecordReader::laterChange(const QString& text)
 {
-    const auto record = readStoredRecord(text);
+    auto record = readStoredRecord(text);
     if (!record)
         return;
+    // Moving a shape leaves it where it lies among the others, whatever stamp the server gives the record.
+    if (record->action == "update"_L1)
+        record->timeStamp = m_uses.shapes.timeStampOf(record->uniqueName).value_or(record->timeStamp);
     if (record->userId == m_canvas.host().userId()) {
         ownRecord(*record);
     } else {
@@ -96,12 +114,12 @@ void RecordReader::laterChange(const QString& text)
 // first here, but was the earlier one for the server.
 void RecordReader::ownRecord(const StoredRecord& record)
 {
-    if (record.type == "pointer"_L1 || isGrowing(record) || !m_canvas.sender().isLatest(record))
+    if (record.type == "pointer"_L1 || isGrowing(record) || !m_uses.sender.isLatest(record))
         return;
-    if (m_canvas.shapes().shows(record))
-        m_canvas.shapes().confirm(record.uniqueName, record.timeStamp);
+    if (m_uses.shapes.shows(record))
+        m_uses.shapes.confirm(record.uniqueName, record.timeStamp);
     else
-        m_canvas.RecognizeShape(record, record.timeStamp);
+        m_uses.records.RecognizeShape(record, record.timeStamp);
 }
 
 void RecordReader::othersRecord(const StoredRecord& record)
@@ -111,9 +129,9 @@ void RecordReader::othersRecord(const StoredRecord& record)
             m_canvas.raise<WorkspaceInUse>();
         else
             m_canvas.raise<WorkspaceNotInUse>();
-        m_canvas.remoteStrokes().drawFreehandFromFso(record);
+        m_uses.remoteStrokes.drawFreehandFromFso(record);
     } else {
-        m_canvas.RecognizeShape(record, record.timeStamp);
+        m_uses.records.RecognizeShape(record, record.timeStamp);
     }
-    m_canvas.selection().forget(record.uniqueName, record.deleted == "true"_L1);
+    m_uses.selection.forget(record.uniqueName, record.deleted == "true"_L1);
 }

@@ -3,17 +3,29 @@
 #include "drawing/shaperecord.h"
 #include "rtmp/sharedobject.h"
 
-class WorkSpace;
+class BoardShapes;
+class Canvas;
+class RecordSender;
+class Records;
+class RemoteStrokes;
+class Selection;
 
 // Reads the records of a tab from its shared object: all of them when the tab is opened, then every change.
 class RecordReader
 {
 public:
-    explicit RecordReader(WorkSpace& canvas) : m_canvas(canvas) {}
+    struct Uses
+    {
+        BoardShapes& shapes;
+        RecordSender& sender;
+        Records& records;
+        RemoteStrokes& remoteStrokes;
+        Selection& selection;
+    };
+    RecordReader(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
-    void open(std::unique_ptr<rtmp::SharedObject> tab);
-    void close() { m_tab.reset(); }
-    bool isLoading() const { return m_isLoading; } // nothing of the tab has come yet
+    void open(quint32 tabId);
+    void close();
 
 private:
     void syncWorkSpaceHandler(const rtmp::Sync& sync);
@@ -23,7 +35,8 @@ private:
     void othersRecord(const StoredRecord& record);
     void raiseNameCounter(const std::vector<StoredRecord>& records) const;
 
-    WorkSpace& m_canvas;
+    Canvas& m_canvas;
+    Uses m_uses;
     std::unique_ptr<rtmp::SharedObject> m_tab;
-    bool m_isLoading = false;
+    Timer m_askAgain;
 };

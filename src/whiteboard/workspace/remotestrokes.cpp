@@ -2,7 +2,8 @@
 
 #include "drawing/ratios.h"
 #include "drawing/strokes.h"
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/records.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,7 +24,7 @@ void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
         return;
     if (const auto surface = m_surfaces.take(record.uniqueName))
         remove(*surface);
-    m_canvas.RecognizeShape(record, record.timeStamp);
+    m_records.RecognizeShape(record, record.timeStamp);
 }
 
 void RemoteStrokes::drawStored(const StoredRecord& record, const QString& points)

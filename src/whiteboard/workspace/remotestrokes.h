@@ -3,14 +3,15 @@
 #include "display/node.h"
 #include "drawing/shaperecord.h"
 
-class WorkSpace;
+class Canvas;
+class Records;
 
 // Strokes that others are drawing. Each of their points makes one more segment; the shape is built when the
 // stroke is finished.
 class RemoteStrokes
 {
 public:
-    explicit RemoteStrokes(WorkSpace& canvas) : m_canvas(canvas) {}
+    RemoteStrokes(Canvas& canvas, Records& records) : m_canvas(canvas), m_records(records) {}
 
     void drawFreehandFromFso(const StoredRecord& record);
     void drawStored(const StoredRecord& record, const QString& points); // as it stands for who comes later
@@ -21,6 +22,7 @@ private:
     static void remove(display::Node& surface);
     QPointF pointOf(const StoredRecord& record) const; // not finite when there is none
 
-    WorkSpace& m_canvas;
+    Canvas& m_canvas;
+    Records& m_records;
     QHash<QString, display::NodePtr> m_surfaces; // by the stroke's unique name
 };

@@ -1,6 +1,7 @@
 #include "whiteboard/workspace/selection.h"
 
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,7 +16,6 @@ void Selection::shapeSelectionHandler(ShapesOutterContainer& shape)
         unselectShapes();
         selectedShapeName = info.shapeUniqueName;
         selectedGroupName = isInGroup(info.groupName) ? info.groupName : QString();
-        m_canvas.edits().removeShape();
         return;
     }
     if (isInGroup(info.groupName))
@@ -23,13 +23,13 @@ void Selection::shapeSelectionHandler(ShapesOutterContainer& shape)
     else
         pressOnCanvas(shape);
     if (m_canvas.shapeContext().iAmDoingSomething)
-        m_canvas.shapes().hold(isInGroup(info.groupName) ? info.groupName : info.shapeUniqueName);
+        m_shapes.hold(isInGroup(info.groupName) ? info.groupName : info.shapeUniqueName);
 }
 
 void Selection::pressOnCanvas(ShapesOutterContainer& shape)
 {
     const QString& name = shape.name();
-    const bool addsToCluster = m_canvas.gestures().controlPressed();
+    const bool addsToCluster = controlPressed;
     leaveGroup();
     const ShapePtr before = selectedShape();
     if (addsToCluster) {
@@ -55,14 +55,14 @@ void Selection::toggleInCluster(ShapesOutterContainer& shape)
 
 void Selection::pressInGroup(ShapesOutterContainer& shape)
 {
-    const ShapePtr group = m_canvas.shapes().find(shape.shapeInfo->groupName);
+    const ShapePtr group = m_shapes.find(shape.shapeInfo->groupName);
     if (!group)
         return;
     if (selectedGroupName != group->name())
         leaveGroup();
     if (const ShapePtr before = selectedShape())
         before->hideAnchors();
-    if (const auto member = m_canvas.shapes().find(m_memberName, group->name()))
+    if (const auto member = m_shapes.find(m_memberName, group->name()))
         member->hideAnchors();
     selectedGroupName = group->name();
     selectedShapeName = m_memberName = shape.name();
@@ -72,13 +72,13 @@ void Selection::pressInGroup(ShapesOutterContainer& shape)
 
 void Selection::showGroup(const QString& uniqueName)
 {
-    const ShapePtr group = m_canvas.shapes().find(uniqueName);
+    const ShapePtr group = m_shapes.find(uniqueName);
     if (!group)
         return;
     selectedGroupName = uniqueName;
     groupSelected = true;
     group->showAnchors();
-    if (const ShapePtr member = m_canvas.shapes().find(m_memberName, uniqueName))
+    if (const ShapePtr member = m_shapes.find(m_memberName, uniqueName))
         member->showAnchors();
 }
 
@@ -141,7 +141,7 @@ void Selection::unSelectCluster()
 {
     if (m_canvas.shapeContext().clusterSelected) {
         for (const QString& name : std::as_const(arrSelectedShapeNames)) {
-            if (const ShapePtr shape = m_canvas.shapes().find(name))
+            if (const ShapePtr shape = m_shapes.find(name))
                 shape->hideAnchors();
         }
     }
@@ -208,8 +208,5 @@ bool Selection::isInCluster(const ShapesOutterContainer& shape) const
     return m_canvas.shapeContext().clusterSelected && arrSelectedShapeNames.contains(shape.name());
 }
 
-ShapePtr Selection::selectedShape() const
-{
-    return m_canvas.shapes().find(selectedShapeName, selectedGroupName);
-}
-ShapePtr Selection::selectedGroup() const { return m_canvas.shapes().find(selectedGroupName); }
+ShapePtr Selection::selectedShape() const { return m_shapes.find(selectedShapeName, selectedGroupName); }
+ShapePtr Selection::selectedGroup() const { return m_shapes.find(selectedGroupName); }

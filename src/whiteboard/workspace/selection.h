@@ -4,13 +4,14 @@
 
 #include <QStringList>
 
-class WorkSpace;
+class BoardShapes;
+class Canvas;
 
 // What is selected: one shape, a group with the member that was pressed, or several shapes together.
 class Selection
 {
 public:
-    explicit Selection(WorkSpace& canvas) : m_canvas(canvas) {}
+    Selection(Canvas& canvas, BoardShapes& shapes) : m_canvas(canvas), m_shapes(shapes) {}
 
     void shapeSelectionHandler(ShapesOutterContainer& shape); // it was pressed
     void shapeReleasedHandler(ShapesOutterContainer& shape);
@@ -36,6 +37,7 @@ public:
     ShapeObjectInfo selectedGroupInfo;              // as it was when one of its members was pressed
     QStringList arrSelectedShapeNames;              // of several shapes
     std::shared_ptr<ShapeObjectInfo> tempShapeInfo; // the live record of the selected shape
+    bool controlPressed = false;                    // the next pressed shape joins the others
     bool shapeClicked = false;                      // a shape took the press before it came to the canvas
 
     bool isInCluster(const ShapesOutterContainer& shape) const; // and moves with the others
@@ -49,6 +51,7 @@ private:
     void leaveGroup();
     void report(const QString& type);
 
-    WorkSpace& m_canvas;
+    Canvas& m_canvas;
+    BoardShapes& m_shapes;
     QString m_memberName; // shown as selected in its group
 };

@@ -2,7 +2,12 @@
 
 #include "base/numbers.h"
 #include "drawing/ratios.h"
-#include "whiteboard/workspace/workspace.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/history.h"
+#include "whiteboard/workspace/records.h"
+#include "whiteboard/workspace/recordsender.h"
+#include "whiteboard/workspace/selection.h"
 
 using namespace Qt::StringLiterals;
 
@@ -49,35 +54,35 @@ QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + n
 void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
 {
     const ShapeObjectInfo& info = *shape.shapeInfo;
-    m_canvas.selection().tempShapeInfo = shape.shapeInfo;
+    m_uses.selection.tempShapeInfo = shape.shapeInfo;
     if (shape.RemoveShape()) {
         removeShape();
-    } else if (m_canvas.selection().isInCluster(shape)) {
+    } else if (m_uses.selection.isInCluster(shape)) {
         moveCluster(shape);
     } else if (isInGroup(info.groupName)) {
-        if (const ShapePtr group = m_canvas.shapes().find(info.groupName))
+        if (const ShapePtr group = m_uses.shapes.find(info.groupName))
             moveGroup(group);
     } else {
         moveShape(*shape.oldInfo, info);
     }
-    m_canvas.selection().hideShapeProperties();
+    m_uses.selection.hideShapeProperties();
     m_canvas.shapeContext().iAmDoingSomething = false;
-    m_canvas.raiseRedoUndoEvents();
+    m_uses.history.raiseRedoUndoEvents();
 }
 
 void ShapeEdits::moveShape(const ShapeObjectInfo& before, const ShapeObjectInfo& after)
 {
     const ShapeObjectInfo old = before.copy();
     const ShapeObjectInfo now = publishMove(after.copy());
-    m_canvas.history().push({{now.shapeUniqueName}, EditEntry::updated, {old}, {now}});
+    m_uses.history.push({{now.shapeUniqueName}, EditEntry::updated, {old}, {now}});
 }
 
 void ShapeEdits::moveCluster(ShapesOutterContainer& pressed)
 {
     const QPointF distance = pressed.changeInXY.value_or(QPointF());
     EditEntry entry{.action = EditEntry::updated};
-    for (const QString& name : QStringList(m_canvas.selection().arrSelectedShapeNames)) {
-        const ShapePtr shape = m_canvas.shapes().find(name);
+    for (const QString& name : QStringList(m_uses.selection.arrSelectedShapeNames)) {
+        const ShapePtr shape = m_uses.shapes.find(name);
         if (!shape)
             continue;
         const bool isPressed = shape.get() == &pressed;
@@ -92,18 +97,18 @@ void ShapeEdits::moveCluster(ShapesOutterContainer& pressed)
             entry.newValue.push_back(member);
         }
     }
-    m_canvas.history().push(std::move(entry));
+    m_uses.history.push(std::move(entry));
 }
 
 ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members)
 {
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
                                         info.shapeRatios);
-    m_canvas.sender().updateAction = u"update"_s;
-    m_canvas.sender().updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) +
-                                    u';' + numberText(info.endPoint->y());
+    m_uses.sender.updateAction = u"update"_s;
+    m_uses.sender.updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) + u';' +
+                                numberText(info.endPoint->y());
     if (members.empty())
-        m_canvas.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
+        m_uses.records.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
     else
         publishGroup(info, members);
     return info;
@@ -113,8 +118,7 @@ ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<
 void ShapeEdits::moveGroup(const ShapePtr& group)
 {
     const QPointF centre = centreOf(*group->shapeInfo);
-    EditEntry entry{
-        {group->name()}, EditEntry::groupShapeUpdated, {m_canvas.selection().selectedGroupInfo}, {}};
+    EditEntry entry{{group->name()}, EditEntry::groupShapeUpdated, {m_uses.selection.selectedGroupInfo}, {}};
     std::vector<ShapeObjectInfo> members = recordsOfMembers(*group);
     for (ShapeObjectInfo& member : members) {
         entry.shapeName.append(member.shapeUniqueName);
@@ -136,23 +140,23 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
                                               {box.size(), true}, member.shapeRatios);
         entry.newValue.push_back(member);
     }
-    m_canvas.sender().updateAction = u"update"_s;
-    m_canvas.sender().updateValue = pointText(box.topLeft()) + u';' + pointText(box.bottomRight());
+    m_uses.sender.updateAction = u"update"_s;
+    m_uses.sender.updateValue = pointText(box.topLeft()) + u';' + pointText(box.bottomRight());
     publishGroup(info, members);
-    m_canvas.selection().showGroup(group->name());
-    m_canvas.history().push(std::move(entry));
+    m_uses.selection.showGroup(group->name());
+    m_uses.history.push(std::move(entry));
 }
 
 // A group's record builds it empty, on every board. Its members follow one by one.
 void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members)
 {
-    RecordSender& sender = m_canvas.sender();
+    RecordSender& sender = m_uses.sender;
     const QString userId = m_canvas.host().userId();
     ShapeRecord record = recordOf(group, userId);
     record.members.clear();
     for (const ShapeObjectInfo& member : members)
         record.members += member.shapeUniqueName + u',';
-    m_canvas.publish(record, u"update"_s);
+    m_uses.records.publish(record, u"update"_s);
 
     m_canvas.shapeContext().grouping = true;
     quint32 rank = 0;
@@ -164,17 +168,17 @@ void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<Sh
         member.groupName = record.uniqueName;
         sender.updateAction = u"addTimeStamp"_s;
         sender.updateValue = member.uniqueName;
-        m_canvas.publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
+        m_uses.records.publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
     }
     m_canvas.shapeContext().grouping = false;
 }
 
 void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
 {
-    if (!m_canvas.selection().isInCluster(shape) || !shape.changeInXY)
+    if (!m_uses.selection.isInCluster(shape) || !shape.changeInXY)
         return;
-    for (const QString& name : std::as_const(m_canvas.selection().arrSelectedShapeNames)) {
-        const ShapePtr other = m_canvas.shapes().find(name);
+    for (const QString& name : std::as_const(m_uses.selection.arrSelectedShapeNames)) {
+        const ShapePtr other = m_uses.shapes.find(name);
         if (other && other.get() != &shape)
             other->setPosition(centreOf(*other->shapeInfo) + *shape.changeInXY);
     }
@@ -182,7 +186,7 @@ void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
 
 void ShapeEdits::removeShape()
 {
-    Selection& selection = m_canvas.selection();
+    Selection& selection = m_uses.selection;
     const bool deletes = m_canvas.shapeContext().ShapeToDraw == "del"_L1;
     const auto mayGo = [&](const ShapePtr& shape) {
         return shape && (shape->shapeInFocus || deletes || shape->shapeInfo->shapeType == "text"_L1);
@@ -191,10 +195,10 @@ void ShapeEdits::removeShape()
     std::vector<ShapePtr> shapes;
     if (std::exchange(m_canvas.shapeContext().clusterSelected, false)) {
         for (const QString& name : std::exchange(selection.arrSelectedShapeNames, {})) {
-            if (const ShapePtr shape = m_canvas.shapes().find(name))
+            if (const ShapePtr shape = m_uses.shapes.find(name))
                 shapes.push_back(shape);
         }
-    } else if (const ShapePtr shape = m_canvas.shapes().find(selection.selectedShapeName)) {
+    } else if (const ShapePtr shape = m_uses.shapes.find(selection.selectedShapeName)) {
         if (mayGo(shape))
             shapes.push_back(shape);
     } else if (const ShapePtr group = selection.selectedGroup(); mayGo(group)) {
@@ -202,7 +206,7 @@ void ShapeEdits::removeShape()
     }
     if (!shapes.empty())
         removeAll(shapes);
-    m_canvas.raiseRedoUndoEvents();
+    m_uses.history.raiseRedoUndoEvents();
 }
 
 // The members of a group go on record too: they come back with it when the user takes this back.
@@ -212,7 +216,7 @@ void ShapeEdits::removeAll(const std::vector<ShapePtr>& shapes)
     const auto remove = [&](const ShapePtr& shape) {
         entry.shapeName.append(shape->name());
         entry.oldValue.push_back(shape->shapeInfo->copy());
-        deleteFromBoard(*shape->shapeInfo);
+        m_uses.records.deleteFromBoard(*shape->shapeInfo);
     };
     for (const ShapePtr& shape : shapes) {
         const std::vector<ShapePtr> members = BoardShapes::membersOf(*shape);
@@ -221,16 +225,7 @@ void ShapeEdits::removeAll(const std::vector<ShapePtr>& shapes)
             remove(member);
     }
     entry.newValue = entry.oldValue;
-    m_canvas.history().push(std::move(entry));
-}
-
-void ShapeEdits::deleteFromBoard(const ShapeObjectInfo& info)
-{
-    ShapeRecord record = recordOf(info, m_canvas.host().userId());
-    record.deleted = u"true"_s;
-    m_canvas.sender().updateAction = u"delete"_s;
-    m_canvas.sender().updateValue = record.uniqueName;
-    m_canvas.publish(record, u"delete"_s);
+    m_uses.history.push(std::move(entry));
 }
 
 void ShapeEdits::restoreState()
@@ -238,14 +233,13 @@ void ShapeEdits::restoreState()
     if (!std::exchange(m_canvas.shapeContext().iAmDoingSomething, false))
         return;
     // Nothing was sent yet, and the records still tell the places from before.
-    for (const QString& name :
-         m_canvas.selection().arrSelectedShapeNames + QStringList(m_canvas.shapes().held())) {
-        const ShapePtr shape = m_canvas.shapes().find(name);
+    for (const QString& name : m_uses.selection.arrSelectedShapeNames + QStringList(m_uses.shapes.held())) {
+        const ShapePtr shape = m_uses.shapes.find(name);
         if (!shape)
             continue;
         shape->giveUpDrag();
         for (const ShapePtr& member : BoardShapes::membersOf(*shape)) // the finger may be on one
             member->giveUpDrag();
     }
-    m_canvas.shapes().letGo();
+    m_uses.shapes.letGo();
 }

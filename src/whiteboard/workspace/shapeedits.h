@@ -2,18 +2,30 @@
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
-class WorkSpace;
+class BoardShapes;
+class Canvas;
+class History;
+class RecordSender;
+class Records;
+class Selection;
 
 // Turns what the user does to shapes into records for everybody and into steps that he can take back.
 class ShapeEdits
 {
 public:
-    explicit ShapeEdits(WorkSpace& canvas) : m_canvas(canvas) {}
+    struct Uses
+    {
+        BoardShapes& shapes;
+        RecordSender& sender;
+        Records& records;
+        Selection& selection;
+        History& history;
+    };
+    ShapeEdits(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
     void shapeUpdateHandler(ShapesOutterContainer& shape); // it was moved, or wants to go
     void clusterDragHandler(ShapesOutterContainer& shape); // the other selected shapes follow it
     void removeShape();                                    // what is selected
-    void deleteFromBoard(const ShapeObjectInfo& info);     // on all boards; what is done here is not kept
 
     // A gesture that is given up leaves its shape where it was.
     void restoreState();
@@ -26,5 +38,6 @@ private:
     void removeAll(const std::vector<ShapePtr>& shapes);
     ShapeObjectInfo publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members = {});
 
-    WorkSpace& m_canvas;
+    Canvas& m_canvas;
+    Uses m_uses;
 };

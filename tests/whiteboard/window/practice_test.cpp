@@ -74,3 +74,16 @@ TEST_F(WhiteboardAtThePracticeClassroom, keepsWhatTheUserDrawsThroughALostConnec
     outside.time.advance(15s);
     EXPECT_EQ(canvas().describeShapes(), drawn);
 }
+
+TEST_F(WhiteboardAtThePracticeClassroom, asksAgainForATabThatTheServerOwesIt)
+{
+    room.addTab(u"Shapes"_s, u"wb"_s, u"somePath"_s);
+    outside.time.advance(1s);
+    room.setSilent(true);
+    window().pickTab(0);
+    outside.time.advance(5s);
+    room.setSilent(false);
+    EXPECT_TRUE(window().board()->isLoading());
+    outside.time.advance(15s);
+    EXPECT_FALSE(window().board()->isLoading());
+}

@@ -131,6 +131,26 @@ TEST_F(TwoWhiteboards, deleteTheTabThatTheUserWasAskedAbout)
     EXPECT_EQ(ann.frame.txtTablistNum, u"2"_s);
 }
 
+TEST_F(TwoWhiteboards, keepTitleAndColourWhileAHiddenTabChanges)
+{
+    ann.frame.clickAdd();
+    settle();
+    TabItem homework{.uniqueId = 0, .label = u"Homework"_s, .backgroundColor = 0x00FF00, .userId = u"2"_s};
+    for (const QString& change : {u"r"_s, u"c"_s}) {
+        all.call(u"2"_s, u"TabCreation.vantel7_0.PlotTabFso"_s, tabCall(homework, {0, 1, change}, {}));
+        settle();
+    }
+    const auto paper = [&] {
+        return std::get<display::Figure>(ann.canvas().child(u"bkRect"_s)->drawing()[0]).fill->name();
+    };
+    EXPECT_EQ(paper(), u"#ffffff"_s);
+    ann.frame.clickDelete();
+    EXPECT_EQ(ann.told, u"TabAreYouSure TabWb 2 ?"_s);
+    ann.window.pickTab(0);
+    EXPECT_EQ(ann.frame.titleText, u"Homework"_s);
+    EXPECT_EQ(paper(), u"#00ff00"_s);
+}
+
 TEST_F(TwoWhiteboards, drawAsBroadAsTheToolsShow)
 {
     ToolContainer& tools = *ann.window.tools();

@@ -130,6 +130,24 @@ TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
     EXPECT_FALSE(ann.canvas->RedoPossible());
 }
 
+// Some servers stamp every record anew.
+TEST_F(TwoBoards, leaveAMovedShapeBeneathTheOthers)
+{
+    ann.draw({{100, 100}, {200, 200}});
+    ann.draw({{100, 200}, {200, 100}});
+    settle();
+    const QString lower = ann.canvas->shapes().onCanvas()[0]->name();
+    ann.take(u"select"_s);
+    ann.drag({{101, 101}, {111, 101}, {121, 131}});
+    settle();
+    const auto moved = all.storage.shape(3, lower);
+    ASSERT_EQ(moved->action, u"update"_s);
+    all.objects.set(u"tab_3"_s, u"s_"_s + lower, writeRecord(*moved) + u"update²900000²"_s);
+    settle();
+    for (const Board* board : {&ann, &ben})
+        EXPECT_EQ(board->canvas->shapes().onCanvas()[0]->name(), lower);
+}
+
 // The place that the shape had when it was pressed belongs to another one by now.
 TEST_F(TwoBoards, putAPressedShapeBackInOrderAlsoAfterAnotherToolWasTaken)
 {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "display/input.h"
+
+class Canvas;
+class Gestures;
+class History;
+class Selection;
+class ShapeEdits;
+
+// What the keys do while the board has them.
+class BoardKeys
+{
+public:
+    struct Uses
+    {
+        Selection& selection;
+        ShapeEdits& edits;
+        History& history;
+        Gestures& gestures;
+    };
+    BoardKeys(Canvas& canvas, const Uses& uses);
+
+private:
+    void keyDownWorkSpace(const display::KeyPressed& event);
+    void keyUpWorkSpace(const display::KeyReleased& event);
+
+    Canvas& m_canvas;
+    Uses m_uses;
+    Lifetime m_life;
+};

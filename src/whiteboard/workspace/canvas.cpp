@@ -1,0 +1,46 @@
+#include "whiteboard/workspace/canvas.h"
+
+using namespace Qt::StringLiterals;
+
+Canvas::Canvas(BoardHost& host, Scheduler& scheduler, BoardView& view)
+    : Node(u"workspace"_s), m_host(host), m_scheduler(scheduler), m_view(view),
+      m_context(std::make_shared<ShapeContext>(scheduler)),
+      m_background(std::make_shared<display::Node>(u"bkRect"_s))
+{
+    m_context->HasWrittingControl = [&host] { return host.HasWrittingControl(); };
+    drawBackground();
+    add(m_background);
+}
+
+void Canvas::resize(QSizeF size)
+{
+    m_size = size;
+    drawBackground();
+}
+
+void Canvas::setBackgroundColor(double colour)
+{
+    m_backgroundColor = colour;
+    drawBackground();
+}
+
+void Canvas::drawBackground()
+{
+    QPainterPath canvas;
+    canvas.addRect({QPointF(), m_size});
+    m_background->clearDrawing();
+    m_background->draw(display::Figure{canvas, {}, display::colour(m_backgroundColor)});
+}
+
+void Canvas::removeContent()
+{
+    removeChildren();
+    add(m_background);
+    currentSlideNumber = 0;
+}
+
+QString Canvas::newUniqueName() const
+{
+    const QString name = m_host.userId() + u'_' + QString::number(uniqueNameIncrementer);
+    return showsSlides() ? name + u'_' + QString::number(currentSlideNumber) : name;
+}

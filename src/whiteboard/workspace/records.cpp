@@ -1,0 +1,91 @@
+#include "whiteboard/workspace/records.h"
+
+#include "drawing/ratios.h"
+#include "whiteboard/workspace/autoscroll.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/grid.h"
+#include "whiteboard/workspace/recordsender.h"
+#include "whiteboard/workspace/remotepointers.h"
+#include "whiteboard/workspace/selection.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Where no pointer is, but what it does: it leaves, or it taps.
+bool isPointerSign(QPointF start)
+{
+    return start.x() == -1 || start.x() == -10 || start.y() == -1 || start.y() == -10;
+}
+
+} // namespace
+
+void Records::publish(const ShapeRecord& record, const QString& action)
+{
+    m_uses.sender.createShapeFso(action, record);
+    RecognizeShape(record);
+}
+
+void Records::deleteFromBoard(const ShapeObjectInfo& info)
+{
+    ShapeRecord record = recordOf(info, m_canvas.host().userId());
+    record.deleted = u"true"_s;
+    m_uses.sender.updateAction = u"delete"_s;
+    m_uses.sender.updateValue = record.uniqueName;
+    publish(record, u"delete"_s);
+}
+
+void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp)
+{
+    if (record.type == "grid"_L1) {
+        m_uses.grid.recognizeGrid(record);
+        return;
+    }
+    if (record.parentId != m_canvas.view().name)
+        return;
+    if (record.type == "slideChange"_L1)
+        return; // TODO: a tab's presentation moves with records of its own
+    const ShapeContext& context = m_canvas.shapeContext();
+    const size_t content = contentHash(record);
+    if (context.addingFromFso && m_canvas.showsSlides() && !isInGroup(record.groupName))
+        placeOnSlide(record);
+    bringIntoView(record);
+    if (record.type == "pointer"_L1) {
+        m_uses.pointers.CallThePointer(record);
+        return;
+    }
+    const ShapePtr shape = m_uses.shapes.replace(record, content, timeStamp);
+    if (record.deleted != "false"_L1)
+        m_uses.selection.hideShapeProperties();
+    else if (shape && !context.addingFromFso)
+        m_uses.selection.showNewShapeAnchors(shape);
+}
+
+// Slides are shown in another size on each client, and a shape keeps its place on the slide.
+void Records::placeOnSlide(ShapeRecord& record) const
+{
+    const QSizeF size = m_canvas.size();
+    if (isPointerSign(convertToPoint(record.start)))
+        return;
+    if (record.type == "pointer"_L1) {
+        const QPointF part = convertToPoint(record.shapeRatios);
+        record.start = pointText({part.x() * size.width(), part.y() * size.height()});
+    } else {
+        record.start = pointText(ratios::start(record.shapeRatios, size));
+        record.end = pointText(ratios::end(record.shapeRatios, size));
+    }
+}
+
+void Records::bringIntoView(const ShapeRecord& record)
+{
+    const ShapeContext& context = m_canvas.shapeContext();
+    if (!context.addingFromFso || m_canvas.isLoading || context.iAmDoingSomething || m_canvas.showsSlides() ||
+        isInGroup(record.groupName) || record.userId == m_canvas.host().userId())
+        return;
+    const QPointF start = convertToPoint(record.start), end = convertToPoint(record.end);
+    if (!isFinite(start) || !isFinite(end) || isPointerSign(start))
+        return;
+    for (int i = m_uses.autoScroll.bringShapeToView(start, end, record.type); i > 0; --i)
+        m_canvas.raise<AutoScrollEnd>();
+}

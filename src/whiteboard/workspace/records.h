@@ -1,0 +1,44 @@
+#pragma once
+
+#include "drawing/shaperecord.h"
+
+#include <QPointF>
+
+class AutoScroll;
+class BoardShapes;
+class Canvas;
+class Grid;
+class RecordSender;
+class RemotePointers;
+class Selection;
+struct ShapeObjectInfo;
+
+// Shows records on the canvas, each by its type, and brings this user's own to the others.
+class Records
+{
+public:
+    struct Uses
+    {
+        BoardShapes& shapes;
+        RecordSender& sender;
+        Selection& selection;
+        RemotePointers& pointers;
+        Grid& grid;
+        AutoScroll& autoScroll;
+    };
+    Records(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
+
+    // Sends a record to the others and shows it here, where it comes back as an echo.
+    void publish(const ShapeRecord& record, const QString& action);
+    void deleteFromBoard(const ShapeObjectInfo& info); // on all boards; what is done here is not kept
+
+    // Shows one record. Those of the server come with their time stamps.
+    void RecognizeShape(ShapeRecord record, std::optional<double> timeStamp = {});
+
+private:
+    void placeOnSlide(ShapeRecord& record) const;
+    void bringIntoView(const ShapeRecord& record);
+
+    Canvas& m_canvas;
+    Uses m_uses;
+};
