@@ -1,12 +1,13 @@
 #pragma once
 
 #include "base/events.h"
+#include "base/worker.h"
 #include "net/http.h"
 
 #include <QImage>
 #include <map>
 
-// A picture has arrived and can be found in the cache from now on.
+// A picture has arrived, or a sharper one: ask for it again.
 struct PictureLoaded
 {
     static constexpr auto name = "pictureLoaded";
@@ -14,19 +15,35 @@ struct PictureLoaded
 };
 
 // The pictures that lie on the boards of a class, by the address that their records tell. Anybody in the
-// class can write an address, so only web addresses are followed and only pictures read.
+// class can write an address, so only web addresses are followed and only pictures read, and together they
+// keep within a budget: what nobody shows goes first, and then the newest ones become coarser.
 class PictureCache final : public EventTarget
 {
 public:
     // Addresses without a host are looked for on the content host, if there is one.
-    PictureCache(HttpClient& http, QUrl contentHost) : m_http(http), m_contentHost(std::move(contentHost)) {}
+    PictureCache(HttpClient& http, QUrl contentHost, std::unique_ptr<Worker> worker,
+                 qint64 budget = 192 << 20); // bytes
 
-    QImage find(const QString& address) const { return m_pictures.value(address); } // null when not here
-    void load(const QString& address); // raises PictureLoaded later, or nothing when it fails
+    // As large as it is shown, or up to twice as large, so that it stays sharp. Null when it has not come
+    // yet; then, and when the one that is here is too small, it is loaded and PictureLoaded tells. A picture
+    // that can't be had is asked for again with the next call.
+    QImage find(const QString& address, QSizeF shown);
 
 private:
+    struct Picture
+    {
+        std::vector<QImage> sizes; // from the largest, each half as wide as the one before
+        bool isLargest = false;    // the file has no more, or there is no room for more
+    };
+    void load(const QString& address, QSize enough);
+    void adopt(const QString& address, QImage image, QSize enough);
+    qint64 used() const;
+    void forgetUnused();
+
     HttpClient& m_http;
     QUrl m_contentHost;
-    QHash<QString, QImage> m_pictures;
-    std::map<QString, HttpCall> m_loading;
+    std::unique_ptr<Worker> m_worker;
+    qint64 m_budget;
+    QHash<QString, Picture> m_pictures;
+    std::map<QString, HttpCall> m_loading; // no call any more while the file is being read
 };

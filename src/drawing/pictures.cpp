@@ -6,20 +6,20 @@ namespace drawing {
 
 display::Picture stretched(const QImage& image, const QRectF& box)
 {
-    const QRectF area = box.normalized();
-    // Painting leaves out pixels of a picture that is much too large, which makes it look rough. Twice the
-    // size of the box leaves enough for dense screens and for a closer look.
-    const QSize enough = (area.size() * 2).toSize();
-    const bool isTooLarge =
-        image.width() > enough.width() && image.height() > enough.height() && !enough.isEmpty();
-    return {isTooLarge ? image.scaled(enough, Qt::IgnoreAspectRatio, Qt::SmoothTransformation) : image, area,
-            box.width() < 0, box.height() < 0};
+    return {image, box.normalized(), box.width() < 0, box.height() < 0};
 }
 
 Operations stamp(const QString& name, const QRectF& box)
 {
-    const QImage image = IPadEmbededIcon::image(IPadEmbededIcon::smileyFor(name));
-    return image.isNull() ? Operations() : Operations{stretched(image, box)};
+    QImage image = IPadEmbededIcon::image(IPadEmbededIcon::smileyFor(name));
+    if (image.isNull())
+        return {};
+    // Painting leaves out pixels of a picture that is much too large, which makes it look rough. Twice the
+    // size of the box leaves enough for dense screens and for a closer look.
+    const QSize enough = (box.normalized().size() * 2).toSize();
+    if (image.width() > enough.width() && image.height() > enough.height() && !enough.isEmpty())
+        image = image.scaled(enough, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    return {stretched(image, box)};
 }
 
 display::Figure placeholder(const QRectF& box)

@@ -11,23 +11,25 @@ void ContentShape::DrawShape()
     const QString address = contentPath();
     if (address.isEmpty())
         return;
-    PictureCache* cache = rules().isMovie ? nullptr : context()->dicBitmaps.get();
-    if (const QImage image = cache ? cache->find(address) : QImage(); !image.isNull()) {
-        cache->off(m_loading);
-        clearDrawing();
-        draw(drawing::stretched(image, box()));
-        return;
+    PictureCache* const cache = rules().isMovie ? nullptr : context()->dicBitmaps.get();
+    if (cache) {
+        cache->on<PictureLoaded>(m_loading, [this, address](const PictureLoaded& loaded) {
+            if (loaded.address == address)
+                drawPicture(context()->dicBitmaps->find(address, box().normalized().size()));
+        });
     }
-    draw(drawing::placeholder(box()));
+    drawPicture(cache ? cache->find(address, box().normalized().size()) : QImage());
     if (rules().isMovie)
         drawMovieName();
-    if (!cache)
-        return;
-    cache->on<PictureLoaded>(m_loading, [this, address](const PictureLoaded& loaded) {
-        if (loaded.address == address)
-            DrawShape();
-    });
-    cache->load(address);
+}
+
+void ContentShape::drawPicture(const QImage& image)
+{
+    clearDrawing();
+    if (image.isNull())
+        draw(drawing::placeholder(box()));
+    else
+        draw(drawing::stretched(image, box()));
 }
 
 void ContentShape::drawMovieName()

@@ -12,6 +12,7 @@ public:
 private:
     Rules rules() const override { return {.isMovie = contentPath().contains(u".swf")}; }
     void DrawShape() override;
+    void drawPicture(const QImage& image);
     void drawMovieName();
     QString contentPath() const; // the address of the file
 

@@ -1,3 +1,4 @@
+#include "base/threadworker.h"
 #include "classroom/litewindowbox.h"
 #include "drawing/picturecache.h"
 #include "session/userexpdata.h"
@@ -25,7 +26,7 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
                 },
             .takeKeyboard = [&info = services.info] { info.FocusChild = u"wb"_s; },
         });
-    window->board()->workspace().shapeContext().dicBitmaps =
-        std::make_shared<PictureCache>(services.platform.http, QUrl(services.info.getomw()));
+    window->board()->workspace().shapeContext().dicBitmaps = std::make_shared<PictureCache>(
+        services.platform.http, QUrl(services.info.getomw()), std::make_unique<ThreadWorker>());
     return window;
 }

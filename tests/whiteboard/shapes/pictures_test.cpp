@@ -28,12 +28,22 @@ QByteArray file(const QImage& image, const char* format)
     return buffer.data();
 }
 
+struct WorkAtOnce final : Worker
+{
+    void run(Task work, Task then) override
+    {
+        work();
+        then();
+    }
+};
+
 struct Pictures : testing::Test, Board
 {
     FakeHttp web{time};
     Pictures()
     {
-        context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl("https://content.example/files/"));
+        context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl("https://content.example/files/"),
+                                                             std::make_unique<WorkAtOnce>());
     }
     ShapePtr place(const QString& address, QPointF start = {0, 0}, QPointF end = {20, 10})
     {
@@ -91,8 +101,52 @@ TEST_F(Pictures, muchLargerThanTheirBoxAreMadeSmallerWithoutLosingLines)
     const ShapePtr shape = place("https://a.example/lines.png", {0, 0}, {100, 50});
     arrives(file(lines, "PNG"));
     ASSERT_NE(shown(shape), nullptr);
-    EXPECT_EQ(shown(shape)->image.size(), QSize(200, 100));
+    EXPECT_EQ(shown(shape)->image.size(), QSize(125, 62));
     EXPECT_NEAR(qGray(shown(shape)->image.pixel(77, 33)), 127, 20);
+}
+
+// Anybody in the class can place as many as he likes.
+TEST_F(Pictures, keepWithinTheirBudget)
+{
+    constexpr qint64 budget = 1 << 20;
+    context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl(), std::make_unique<WorkAtOnce>(), budget);
+    const QPointF corner(300, 300);
+    const auto bytes = [](const ShapePtr& shape) { return shown(shape)->image.sizeInBytes(); };
+    std::vector<ShapePtr> shapes;
+    for (int i = 0; i < 8; ++i)
+        shapes.push_back(place(QString("https://a.example/%1.png").arg(i), {0, 0}, corner));
+    const QByteArray large = file(QImage(300, 300, QImage::Format_RGB32), "PNG");
+    arrives(large);
+    qint64 total = 0;
+    for (const ShapePtr& shape : shapes) {
+        ASSERT_NE(shown(shape), nullptr);
+        total += bytes(shape);
+    }
+    EXPECT_LE(total, budget);
+
+    const qint64 sharp = bytes(shapes.front());
+    canvas->removeChildren();
+    shapes.clear();
+    const ShapePtr next = place("https://a.example/next.png", {0, 0}, corner);
+    arrives(large);
+    EXPECT_EQ(bytes(next), sharp) << "those that nobody sees any more make room";
+}
+
+TEST_F(Pictures, areLoadedAnewWhenTheyAreShownLarger)
+{
+    const QByteArray photo = file(QImage(1000, 1000, QImage::Format_RGB32), "PNG");
+    const ShapePtr small = place("https://a.example/p.png", {0, 0}, {100, 100});
+    arrives(photo);
+    EXPECT_EQ(shown(small)->image.width(), 125);
+    const ShapePtr large = place("https://a.example/p.png", {0, 0}, {900, 900});
+    EXPECT_NE(shown(large), nullptr) << "a coarse one meanwhile";
+    arrives(photo);
+    EXPECT_EQ(shown(large)->image.width(), 1000);
+    EXPECT_EQ(shown(small)->image.width(), 125);
+    place("https://a.example/p.png", {0, 0}, {1100, 1100});
+    arrives(photo);
+    place("https://a.example/p.png", {0, 0}, {1100, 1100});
+    EXPECT_EQ(web.requests.size(), 3u) << "the file holds no larger one";
 }
 
 TEST_F(Pictures, areAskedForAgainAfterAFailure)
