@@ -22,8 +22,9 @@ class Coverage
 {
 public:
     explicit Coverage(const QRect& area)
-        : m_area(area), m_covered(size_t(area.width()) * size_t(area.height()))
+        : m_area(area), m_covered(size_t(area.width()) * size_t(area.height())), m_left(m_covered.size())
     {}
+    bool isComplete() const { return m_left == 0; }
 
     void add(const Piece& piece, double radius)
     {
@@ -47,6 +48,7 @@ public:
                     beyond == 0 ? std::abs(beside) : std::sqrt(beyond * beyond + beside * beside);
                 const auto covered = uchar(std::clamp(radius + 0.5 - distance, 0.0, 1.0) * 255 + 0.5);
                 pixel = std::max(pixel, covered);
+                m_left -= pixel == 255;
             }
         }
     }
@@ -80,6 +82,7 @@ private:
 
     QRect m_area;
     std::vector<uchar> m_covered;
+    size_t m_left; // pixels that are not covered wholly
 };
 
 } // namespace
@@ -103,8 +106,10 @@ void paintInk(QPainter& painter, const Ink& ink, const QRectF& part)
     if (area.isEmpty())
         return;
     Coverage coverage(area);
-    for (const Piece& piece : pieces)
-        coverage.add(piece, radius);
+    for (const Piece& piece : pieces) {
+        if (!coverage.isComplete())
+            coverage.add(piece, radius);
+    }
     painter.save();
     painter.resetTransform();
     painter.drawImage(area.topLeft(), coverage.inColour(ink.line.colour));

@@ -1,10 +1,11 @@
 #include "display/operations.h"
 
 #include "base/numbers.h"
+#include "display/clipping.h"
 #include "display/inkpainter.h"
 
-#include <QFontMetricsF>
 #include <QPainter>
+#include <QTextLayout>
 #include <algorithm>
 #include <cmath>
 
@@ -13,9 +14,6 @@ namespace display {
 namespace {
 
 constexpr double mitreLimit = 3; // a sharper corner is cut off
-constexpr int textFlags =
-    Qt::AlignLeft | Qt::AlignTop | Qt::TextWrapAnywhere | Qt::TextWordWrap | Qt::TextDontClip;
-
 double reach(const Line& line)
 {
     const double half = std::max(line.width, 1.0) / 2;
@@ -79,6 +77,31 @@ QPainterPath pathOf(const Ink& ink, const QRectF& part)
     return path;
 }
 
+const QTextLayout& linesOf(const Label& label)
+{
+    auto& known = label.lines.layout;
+    if (!known) {
+        QString text = label.text;
+        const auto layout =
+            std::make_shared<QTextLayout>(text.replace(u'\n', QChar::LineSeparator), label.font);
+        layout->setCacheEnabled(true); // painting many small parts would shape the letters each time
+        QTextOption option;
+        option.setTextDirection(Qt::LayoutDirectionAuto);
+        option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        layout->setTextOption(option);
+        layout->beginLayout();
+        double down = 0;
+        for (QTextLine line = layout->createLine(); line.isValid(); line = layout->createLine()) {
+            line.setLineWidth(std::max(label.box.width(), 1.0));
+            line.setPosition({0, down});
+            down += line.height();
+        }
+        layout->endLayout();
+        known = layout;
+    }
+    return *known;
+}
+
 struct Painting
 {
     QPainter& painter;
@@ -86,10 +109,15 @@ struct Painting
 
     void operator()(const Figure& figure) const
     {
+        const double margin = figure.line ? reach(*figure.line) + 2 : 2;
+        constexpr double farOut = 4000;
+        const bool isHuge = !grown(part, farOut).contains(figure.path.controlPointRect());
         if (figure.fill && figure.fill->alpha() > 0)
-            painter.fillPath(figure.path, *figure.fill);
+            painter.fillPath(isHuge ? clippedFill(figure.path, grown(part, margin)) : figure.path,
+                             *figure.fill);
         if (figure.line && figure.line->colour.alpha() > 0)
-            painter.strokePath(figure.path, pen(*figure.line));
+            painter.strokePath(isHuge ? clippedLine(figure.path, grown(part, margin)) : figure.path,
+                               pen(*figure.line));
     }
     void operator()(const Ink& ink) const
     {
@@ -111,9 +139,8 @@ struct Painting
     }
     void operator()(const Label& label) const
     {
-        painter.setFont(label.font);
         painter.setPen(label.colour);
-        painter.drawText(label.box, textFlags, label.text);
+        linesOf(label).draw(&painter, label.box.topLeft(), {}, part);
     }
 };
 
@@ -178,7 +205,7 @@ QRectF bounds(const Operation& operation)
     if (const auto* picture = std::get_if<Picture>(&operation))
         return picture->box.normalized();
     const auto& label = std::get<Label>(operation);
-    return QFontMetricsF(label.font).boundingRect(label.box, textFlags, label.text) | label.box;
+    return linesOf(label).boundingRect().translated(label.box.topLeft()) | label.box;
 }
 
 std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part)

@@ -9,6 +9,7 @@
 #include <vector>
 
 class QPainter;
+class QTextLayout;
 
 // What a node draws, kept as data: painted later and often, hit by pointers, compared in tests.
 namespace display {
@@ -60,6 +61,13 @@ struct Label
     QRectF box;
     QFont font;
     QColor colour;
+
+    // Its lines, broken when somebody first asks for them.
+    struct Lines
+    {
+        mutable std::shared_ptr<const QTextLayout> layout;
+        bool operator==(const Lines&) const { return true; }
+    } lines = {};
     bool operator==(const Label&) const = default;
 };
 

@@ -44,16 +44,23 @@ display::Line growingLine(const QString& type, double width, double rgb)
     return {width, display::colour(rgb)};
 }
 
-// Entries "x:y;" in drawing order; what stands after the last semicolon is no entry.
+// Entries "x:y;" in drawing order; what stands after the last semicolon is no entry. Nobody draws more than
+// `most` points in one stroke, and of more than that some are left out.
 std::vector<QPointF> storedPoints(QStringView ratios, QSizeF box, bool replaceMissing)
 {
     const QStringView list = ratios::field(ratios, 4);
+    constexpr qsizetype most = 20000;
+    const qsizetype count = list.count(u';');
+    const qsizetype step = 1 + count / most;
     std::vector<QPointF> points;
-    points.reserve(size_t(list.count(u';')));
+    points.reserve(size_t(count / step + 1));
     qsizetype from = 0;
-    for (qsizetype end = list.indexOf(u';'); end >= 0; end = list.indexOf(u';', from)) {
+    for (qsizetype i = 0; i < count; ++i) {
+        const qsizetype end = list.indexOf(u';', from);
         const QStringView entry = list.sliced(from, end - from);
         from = end + 1;
+        if (i % step > 0)
+            continue;
         double x = readCoordinate(entry, 0);
         double y = readCoordinate(entry, 1);
         if (replaceMissing && std::isnan(x))
