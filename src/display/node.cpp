@@ -133,10 +133,27 @@ void Node::remove(Node& child)
         report(area);
 }
 
-void Node::removeChildren()
+// Thousands of them would otherwise report one by one.
+void Node::setChildren(std::vector<NodePtr> children)
 {
-    while (!m_children.empty())
-        remove(*m_children.back());
+    const QRectF before = m_watcher ? QRectF() : bounds();
+    for (const NodePtr& child : m_children)
+        child->m_parent = nullptr;
+    const std::vector<NodePtr> old = std::exchange(m_children, std::move(children));
+    m_extents.assign(m_children.size(), {});
+    m_byName.reset();
+    int place = 0;
+    for (const NodePtr& child : m_children) {
+        child->m_parent = this;
+        child->m_place = place++;
+    }
+    boundsChanged();
+    if (m_watcher) {
+        m_watcher->rootChanged();
+    } else {
+        report(before);
+        report(bounds());
+    }
 }
 
 void Node::moveTo(int index)

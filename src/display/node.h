@@ -62,9 +62,10 @@ public:
     void add(const NodePtr& child) { insert(childCount(), child); }
     void insert(int index, const NodePtr& child);
     void remove(Node& child);
-    void removeChildren();
-    void moveTo(int index);                 // another place among its siblings
-    bool isInside(const Node& other) const; // other itself counts
+    void removeChildren() { setChildren({}); }
+    void setChildren(std::vector<NodePtr> children); // all at once; they have no parent yet
+    void moveTo(int index);                          // another place among its siblings
+    bool isInside(const Node& other) const;          // other itself counts
 
     // Place in the parent. Scale and rotation (degrees, clockwise) go about the node's own origin.
     QPointF position() const { return m_position; }
@@ -86,6 +87,9 @@ public:
     void draw(Operation operation);
     void lineTo(QPointF point); // lengthens the last operation, which must be Ink
     void clearDrawing();
+
+    // A stroke that grows, somebody's pointer: it looks different in every moment.
+    bool isRestless = false;
 
     // A node that moves is painted from a picture of it, so that it follows the finger however much it holds.
     // The picture is taken anew when something in the node changes.

@@ -3,6 +3,7 @@
 #include "display/painting.h"
 
 #include <QPainter>
+#include <algorithm>
 
 namespace display {
 
@@ -28,7 +29,7 @@ std::unique_ptr<QPainter> painterOn(QImage& image, const QRect& part)
 } // namespace
 
 TiledPicture::TiledPicture(NodePtr root, std::function<void()> changed)
-    : m_root(std::move(root)), m_changed(std::move(changed)), m_settledCount(m_root->childCount())
+    : m_root(std::move(root)), m_changed(std::move(changed)), m_settledCount(calmFrom(0))
 {
     m_root->watch(this);
 }
@@ -46,8 +47,15 @@ void TiledPicture::setScale(double pixelsPerUnit)
 void TiledPicture::startAnew()
 {
     m_tiles.clear();
-    m_settledCount = m_root->childCount();
+    m_settledCount = calmFrom(0);
     m_changed();
+}
+
+int TiledPicture::calmFrom(int index) const
+{
+    const auto& children = m_root->children();
+    const auto isRestless = [](const NodePtr& child) { return child->isRestless; };
+    return int(std::find_if(children.begin() + index, children.end(), isRestless) - children.begin());
 }
 
 void TiledPicture::childInserted(int index, const QRectF& area)
@@ -97,11 +105,12 @@ void TiledPicture::paintChildren(QPainter& painter, Place place, const QRect& pa
     }
 }
 
-// What has been on top for a while becomes part of the settled pictures, by painting it onto them.
+// What has been on top for a while becomes part of the settled pictures, by painting it onto them. A stroke
+// that still grows must stay above them: each of its points would have everything beneath it painted anew.
 void TiledPicture::settleLower()
 {
     const int from = m_settledCount;
-    const int to = m_root->childCount() - mostUnsettled;
+    const int to = std::min(calmFrom(from), m_root->childCount() - mostUnsettled);
     if (to <= from)
         return;
     m_settledCount = to;

@@ -50,6 +50,7 @@ private:
 
     void startAnew();
     void spoil(const QRectF& area, bool settled);
+    int calmFrom(int index) const; // up to the first child that is restless
     void settleLower();
     bool refresh(Place place, Tile& tile);
     QTransform toTile(Place place) const;

@@ -38,9 +38,13 @@ struct Board
 
     ShapePtr add(const QString& type, QPointF at, QPointF size)
     {
+        return add(type, at, size,
+                   type == "freehand"_L1 ? u"-0.5:-0.5;0:0.5;0.5:-0.5;0.5:0.5;"_s : u"0.3~&~0.3"_s);
+    }
+    ShapePtr add(const QString& type, QPointF at, QPointF size, const QString& own)
+    {
         const ShapePtr shape = createShape(type, context);
         canvas->add(shape);
-        const QString own = type == "freehand"_L1 ? u"-0.5:-0.5;0:0.5;0.5:-0.5;0.5:0.5;"_s : u"0.3~&~0.3"_s;
         shape->PrepareShape(u"content_1"_s, canvas->childCount() - 1, u"900_%1"_s.arg(canvas->childCount()),
                             sharedPoint(at.x(), at.y()), sharedPoint(at.x() + size.x(), at.y() + size.y()),
                             u"0~&~0~&~1~&~1~&~"_s + own, 0, 2, 0x3366CC, 0xFFEEAA);
@@ -132,6 +136,7 @@ void manyPens()
                 if (stroke)
                     stroke->moveTo(board.canvas->childCount() - pens);
                 stroke = std::make_shared<Node>(u"stroke"_s);
+                stroke->isRestless = true;
                 stroke->draw(Ink{{point}, {4, display::colour(0x123456 * (pen + 1))}});
                 board.canvas->add(stroke);
             }
@@ -141,8 +146,40 @@ void manyPens()
         times.push_back(double(timer.nsecsElapsed()) / 1e6);
     }
     std::sort(times.begin(), times.end());
-    std::printf("a frame while %d pens write over each other: %.1f ms, the longest %.1f ms (wanted: 50 at most)\n",
-                pens, times[frames / 2], times.back());
+    std::printf(
+        "a frame while %d pens write over each other: %.1f ms, the longest %.1f ms (wanted: 50 at most)\n",
+        pens, times[frames / 2], times.back());
+}
+
+// Records that nobody writes who wants to learn something.
+void hostileRecords()
+{
+    QRandomGenerator random(3);
+    QString scribble, text;
+    for (int i = 0; i < 500'000; ++i)
+        scribble +=
+            u"%1:%2;"_s.arg(random.bounded(1.0) - 0.5, 0, 'f', 4).arg(random.bounded(1.0) - 0.5, 0, 'f', 4);
+    while (text.size() < 10'000)
+        text += u"words and more words "_s;
+    const auto measure = [](const char* what, auto fill) {
+        Board board(0);
+        QElapsedTimer timer;
+        timer.start();
+        fill(board);
+        board.picture.update(view);
+        std::printf("%s: %.0f ms (wanted: 500 at most)\n", what, double(timer.nsecsElapsed()) / 1e6);
+    };
+    measure("forty huge rhombs", [](Board& board) {
+        for (int i = 0; i < 40; ++i)
+            board.add(u"rhombus"_s, {-100000.0 + i, -100000}, {200000, 200000});
+    });
+    measure("150 text boxes of 10 kB", [&](Board& board) {
+        for (int i = 0; i < 150; ++i)
+            board.add(u"textLanguage"_s, {i * 5.0, i * 3.0}, {200, 40}, text);
+    });
+    measure("a stroke of 500,000 points", [&](Board& board) {
+        board.add(u"freehand"_s, {0, 0}, {1500, 1500}, scribble);
+    });
 }
 
 void weighAStroke()
@@ -169,5 +206,6 @@ int main(int argc, char** argv)
     compare<Drawing>("a new point of a stroke", 10, 5000, 1.3);
     compare<Dragging>("a frame while a shape is dragged", 50, 5000, 1.5);
     manyPens();
+    hostileRecords();
     weighAStroke();
 }

@@ -121,6 +121,7 @@ void Gestures::beginMarquee()
 {
     m_marquee = std::make_shared<display::Node>(u"dummyShape_"_s + m_canvas.newUniqueName());
     m_marquee->takesInput = false;
+    m_marquee->isRestless = true;
     m_canvas.add(m_marquee);
 }
 

@@ -20,6 +20,7 @@ void LocalStroke::press(QPointF point)
     arrPointCollection = {m_press};
     m_surface = std::make_shared<display::Node>(u"dummyShape_"_s + m_name);
     m_surface->takesInput = false;
+    m_surface->isRestless = true;
     m_surface->draw(
         display::Ink{{m_press}, {double(m_canvas.ShapeLineSize), display::colour(m_canvas.ShapeLineColor)}});
     m_canvas.add(m_surface);

@@ -46,6 +46,7 @@ void RemotePointers::CallThePointer(const ShapeRecord& record)
     if (!arrow) { // shown by the next record
         arrow = std::make_shared<display::Node>(u"sprPointer"_s + record.userId);
         arrow->takesInput = arrow->childrenTakeInput = false;
+        arrow->isRestless = true;
         arrow->setVisible(false);
         arrow->setScale(1.2, 1.2);
         arrow->setPosition(point);
@@ -73,6 +74,7 @@ void RemotePointers::showPointerPosition(QPointF point)
         m_canvas.remove(*m_rings);
     m_rings = std::make_shared<display::Node>(u"sprPointerClick"_s);
     m_rings->takesInput = false;
+    m_rings->isRestless = true;
     m_rings->setPosition(point);
     m_canvas.add(m_rings);
     m_steps = {m_scheduler.after(70ms, [this] { drawRings(30, 3); }),

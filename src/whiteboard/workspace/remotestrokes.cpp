@@ -47,6 +47,7 @@ display::NodePtr RemoteStrokes::begin(const StoredRecord& record, QPointF point)
         remove(*old);
     const auto surface = std::make_shared<display::Node>(u"dummyFreehand_"_s + record.uniqueName);
     surface->takesInput = false;
+    surface->isRestless = true;
     surface->draw(
         display::Ink{{point}, drawing::growingLine(record.type, record.lineSize, record.lineColor)});
     m_canvas.add(surface);
