@@ -102,7 +102,8 @@ public:
             peer->onConnect = [=](const Peer::ConnectRequest&) { peer->accept(); };
             peer->onObject = [=, this](const ObjectMessage& message) {
                 peer->sendMedia(1, {MediaMessage::Audio, 0, QByteArray(300, 'a')});
-                m_server.take(*peer, message);
+                if (!isSilent)
+                    m_server.take(*peer, message);
             };
         };
     }
@@ -123,6 +124,7 @@ public:
     }
     void settle() override { m_time.advance(1s); }
     void drop() { m_wire.drop(); }
+    bool isSilent = false; // the server hears no shared object
 
 private:
     ManualScheduler m_time;
@@ -271,4 +273,19 @@ TEST(RemoteObjects, beginOnceWhenOpenedAgainInsideTheFirstEvent)
     };
     world.settle();
     EXPECT_EQ(heard->events, QStringList({"first "}));
+}
+
+TEST(RemoteObjects, openAlthoughAnEarlierAnswerGotLost)
+{
+    WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
+    const auto other = world.open("other");
+    world.isSilent = true;
+    world.openHere("room").reset();
+    for (int second = 0; second < 12; ++second)
+        world.settle();
+    world.isSilent = false;
+    const auto room = world.openHere("room");
+    const Heard heard(*room);
+    world.settle();
+    EXPECT_EQ(heard.events, QStringList({"first "}));
 }

@@ -1,3 +1,4 @@
+#include "display/tiledpicture.h"
 #include "drawing/ratios.h"
 #include "tests/whiteboard/support/board.h"
 
@@ -72,6 +73,28 @@ void openTabs()
         five / 1000, ten / 1000, ten / five);
 }
 
+// As the user sees it: with the picture that his screen shows.
+void returnToATab()
+{
+    FullClass all(5000);
+    Board board(all, u"1"_s);
+    display::TiledPicture picture(board.canvas, [] {});
+    const auto show = [&](int tab) {
+        return microseconds([&] {
+            board.open(tab);
+            all.time.settle();
+            picture.update({0, 0, 1280, 800});
+        });
+    };
+    show(3);
+    std::vector<double> times;
+    for (int i = 0; i < 15; ++i) {
+        show(4);
+        times.push_back(show(3));
+    }
+    std::printf("going back to a tab with 5000 shapes: %.0f ms (wanted: 50 at most)\n", middle(times) / 1000);
+}
+
 // From the finger to the ink on both boards, without the network between them.
 struct Writing
 {
@@ -116,5 +139,6 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication app(argc, argv);
     openTabs();
+    returnToATab();
     write();
 }

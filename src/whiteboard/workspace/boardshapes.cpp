@@ -85,6 +85,23 @@ void BoardShapes::clear()
     m_held.clear();
 }
 
+BoardShapes::Pile BoardShapes::takeUp()
+{
+    Pile pile{{}, std::exchange(m_known, {})};
+    for (const ShapePtr& shape : onCanvas())
+        pile.shapes.push_back(shape);
+    clear();
+    return pile;
+}
+
+void BoardShapes::layBack(Pile pile)
+{
+    m_known = std::move(pile.known);
+    std::vector<display::NodePtr> children = m_canvas.children(); // the background
+    children.insert(children.end(), pile.shapes.begin(), pile.shapes.end());
+    m_canvas.setChildren(std::move(children));
+}
+
 ShapePtr BoardShapes::find(const QString& uniqueName) const
 {
     return std::dynamic_pointer_cast<ShapesOutterContainer>(m_canvas.child(uniqueName));
@@ -110,12 +127,10 @@ std::vector<ShapePtr> BoardShapes::membersOf(const display::Node& group)
     return members;
 }
 
-bool BoardShapes::shows(const ShapeRecord& record) const
+bool BoardShapes::shows(const QString& uniqueName, std::optional<size_t> content) const
 {
-    const auto known = m_known.constFind(record.uniqueName);
-    if (record.deleted != "false"_L1)
-        return known == m_known.cend();
-    return known != m_known.cend() && known->content == contentHash(record);
+    const auto known = m_known.constFind(uniqueName);
+    return known == m_known.cend() ? !content : known->content == content;
 }
 
 void BoardShapes::confirm(const QString& uniqueName, double timeStamp)
@@ -177,6 +192,11 @@ int BoardShapes::placeInGroup(const display::Node& group, double index)
             place = i + 1;
     }
     return place;
+}
+
+std::optional<size_t> contentOf(const ShapeRecord& record)
+{
+    return record.deleted == "false"_L1 ? std::optional(contentHash(record)) : std::nullopt;
 }
 
 ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId)

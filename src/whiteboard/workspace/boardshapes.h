@@ -12,6 +12,13 @@
 // above the rest.
 class BoardShapes
 {
+    struct Known
+    {
+        double timeStamp;
+        size_t content;
+        QString groupName;
+    };
+
 public:
     BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context)
         : m_canvas(canvas), m_context(std::move(context))
@@ -23,12 +30,23 @@ public:
     ShapePtr replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp);
     void clear();
 
+    // A tab that is left: what lay there, to be laid back when somebody returns to it.
+    struct Pile
+    {
+        std::vector<display::NodePtr> shapes;
+        QHash<QString, Known> known;
+    };
+    Pile takeUp();
+    void layBack(Pile pile); // on an empty canvas
+    void remove(const ShapePtr& shape);
+
     ShapePtr find(const QString& uniqueName) const; // on the canvas itself
     ShapePtr find(const QString& uniqueName, const QString& groupName) const;
     std::vector<ShapePtr> onCanvas() const;
     static std::vector<ShapePtr> membersOf(const display::Node& group); // in their order
 
-    bool shows(const ShapeRecord& record) const;                        // exactly this, and nothing newer
+    // Exactly this, and nothing newer. Without content: no such shape.
+    bool shows(const QString& uniqueName, std::optional<size_t> content) const;
     void confirm(const QString& uniqueName, double timeStamp);          // of an own record
     std::optional<double> timeStampOf(const QString& uniqueName) const; // that the server has given it
 
@@ -40,13 +58,6 @@ public:
     std::function<void(ShapesOutterContainer&)> onBuilt; // to be listened to
 
 private:
-    struct Known
-    {
-        double timeStamp;
-        size_t content;
-        QString groupName;
-    };
-    void remove(const ShapePtr& shape);
     void settle(const QString& uniqueName);
     int placeFor(double timeStamp) const;
     static int placeInGroup(const display::Node& group, double index);
@@ -56,6 +67,8 @@ private:
     QHash<QString, Known> m_known; // members of groups too
     QString m_held;
 };
+
+std::optional<size_t> contentOf(const ShapeRecord& record); // none when it takes its shape away
 
 // The record of a shape as it lies there, written by this user.
 ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId);

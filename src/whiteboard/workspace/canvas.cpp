@@ -34,8 +34,7 @@ void Canvas::drawBackground()
 
 void Canvas::removeContent()
 {
-    removeChildren();
-    add(m_background);
+    setChildren({m_background});
     currentSlideNumber = 0;
 }
 

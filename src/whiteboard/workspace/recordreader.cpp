@@ -14,18 +14,21 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool isRecord(const QString& slot) { return slot != "shapesCount"_L1 && !slot.startsWith(u'm'); }
-bool isStrokePoints(const QString& slot) { return slot.startsWith(u'm'); }
 
 } // namespace
 
-void RecordReader::open(quint32 tabId)
+void RecordReader::open(quint32 tabId, Slots known)
 {
     close();
+    m_known = std::move(known);
     m_tab = m_canvas.host().sharedObject(u"tab_"_s + QString::number(tabId));
     m_canvas.isLoading = true;
     m_tab->onSync = [this](const rtmp::Sync& sync) { syncWorkSpaceHandler(sync); };
     // An answer that got lost would leave the tab loading for the rest of the class.
-    m_askAgain = m_canvas.scheduler().after(15s, [this, tabId] { open(tabId); });
+    m_askAgain = m_canvas.scheduler().after(15s, [this, tabId] {
+        if (m_canvas.host().isConnected())
+            open(tabId, m_known);
+    });
 }
 
 void RecordReader::close()
@@ -45,7 +48,7 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
     } else {
         for (const auto& change : sync.changes) {
             if (isRecord(change.slot))
-                laterChange(m_tab->value(change.slot).toText());
+                laterChange(change.slot);
         }
     }
     context.addingFromFso = false;
@@ -55,28 +58,74 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
 // In the order in which the shapes were drawn, but members after all groups, so that each finds its own.
 void RecordReader::firstLoad(const rtmp::Sync& sync)
 {
-    std::vector<StoredRecord> records;
-    QHash<QString, QString> strokePoints;
-    for (const auto& change : sync.changes) {
-        const QString text = m_tab->value(change.slot).toText();
-        if (isStrokePoints(change.slot))
-            strokePoints.insert(change.slot.mid(1), text);
-        else if (const auto record = isRecord(change.slot) ? readStoredRecord(text) : std::nullopt)
-            records.push_back(*record);
+    const bool isReturn = !m_known.isEmpty();
+    std::vector<StoredRecord> records = news(sync);
+    const auto isGroup = [](const StoredRecord& record) { return record.type == "group"_L1; };
+    if (isReturn && std::any_of(records.begin(), records.end(), isGroup)) {
+        m_known.clear(); // a group's record builds it empty, and its members must follow
+        records = news(sync);
     }
+    if (isReturn)
+        removeWhatIsGone();
     raiseNameCounter(records);
     std::stable_sort(records.begin(), records.end(), [](const StoredRecord& a, const StoredRecord& b) {
         const bool isMember = isInGroup(a.groupName), isOtherMember = isInGroup(b.groupName);
         return isMember != isOtherMember ? isOtherMember : a.timeStamp < b.timeStamp;
     });
     for (const StoredRecord& record : records) {
-        if (isGrowing(record)) {
-            if (const QString points = strokePoints.take(record.uniqueName); !points.isEmpty())
-                m_uses.remoteStrokes.drawStored(record, points);
-        } else {
-            m_uses.records.RecognizeShape(record, record.timeStamp);
+        if (!isGrowing(record))
+            m_uses.records.RecognizeShape(record, stampOf(record));
+        else if (const QString points = m_tab->value(u'm' + record.uniqueName).toText(); !points.isEmpty())
+            m_uses.remoteStrokes.drawStored(record, points);
+    }
+}
+
+// The records that the canvas doesn't show yet.
+std::vector<StoredRecord> RecordReader::news(const rtmp::Sync& sync)
+{
+    std::vector<StoredRecord> records;
+    const Slots known = std::exchange(m_known, {});
+    for (const auto& change : sync.changes) {
+        if (!isRecord(change.slot))
+            continue;
+        const QString text = m_tab->value(change.slot).toText();
+        const auto slot = known.constFind(change.slot);
+        if (slot != known.cend() && slot->text == qHash(text) &&
+            m_uses.shapes.shows(slot->uniqueName, slot->content)) {
+            m_known.insert(change.slot, *slot);
+        } else if (const auto record = readStoredRecord(text)) {
+            note(change.slot, text, *record);
+            records.push_back(*record);
         }
     }
+    return records;
+}
+
+void RecordReader::removeWhatIsGone()
+{
+    QSet<QString> names;
+    for (const Slot& slot : std::as_const(m_known))
+        names.insert(slot.uniqueName);
+    for (const ShapePtr& shape : m_uses.shapes.onCanvas()) {
+        if (!names.contains(shape->name()))
+            m_uses.shapes.remove(shape);
+    }
+}
+
+// Moving a shape leaves it where it lies among the others, whatever stamp the server gives the record.
+double RecordReader::stampOf(const StoredRecord& record) const
+{
+    const auto known = m_uses.shapes.timeStampOf(record.uniqueName);
+    return record.action == "update"_L1 ? known.value_or(record.timeStamp) : record.timeStamp;
+}
+
+// Only shapes stay on the canvas when the tab is left.
+void RecordReader::note(const QString& slot, const QString& text, const StoredRecord& record)
+{
+    if (isGrowing(record) || record.type == "pointer"_L1 || record.type == "grid"_L1)
+        m_known.remove(slot);
+    else
+        m_known.insert(slot, {qHash(text), record.uniqueName, contentOf(record)});
 }
 
 // The counter began anew with the program. A new shape must not take the name of one that this user drew
@@ -94,14 +143,14 @@ void RecordReader::raiseNameCounter(const std::vector<StoredRecord>& records) co
     }
 }
 
-void RecordReader::laterChange(const QString& text)
+void RecordReader::laterChange(const QString& slot)
 {
+    const QString text = m_tab->value(slot).toText();
     auto record = readStoredRecord(text);
     if (!record)
         return;
-    // Moving a shape leaves it where it lies among the others, whatever stamp the server gives the record.
-    if (record->action == "update"_L1)
-        record->timeStamp = m_uses.shapes.timeStampOf(record->uniqueName).value_or(record->timeStamp);
+    note(slot, text, *record);
+    record->timeStamp = stampOf(*record);
     if (record->userId == m_canvas.host().userId()) {
         ownRecord(*record);
     } else {
@@ -116,7 +165,7 @@ void RecordReader::ownRecord(const StoredRecord& record)
 {
     if (record.type == "pointer"_L1 || isGrowing(record) || !m_uses.sender.isLatest(record))
         return;
-    if (m_uses.shapes.shows(record))
+    if (m_uses.shapes.shows(record.uniqueName, contentOf(record)))
         m_uses.shapes.confirm(record.uniqueName, record.timeStamp);
     else
         m_uses.records.RecognizeShape(record, record.timeStamp);

@@ -2,9 +2,9 @@
 
 #include "drawing/shaperecord.h"
 #include "rtmp/sharedobject.h"
+#include "whiteboard/workspace/canvas.h"
 
 class BoardShapes;
-class Canvas;
 class RecordSender;
 class Records;
 class RemoteStrokes;
@@ -24,19 +24,34 @@ public:
     };
     RecordReader(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
-    void open(quint32 tabId);
+    // What was read of each slot, as hashes.
+    struct Slot
+    {
+        size_t text;
+        QString uniqueName;
+        std::optional<size_t> content; // none: the shape is deleted
+    };
+    using Slots = QHash<QString, Slot>;
+    void open(quint32 tabId, Slots known = {}); // of shapes that lie on the canvas already
     void close();
+    bool isLive() const { return m_tab && !m_canvas.isLoading; }
+    const Slots& known() const { return m_known; }
 
 private:
     void syncWorkSpaceHandler(const rtmp::Sync& sync);
     void firstLoad(const rtmp::Sync& sync);
-    void laterChange(const QString& text);
+    std::vector<StoredRecord> news(const rtmp::Sync& sync);
+    void removeWhatIsGone();
+    void laterChange(const QString& slot);
+    void note(const QString& slot, const QString& text, const StoredRecord& record);
     void ownRecord(const StoredRecord& record);
     void othersRecord(const StoredRecord& record);
+    double stampOf(const StoredRecord& record) const;
     void raiseNameCounter(const std::vector<StoredRecord>& records) const;
 
     Canvas& m_canvas;
     Uses m_uses;
     std::unique_ptr<rtmp::SharedObject> m_tab;
+    Slots m_known;
     Timer m_askAgain;
 };

@@ -1,5 +1,7 @@
 #include "whiteboard/workspace/workspace.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 WorkSpace::WorkSpace(BoardHost& host, Scheduler& scheduler, BoardView& view) : Canvas(host, scheduler, view)
@@ -29,8 +31,19 @@ void WorkSpace::removeStageEventListeners()
     m_grid.forget();
 }
 
+void WorkSpace::keep()
+{
+    constexpr size_t most = 3;
+    if (!m_reader.isLive() || ContentType != "wb"_L1)
+        return;
+    if (m_left.size() == most)
+        m_left.erase(m_left.begin());
+    m_left.push_back({view().name, m_shapes.takeUp(), m_reader.known()});
+}
+
 void WorkSpace::clear()
 {
+    keep();
     m_reader.close();
     m_remoteStrokes.clear();
     m_remotePointers.clear();
@@ -40,8 +53,18 @@ void WorkSpace::clear()
 
 void WorkSpace::createSyncMethod(quint32 tabId)
 {
-    if (host().isConnected())
+    if (!host().isConnected())
+        return;
+    const auto left = std::find_if(m_left.begin(), m_left.end(),
+                                   [&](const LeftTab& tab) { return tab.name == view().name; });
+    if (left == m_left.end()) {
         m_reader.open(tabId);
+        return;
+    }
+    const LeftTab tab = std::move(*left);
+    m_left.erase(left);
+    m_shapes.layBack(tab.shapes);
+    m_reader.open(tabId, tab.read);
 }
 
 QString WorkSpace::describeShapes() const

@@ -47,6 +47,15 @@ public:
 
 private:
     void hear(ShapesOutterContainer& shape);
+    void keep();
+
+    struct LeftTab // who returns to it sees it at once, and only what has changed is read
+    {
+        QString name;
+        BoardShapes::Pile shapes;
+        RecordReader::Slots read;
+    };
+    std::vector<LeftTab> m_left;
 
     // In the order in which they need each other.
     BoardShapes m_shapes{*this, sharedContext()};

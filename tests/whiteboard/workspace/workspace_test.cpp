@@ -130,6 +130,27 @@ TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
     EXPECT_FALSE(ann.canvas->RedoPossible());
 }
 
+TEST_F(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
+{
+    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+        ShapeRecord text{.userId = u"9"_s, .parentId = u"content_3"_s, .type = type, .uniqueName = u"9_1"_s};
+        text.start = u"100:100"_s;
+        text.end = u"300:140"_s;
+        text.shapeRatios = ratios::generate(u"rectangle"_s, {100, 100}, {300, 140}, {{1600, 1600}}) +
+                           ratios::mark + u"Hello"_s;
+        all.write(all.storage.write(text, u"addTimeStamp"_s));
+        settle();
+        const QPointF before = ben.canvas->shapes().find(u"9_1"_s)->position();
+        ann.take(u"select"_s);
+        ann.drag({{200, 120}, {210, 120}, {230, 150}});
+        settle();
+        EXPECT_EQ(ben.canvas->shapes().find(u"9_1"_s)->position(), before + QPointF(30, 30));
+        ann.press(Qt::Key_Delete);
+        settle();
+        EXPECT_EQ(ben.shapes(), QString());
+    }
+}
+
 // Some servers stamp every record anew.
 TEST_F(TwoBoards, leaveAMovedShapeBeneathTheOthers)
 {
@@ -373,7 +394,7 @@ TEST_F(TwoBoards, neverGiveANameAgain)
     ann.tap({101, 101});
     settle();
     const quint32 used = std::exchange(WorkSpace::uniqueNameIncrementer, 1);
-    ann.open(3);
+    const Board again(all, u"1"_s);
     settle();
     EXPECT_GE(WorkSpace::uniqueNameIncrementer, used);
 }
@@ -385,6 +406,7 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
         practice::MemoryClass all;
         all.write(practice::sampler(all.storage, 3, {}));
         Board ann(all, u"1"_s), ben(all, u"2"_s), cleo(all, u"3"_s);
+        Board dan(all, u"5"_s); // looks at another tab now and then
         all.time.advance(1s);
         std::mt19937 chance(seed);
         const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
@@ -436,14 +458,17 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             }
             if (upTo(3) == 0)
                 all.time.advance(std::chrono::milliseconds(upTo(100)));
+            if (upTo(20) == 0)
+                dan.open(dan.view.name == "content_3"_L1 ? 4 : 3);
         }
+        dan.open(3);
         for (Board* board : boards)
             board->finger.release({}, true);
         all.time.advance(1s);
         Board late(all, u"4"_s);
         all.time.advance(1s);
         const QImage picture = ann.picture();
-        for (Board* board : {&ben, &cleo, &late}) {
+        for (Board* board : {&ben, &cleo, &dan, &late}) {
             ASSERT_EQ(board->picture(), picture)
                 << "seed " << seed << ", user " << board->host.userId().toStdString();
             ASSERT_EQ(board->shapes(), ann.shapes());
