@@ -9,6 +9,7 @@ T.Button {
 
     property string badge
     property int size: Theme.touch
+    property real turn: 0 // of the picture, in degrees
     property bool onStage: false // stands on the dark frame of a class
     property color ink: onStage ? Theme.inkOnStage : Theme.inkSoft
     property color inkLit: onStage ? Theme.inkOnStage : Theme.accent
@@ -21,6 +22,7 @@ T.Button {
         Icon {
             anchors.centerIn: parent
             name: control.icon.name
+            rotation: control.turn
             color: control.checked ? control.inkLit : control.ink
             opacity: control.enabled ? 1 : 0.4
         }

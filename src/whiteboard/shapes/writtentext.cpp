@@ -35,11 +35,6 @@ double orWhite(double colour) { return colour == -1 ? 0xFFFFFF : colour; }
 
 } // namespace
 
-WrittenText::WrittenText(std::shared_ptr<ShapeContext> context) : ShapesOutterContainer(std::move(context))
-{
-    takesInput = false;
-}
-
 void WrittenText::DrawShape()
 {
     const QStringView content = ratios::field(shapeInfo->shapeRatios, 4);

@@ -2,12 +2,12 @@
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
-// Shows the text of a text box, plain and for reading only. Presses go to what lies beneath it.
+// Shows the text of a text box, plain and for reading only. It can be moved and deleted like any shape.
 // TODO: the rich and the plain text box, in which one can write, take its place.
 class WrittenText final : public ShapesOutterContainer
 {
 public:
-    explicit WrittenText(std::shared_ptr<ShapeContext> context);
+    using ShapesOutterContainer::ShapesOutterContainer;
 
 private:
     void DrawShape() override;

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Classroom.Shell
 import Classroom.Skins
 import Classroom.Whiteboard
@@ -36,7 +37,7 @@ Item {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Theme.gapSmall }
         spacing: Theme.gapTiny
 
-        ToolButton { tool: "select"; icon.name: "near_me"; text: Texts.toolSelect; rotation: -90 }
+        ToolButton { tool: "select"; icon.name: "near_me"; text: Texts.toolSelect; turn: -90 }
         ToolButton { tool: "pointer"; icon.name: "ads_click"; text: Texts.toolPointer }
         ToolButton { tool: "freehand"; icon.name: "edit"; text: Texts.toolPen }
         ToolButton { tool: "del"; icon.name: "delete_sweep"; text: Texts.toolDelete }
@@ -115,12 +116,14 @@ Item {
 
             Repeater {
                 model: bar.tools.palette
-                Item {
+                T.AbstractButton {
                     id: swatch
                     required property int index
                     required property color modelData
                     width: Theme.touch
                     height: Theme.touch
+                    text: Texts.penColours.split(",")[index]
+                    onClicked: bar.tools.pickColor(index)
 
                     Rectangle {
                         anchors.centerIn: parent
@@ -139,7 +142,6 @@ Item {
                         border { width: 2; color: Theme.accent }
                         visible: Qt.colorEqual(swatch.modelData, bar.tools.color)
                     }
-                    TapHandler { onTapped: bar.tools.pickColor(swatch.index) }
                 }
             }
         }
