@@ -2,6 +2,7 @@
 // processes of their own, without a display, and the practice classroom between them over loopback.
 
 #include "base/eventloopscheduler.h"
+#include "drawing/ratios.h"
 #include "inkclient.h"
 #include "practice/program/sockets.h"
 #include "rtmp/tcptransport.h"
@@ -9,10 +10,12 @@
 #include "stamps.h"
 
 #include <QElapsedTimer>
+#include <QPolygonF>
 #include <QProcess>
 #include <QRandomGenerator>
 #include <QTcpSocket>
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 using namespace Qt::StringLiterals;
@@ -94,6 +97,74 @@ void print(const char* what, std::vector<qint64> times)
     std::printf("%-44s %7.2f %7.2f\n", what, milliseconds(50), milliseconds(95));
 }
 
+// Somebody in a class where everybody writes over each other, as fast as fingers do.
+class Scribbler
+{
+public:
+    explicit Scribbler(int number) : m_number(number) {}
+
+    practice::BoardUpdates step(practice::BoardStorage& board)
+    {
+        constexpr size_t longest = 240;
+        const double turn = ++m_step * 0.02 + m_number;
+        const QPointF point(500 + 300 * std::sin(turn), 350 + 200 * std::cos(turn * 1.7));
+        ShapeRecord record{.userId = QString::number(1000 + m_number),
+                           .parentId = u"content_0"_s,
+                           .type = u"freehand"_s,
+                           .uniqueName = u"%1_%2"_s.arg(1000 + m_number).arg(m_strokes)};
+        record.lineSize = 4;
+        record.lineColor = 0x10F0D0 * (m_number + 1) & 0xFFFFFF;
+        m_points.push_back(point);
+        if (m_points.size() < longest) {
+            record.start = pointText(point);
+            return board.write(record, m_points.size() == 1 ? u"draw"_s : u"move"_s);
+        }
+        const QRectF box = QPolygonF(QList<QPointF>(m_points.begin(), m_points.end())).boundingRect();
+        record.start = pointText(box.topLeft());
+        record.end = pointText(box.bottomRight());
+        record.shapeRatios = ratios::generate(record.type, box.topLeft(), box.bottomRight(), {{1600, 1600}}) +
+                             ratios::mark + strokePoints(m_points, box.center(), box.size());
+        m_points.clear();
+        ++m_strokes;
+        return board.write(record, u"done"_s);
+    }
+
+private:
+    int m_number;
+    int m_step = 0;
+    int m_strokes = 0;
+    std::vector<QPointF> m_points;
+};
+
+void writeTogether(Scheduler& scheduler, practice::Classroom& room, Client& reader)
+{
+    std::vector<Scribbler> pens;
+    for (int i = 0; i < 39; ++i)
+        pens.emplace_back(i * 7 % 39);
+    reader.forget();
+    const Timer writing = scheduler.every(Scheduler::frame, [&] {
+        for (Scribbler& pen : pens)
+            room.objects().apply(pen.step(room.board()));
+    });
+    QElapsedTimer time;
+    time.start();
+    waitFor([&] { return time.elapsed() > 15000; }, 20);
+    std::vector<qint64> gaps;
+    qint64 last = 0;
+    for (const Stamp& stamp : reader.stamps()) {
+        if (stamp.step != "shown")
+            continue;
+        if (last > 0)
+            gaps.push_back(stamp.time - last);
+        last = stamp.time;
+    }
+    if (gaps.empty())
+        return;
+    print("39 pens: from picture to picture", gaps);
+    std::printf("%-44s %7.2f (wanted: 50 at most)\n", "  the longest",
+                double(*std::max_element(gaps.begin(), gaps.end())) * 1e-6);
+}
+
 int measure()
 {
     EventLoopScheduler scheduler;
@@ -172,6 +243,7 @@ int measure()
     print("  on the way to the other client", received);
     print("  from its socket to its screen", painted);
     print("finger to the other client's screen", all);
+    writeTogether(scheduler, room.classroom(), reader);
     return 0;
 }
 
