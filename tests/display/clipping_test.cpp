@@ -34,14 +34,14 @@ TEST(Clipping, showsOfAHugeFigureWhatPaintingItWholeWouldShow)
             pen.setMiterLimit(3);
             painter.strokePath(path, pen);
         });
-        int differing = 0;
+        int most = 0; // a painter puts the edges of the whole one up to a quarter of a pixel aside
         for (int y = 0; y < 150; ++y) {
             for (int x = 0; x < 200; ++x) {
                 const QColor a = clipped.pixelColor(x, y), b = whole.pixelColor(x, y);
-                differing += std::abs(a.red() - b.red()) + std::abs(a.blue() - b.blue()) > 24;
+                most = std::max({most, std::abs(a.red() - b.red()), std::abs(a.blue() - b.blue())});
             }
         }
-        EXPECT_LE(differing, 4) << "path of " << path.elementCount();
+        EXPECT_LE(most, 80) << "path of " << path.elementCount();
         EXPECT_NE(clipped.pixelColor(95, 140), QColor(Qt::white));
     }
 }
