@@ -3,6 +3,8 @@
 #include "base/singleinstance.h"
 #include "entry/classlinkviewmediator.h"
 #include "people/chat/chatcontainer.h"
+#include "people/hands/raisehandnotification.h"
+#include "people/list/attendeelistlayer.h"
 #include "session/controlslayer.h"
 #include "session/scontrolslayer.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -106,7 +108,9 @@ void Program::enterWithName(const QString& name)
 void Program::enterClass(NavigatorView& view)
 {
     const ClassroomWindows windows{.whiteboard = makeWhiteboard, // the others stand empty for now
-                                   .chat = people::makeChat};
+                                   .chat = people::makeChat,
+                                   .raiseHand = people::makeRaiseHand,
+                                   .attendees = people::makeAttendeeList};
     m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices, windows);
     connect(m_liveClass.get(), &VirtualClassView::left, this, &Program::leaveClass);
     view.setComponent(m_liveClass.get());

@@ -1,8 +1,6 @@
 #include "classroom/emptywindows.h"
 
-#include "classroom/attendeenames.h"
 #include "classroom/litewindowbox.h"
-#include "classroom/raisehandnotification.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -83,6 +81,26 @@ public:
     void setEncodeQuality(int) override {}
 };
 
+class EmptyRaiseHand final : public IRaiseHand
+{
+public:
+    void createRaiseHandSyncMethod() override {}
+    void disconnectFromFMS() override {}
+    void raiseHandToPresenter(const QString&, const QString&) override {}
+    void acknowledgeByPresenter(const QString&, const QString&) override {}
+    int raisedHands() const override { return 0; }
+};
+
+class EmptyAttendeeList final : public Empty<IAttendeeList>
+{
+public:
+    using Empty::Empty;
+    void loadAttendeeList(const Record&) override {}
+    void updateMyName(const QString&) override {}
+    void showRaiseHandView() override {}
+    void setEnableDisableRhBtn(const QString&) override {}
+};
+
 class EmptyMedia final : public Empty<IMedia>
 {
 public:
@@ -126,18 +144,13 @@ ClassroomWindows withEmptyWindows(ClassroomWindows windows)
     fill<EmptyWhiteboard>(windows.whiteboard, "gesture", "emptyWhiteboard");
     fill<EmptyVideo>(windows.video, "videocam_off", "emptyVideo");
     fill<EmptyChat>(windows.chat, "chat_bubble_outline", "emptyChat");
+    fill<EmptyAttendeeList>(windows.attendees, "group", "LMTTAttList");
     fill<EmptyMedia>(windows.media, "movie", "emptyMedia");
     fill<EmptyScreenShare>(windows.screenShare, "screen_share", "emptyScreenShare");
     fill<EmptyPoll>(windows.poll, "poll", "emptyPoll");
-    if (!windows.attendees)
-        windows.attendees = [](const WindowContext& context) {
-            return std::make_unique<AttendeeNames>(context);
-        };
     if (!windows.publisher)
         windows.publisher = [](const WindowContext&) { return std::make_unique<EmptyPublisher>(); };
     if (!windows.raiseHand)
-        windows.raiseHand = [](const WindowContext& context) {
-            return std::make_unique<RaiseHandNotification>(context);
-        };
+        windows.raiseHand = [](const WindowContext&) { return std::make_unique<EmptyRaiseHand>(); };
     return windows;
 }

@@ -68,7 +68,7 @@ void VirtualClassContainer::hearRaisedHands()
     panels.raiseHandNotification->on<RaiseHandGenerated>(
         this, [this](const RaiseHandGenerated& event) { showRaisedHand(event.attendeeId, true); });
     panels.raiseHandNotification->on<RaiseHandAcknowledged>(this, [this](const RaiseHandAcknowledged& event) {
-        if (sameId(event.attendeeId, m_services.info.UserID))
+        if (event.isSeen && sameId(event.attendeeId, m_services.info.UserID))
             msgObj.showTextualMsg(m_services.texts.text(u"rhTeacherAck"_s), true, 2500ms);
         showRaisedHand(event.attendeeId, false);
     });

@@ -141,10 +141,11 @@ struct RaiseHandGenerated
     static constexpr auto name = "raiseHandGenerated";
     QString attendeeId;
 };
-struct RaiseHandAcknowledged
+struct RaiseHandAcknowledged // or its owner has left
 {
     static constexpr auto name = "raiseHandAcknowledged";
     QString attendeeId;
+    bool isSeen = true; // by a presenter, who lowered it
 };
 class IRaiseHand : public EventTarget
 {

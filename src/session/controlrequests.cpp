@@ -4,19 +4,18 @@
 
 using namespace Qt::StringLiterals;
 
-void ControlRequests::requestVideoControlAccessFromAttendee(const Record& record)
+bool ControlRequests::requestVideoControlAccessFromAttendee(const Record& record)
 {
-    m_context.callMain(u"RequestVideoControlAccess"_s, {record, m_context.info.SessionID});
+    return m_context.callMain(u"RequestVideoControlAccess"_s, {record, m_context.info.SessionID});
 }
 
-void ControlRequests::UserControlUFC(const Record& record)
+bool ControlRequests::UserControlUFC(const Record& record)
 {
     if (m_context.isOwnId(record.value(u"clientID")))
         m_context.fields.audioVideoGlobalObj = record;
     if (record.text(u"isTransferControl") == "true"_L1)
-        m_context.callMain(u"TransferControl"_s, {record, m_context.info.SessionID});
-    else if (m_context.info.IsSessionOn)
-        m_context.callMain(u"TakebackControls"_s, {record});
+        return m_context.callMain(u"TransferControl"_s, {record, m_context.info.SessionID});
+    return m_context.info.IsSessionOn && m_context.callMain(u"TakebackControls"_s, {record});
 }
 
 void ControlRequests::UserAudioVideoStatus(const Record& record)

@@ -8,8 +8,9 @@ class ControlRequests
 public:
     explicit ControlRequests(const LayerContext& context) : m_context(context) {}
 
-    void requestVideoControlAccessFromAttendee(const Record& record);
-    void UserControlUFC(const Record& record);
+    // False: nothing was sent, and no answer will come.
+    bool requestVideoControlAccessFromAttendee(const Record& record);
+    bool UserControlUFC(const Record& record);
     void UserAudioVideoStatus(const Record& record);
     void ReceiveStreams(int userId, bool p2p);
 

@@ -142,11 +142,11 @@ void ControlsLayer::log(int code, const QStringList& fields) { m_parts->context.
 
 AttendeeControlAcceptor& ControlsLayer::acceptor() { return m_parts->consent.acceptor; }
 
-void ControlsLayer::requestVideoControlAccessFromAttendee(const Record& record)
+bool ControlsLayer::requestVideoControlAccessFromAttendee(const Record& record)
 {
-    m_parts->requests.requestVideoControlAccessFromAttendee(record);
+    return m_parts->requests.requestVideoControlAccessFromAttendee(record);
 }
-void ControlsLayer::UserControlUFC(const Record& record) { m_parts->requests.UserControlUFC(record); }
+bool ControlsLayer::UserControlUFC(const Record& record) { return m_parts->requests.UserControlUFC(record); }
 void ControlsLayer::UserAudioVideoStatus(const Record& record)
 {
     m_parts->requests.UserAudioVideoStatus(record);

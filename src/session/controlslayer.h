@@ -27,9 +27,9 @@ public:
     void log(int code, const QStringList& fields = {}); // an important one with the tag "udd"
 
     // Control transfer. A control record says who (clientID), what (controlType) and whether it is given or
-    // taken back (isTransferControl).
-    void requestVideoControlAccessFromAttendee(const Record& record);
-    void UserControlUFC(const Record& record);
+    // taken back (isTransferControl). False: nothing was sent, and no answer will come.
+    bool requestVideoControlAccessFromAttendee(const Record& record);
+    bool UserControlUFC(const Record& record);
     void UserAudioVideoStatus(const Record& record);
     void SuccessfullyPublishStream(const Record& record);
     void UnpublishSuccessful(const Record& record);

@@ -16,10 +16,12 @@ rtmp::Connection* ifConnected(rtmp::Connection* connection)
 rtmp::Connection* LayerContext::main() const { return ifConnected(info.FMSConnection); }
 rtmp::Connection* LayerContext::streaming() const { return ifConnected(info.SFMSConnection); }
 
-void LayerContext::callMain(const QString& method, const ValueList& arguments) const
+bool LayerContext::callMain(const QString& method, const ValueList& arguments) const
 {
-    if (auto* connection = main())
+    auto* const connection = main();
+    if (connection)
         connection->call(method, arguments);
+    return connection;
 }
 
 void LayerContext::callStreaming(const QString& method, const ValueList& arguments) const

@@ -17,7 +17,7 @@ struct LayerContext : SessionServices
     rtmp::Connection* main() const;
     rtmp::Connection* streaming() const;
     // A call on a connection that is down is dropped: nothing is queued.
-    void callMain(const QString& method, const ValueList& arguments = {}) const;
+    bool callMain(const QString& method, const ValueList& arguments = {}) const;
     void callStreaming(const QString& method, const ValueList& arguments = {}) const;
 
     bool isOwnId(const Value& userId) const;

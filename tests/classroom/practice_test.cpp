@@ -1,4 +1,3 @@
-#include "base/delimited.h"
 #include "tests/classroom/practicevisit.h"
 
 TEST_F(AtThePracticeClassroom, twoPeopleMeet)
@@ -34,36 +33,6 @@ TEST_F(AtThePracticeClassroom, thePresenterTakesMoreTime)
     outside.time.advance(1s);
     EXPECT_EQ(room.lesson().length(), length + 10min);
     EXPECT_EQ(GlobalInfo::getInstance().sessionExtensionLimit, 50);
-}
-
-TEST_F(AtThePracticeClassroom, thePresenterSeesARaisedHandAndLowersIt)
-{
-    enter(room.presenterLink());
-    ben.join(room.attendeeLink(), u"Ben"_s);
-    outside.time.advance(1s);
-    const QString id = QString::number(ben.id());
-    const auto hands = ben.main().sharedObject(u"raiseHand_fso"_s);
-    outside.time.advance(1s);
-    hands->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
-    outside.time.advance(1s);
-    EXPECT_EQ(view().bar()->property("raisedHands"), "1");
-    const auto& others = *ControlsLayer::getInstance().participantColl;
-    EXPECT_EQ(others.at(0).record(u"userInfo").text(u"userRaisehand"), "1");
-
-    view().container()->panels.attendees->raise(AcknowledgeAttendeeRequest{id, u"Ben"_s});
-    outside.time.advance(1s);
-    EXPECT_EQ(view().bar()->property("raisedHands"), "");
-    EXPECT_EQ(hands->value(u"rh_"_s + id).toText(), delimited::frame({id, u"Ben"_s, u"0"_s, u"on"_s}));
-
-    // Who leaves with a raised hand has it up again when he returns.
-    hands->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
-    outside.time.advance(1s);
-    ben.leave();
-    outside.time.advance(10s);
-    EXPECT_EQ(view().bar()->property("raisedHands"), "");
-    ben.join(room.attendeeLink(), u"Ben"_s);
-    outside.time.advance(1s);
-    EXPECT_EQ(view().bar()->property("raisedHands"), "1");
 }
 
 TEST_F(AtThePracticeClassroom, aLostConnectionComesBack)

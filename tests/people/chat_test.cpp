@@ -16,15 +16,16 @@ protected:
     struct Person
     {
         Person(ChatTest& test, const QString& link, const QString& name)
-            : mate(test.time, {test.room.http(), test.wire.connector()}),
-              chat(std::make_unique<Member>(mate, test.room), test.time,
-                   [](const QString& key) { return key; })
+            : Person(test, std::make_unique<Member>(test.time, test.room, test.wire.connector(), link, name))
+        {}
+        Person(ChatTest& test, std::unique_ptr<Member> who)
+            : member(*who), mate(who->mate),
+              chat(std::move(who), test.time, [](const QString& key) { return key; })
         {
             mate.onJoined = [this] { chat.createChatSyncMethod(); };
             mate.onOut = [this](const QString&) { chat.disconnectFso(); };
             chat.on<ChatMessageRecieved>(life, [this] { ++received; });
-            enter = [this, link, name] { mate.join(link, name); };
-            enter();
+            member.enter();
             test.time.advance(1s);
         }
         void say(const QString& words)
@@ -70,9 +71,9 @@ protected:
             return lines;
         }
 
-        Classmate mate;
+        Member& member;
+        Classmate& mate;
         ChatContainer chat;
-        std::function<void()> enter;
         int received = 0;
         Lifetime life;
     };
@@ -129,7 +130,7 @@ TEST_F(ChatTest, privateWordsStayBetweenTwo)
     const int known = ann.received;
     room.dropConnections(u"Ann"_s);
     time.advance(1s);
-    ann.enter();
+    ann.member.enter();
     time.advance(1s);
     EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
     EXPECT_EQ(ann.received, known);
@@ -164,7 +165,7 @@ TEST_F(ChatTest, whatCannotBeSentStaysInTheInput)
     EXPECT_EQ(ann.chat.draft(), "hello");
     EXPECT_EQ(notice(ann), "chatOffline");
     EXPECT_EQ(ann.shown(), "");
-    ann.enter();
+    ann.member.enter();
     time.advance(1s);
     ann.chat.sendText();
     time.advance(1s);
@@ -230,7 +231,7 @@ TEST_F(ChatTest, lostConnectionsLoseDoubleAndReorderNothing)
     for (int step = 0; step < 400; ++step) {
         Person& person = *people[upTo(2)];
         if (!person.mate.isIn()) {
-            person.enter();
+            person.member.enter();
         } else if (upTo(9) == 0) {
             room.dropConnections(person.mate.self().text(u"userName"));
         } else {
@@ -244,7 +245,7 @@ TEST_F(ChatTest, lostConnectionsLoseDoubleAndReorderNothing)
     }
     for (Person* person : people) {
         if (!person->mate.isIn())
-            person->enter();
+            person->member.enter();
     }
     time.advance(1s);
     ASSERT_GT(said.size(), 100);

@@ -1,33 +1,45 @@
 #pragma once
 
 #include "classroom/windows.h"
-#include "rtmp/sharedobject.h"
+#include "people/classlink.h"
 
-class RecordList;
+#include <QSet>
+
+namespace people {
 
 // The raised hands of the class, in one shared object with a slot for everybody who ever raised one. It shows
 // nothing itself.
 class RaiseHandNotification final : public QObject, public IRaiseHand
 {
 public:
-    explicit RaiseHandNotification(const WindowContext& context);
+    explicit RaiseHandNotification(std::unique_ptr<ClassLink> link) : m_link(std::move(link)) {}
 
     void createRaiseHandSyncMethod() override;
+    void connectionLost() { m_object.reset(); }
     void disconnectFromFMS() override;
     void raiseHandToPresenter(const QString& userId, const QString& userName) override;
     void acknowledgeByPresenter(const QString& userId, const QString& userName) override;
     int raisedHands() const override { return int(m_raised.size()); }
 
 private:
+    struct Hand;
     void follow(const std::shared_ptr<RecordList>& participants);
+    void countIn(const Record& user);
+    void came(const Record& user);
+    void left(const Record& user);
     void read(const rtmp::Sync& sync);
-    void raiseAgain(const Record& user);
-    void lowerWhoLeft(const Record& user);
+    void read(const Hand& hand, bool isFirst);
     void write(const QString& userId, const QString& userName, bool raised, bool present);
+    bool tellsOfOthers() const;
 
-    const SessionServices& m_services;
-    ControlsLayer& m_controls;
+    const std::unique_ptr<ClassLink> m_link;
     std::shared_ptr<RecordList> m_participants;
     std::unique_ptr<rtmp::SharedObject> m_object; // none while the connection is down
-    QStringList m_raised;                         // user ids, newest first
+    QHash<int, bool> m_present;                   // who else is in the class; true for presenters
+    QSet<int> m_raised;
 };
+
+// For the code that puts a class together.
+std::unique_ptr<IRaiseHand> makeRaiseHand(const WindowContext& context);
+
+} // namespace people

@@ -1,0 +1,147 @@
+#include "people/hands/raisehandnotification.h"
+
+#include "base/delimited.h"
+#include "people/sessionclasslink.h"
+#include "shell/globalinfo.h"
+
+using namespace Qt::StringLiterals;
+
+namespace people {
+
+namespace {
+
+QString slotOf(const QString& userId) { return u"rh_"_s + userId; }
+
+} // namespace
+
+struct RaiseHandNotification::Hand
+{
+    explicit Hand(const Value& value) : fields(value.toText()) {}
+    int id() const { return fields.integer(1); }
+    bool isRaised() const { return fields.text(3) == "1"_L1; }
+    bool isPresent() const { return fields.text(4) == "on"_L1; }
+    delimited::Fields fields;
+};
+
+// What was raised or lowered while the connection was down is in the first report of the object. Only this
+// user's own hand is remembered: he wants to know when it was seen.
+void RaiseHandNotification::createRaiseHandSyncMethod()
+{
+    m_raised.intersect({m_link->userId()});
+    follow(m_link->participants());
+    m_object = m_link->sharedObject(u"raiseHand_fso"_s);
+    if (m_object)
+        m_object->onSync = [this](const rtmp::Sync& sync) { read(sync); };
+}
+
+void RaiseHandNotification::disconnectFromFMS()
+{
+    follow(nullptr);
+    m_object.reset();
+    m_raised.clear();
+}
+
+void RaiseHandNotification::follow(const std::shared_ptr<RecordList>& participants)
+{
+    if (m_participants)
+        m_participants->disconnect(this);
+    m_participants = participants;
+    m_present.clear();
+    if (!m_participants)
+        return;
+    const auto each = [this](int first, int last, auto act) {
+        for (int row = first; row <= last; ++row)
+            (this->*act)(m_participants->at(row).record(u"userInfo"));
+    };
+    for (const Record& entry : m_participants->records())
+        countIn(entry.record(u"userInfo"));
+    connect(
+        m_participants.get(), &RecordList::rowsInserted, this,
+        [each](const QModelIndex&, int first, int last) { each(first, last, &RaiseHandNotification::came); });
+    connect(
+        m_participants.get(), &RecordList::rowsAboutToBeRemoved, this,
+        [each](const QModelIndex&, int first, int last) { each(first, last, &RaiseHandNotification::left); });
+}
+
+void RaiseHandNotification::countIn(const Record& user)
+{
+    m_present.insert(user.integer(u"userID"), user.text(u"userType") == "p"_L1);
+}
+
+// Who left with a raised hand has it up again when he returns.
+void RaiseHandNotification::came(const Record& user)
+{
+    const QString id = user.text(u"userID");
+    countIn(user);
+    if (m_object && Hand(m_object->value(slotOf(id))).isRaised() && tellsOfOthers())
+        write(id, user.text(u"userName"), true, true);
+}
+
+void RaiseHandNotification::left(const Record& user)
+{
+    const QString id = user.text(u"userID");
+    m_present.remove(id.toInt());
+    if (m_raised.remove(id.toInt()) && tellsOfOthers())
+        write(id, user.text(u"userName"), true, false);
+}
+
+// One is enough: in a large class everybody would write, and everybody hear of it.
+bool RaiseHandNotification::tellsOfOthers() const
+{
+    return m_link->isPresenter() || std::find(m_present.begin(), m_present.end(), true) == m_present.end();
+}
+
+void RaiseHandNotification::read(const rtmp::Sync& sync)
+{
+    for (const auto& change : sync.changes) {
+        const Value value = m_object ? m_object->value(change.slot) : Value();
+        if (!value.isNothing())
+            read(Hand(value), sync.first);
+    }
+}
+
+// Hands of those who are not here count for nobody.
+void RaiseHandNotification::read(const Hand& hand, bool isFirst)
+{
+    const int id = hand.id();
+    if (id != m_link->userId() && !m_present.contains(id))
+        return;
+    const QString attendee = QString::number(id);
+    if (hand.isRaised() && hand.isPresent()) {
+        m_raised.insert(id);
+        raise(RaiseHandGenerated{attendee});
+        return;
+    }
+    const bool wasUp = m_raised.remove(id);
+    if (!isFirst || wasUp)
+        raise(RaiseHandAcknowledged{attendee, wasUp && !hand.isRaised()});
+}
+
+void RaiseHandNotification::raiseHandToPresenter(const QString& userId, const QString& userName)
+{
+    write(userId, userName, true, true);
+}
+
+void RaiseHandNotification::acknowledgeByPresenter(const QString& userId, const QString& userName)
+{
+    write(userId, userName, false, true);
+}
+
+void RaiseHandNotification::write(const QString& userId, const QString& userName, bool raised, bool present)
+{
+    if (m_object)
+        m_object->set(slotOf(userId),
+                      delimited::frame({userId, delimited::plain(userName), raised ? u"1"_s : u"0"_s,
+                                        present ? u"on"_s : u"off"_s}));
+}
+
+std::unique_ptr<IRaiseHand> makeRaiseHand(const WindowContext& context)
+{
+    auto hands = std::make_unique<RaiseHandNotification>(
+        std::make_unique<SessionClassLink>(context.services, context.controls));
+    context.services.info.on<SilentDisconnection>(hands.get(),
+                                                  [hands = hands.get()] { hands->connectionLost(); });
+    return hands;
+}
+
+} // namespace people

@@ -1,0 +1,120 @@
+#include "people/list/handover.h"
+
+#include "base/delimited.h"
+#include "people/list/attendeerow.h"
+
+using namespace Qt::StringLiterals;
+
+namespace people {
+
+namespace {
+
+const QString video = u"video"_s;
+const QString writing = u"writing"_s;
+constexpr QStringView changing[] = {u"userVideo", u"userAudio", u"userWriting", u"videoStatus",
+                                    u"audioStatus"};
+
+QString flag(bool on) { return on ? u"true"_s : u"false"_s; }
+
+} // namespace
+
+void Handover::transferControl(const Record& user, const QString& controlType)
+{
+    const QString id = user.text(u"userID"), name = delimited::plain(user.text(u"userName"));
+    const int videos = controlType == video ? m_host.videosOf(m_host.groupId()) : 0;
+    if (controlType == video && !mayStartVideo(user)) {
+        m_host.log(3208, {QString::number(m_host.numAllowedVideos())});
+        onTooManyVideos();
+        return;
+    }
+    m_host.log(3204, {controlType, id, name, QString::number(videos)});
+    wait(user, u"tr"_s, controlType);
+    complete(user, controlType, true);
+    if (needsConsent(user, controlType)) {
+        if (!m_host.requestVideoControlAccessFromAttendee(user))
+            putBack(id);
+    } else if (!m_host.UserControlUFC(user)) {
+        putBack(id);
+    } else if (controlType == video) {
+        m_host.countVideo(m_host.groupId());
+    }
+}
+
+// One place is kept for the presenter, and in a group another one for who leads it.
+bool Handover::mayStartVideo(const Record& user)
+{
+    const QString group = m_host.groupId();
+    const int kept = group == "-1"_L1 || leadsGroup(user) ? 1 : 2;
+    return m_host.videosOf(group) < m_host.numAllowedVideos() - kept;
+}
+
+bool Handover::needsConsent(const Record& user, const QString& controlType) const
+{
+    if (controlType == writing)
+        return false;
+    return deviceOf(user, m_desktopApp) != Device::Browser ||
+           (controlType == video && m_host.asksBeforeVideo());
+}
+
+void Handover::takeBackControl(const Record& user, const QString& controlType)
+{
+    const QString id = user.text(u"userID");
+    m_host.log(3206, {controlType, id, delimited::plain(user.text(u"userName"))});
+    wait(user, u"tk"_s, controlType);
+    complete(user, controlType, false);
+    if (!m_host.UserControlUFC(user))
+        putBack(id);
+}
+
+// The record of the person itself becomes the request, so that it goes with all that others have written into
+// it.
+void Handover::complete(Record user, const QString& controlType, bool give) const
+{
+    user.set(u"presenterID", m_host.userId());
+    user.set(u"controlType", controlType);
+    user.set(u"isTransferControl", flag(give));
+    user.set(u"clientID", user.value(u"userID"));
+    if (controlType == writing) {
+        user.set(u"videoControl", user.value(u"userVideo"));
+        user.set(u"audioControl", user.value(u"userAudio"));
+        user.set(u"writingControl", flag(give));
+        return;
+    }
+    const bool withVideo = give && controlType == video;
+    user.set(u"videoControl", flag(withVideo));
+    user.set(u"audioControl", flag(give));
+    user.set(u"videoStatus", withVideo ? "videoStarted" : "");
+    user.set(u"audioStatus", give && hasMicrophone(user) ? "audioUnMuted" : "");
+    user.set(u"writingControl", user.value(u"userWriting"));
+}
+
+void Handover::wait(const Record& user, const QString& action, const QString& controlType)
+{
+    const QString id = user.text(u"userID");
+    Record before;
+    for (const auto field : changing)
+        before.set(field, user.value(field));
+    m_waiting[id] = {user, before, m_scheduler.after(patience, [this, id] { putBack(id); })};
+    m_host.updateParticipantControls(id, action, controlType);
+}
+
+void Handover::putBack(const QString& userId)
+{
+    const auto found = m_waiting.find(userId);
+    if (found == m_waiting.end())
+        return;
+    Waiting waiting = std::move(found->second);
+    m_waiting.erase(found);
+    const auto isWaiting = [&](QStringView control) { return waiting.user.text(control) == "waiting"_L1; };
+    if (!isWaiting(u"userVideo") && !isWaiting(u"userAudio") && !isWaiting(u"userWriting"))
+        return; // it was answered
+    for (const auto field : changing)
+        waiting.user.set(field, waiting.before.value(field));
+    const auto all = m_host.participants();
+    const int row =
+        all->indexWhere([&](const Record& entry) { return entry.record(u"userInfo").isSame(waiting.user); });
+    if (row >= 0)
+        all->changed(row);
+}
+
+} // namespace people

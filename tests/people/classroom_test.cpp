@@ -1,0 +1,66 @@
+#include "base/delimited.h"
+#include "people/chat/chatcontainer.h"
+#include "people/hands/raisehandnotification.h"
+#include "people/list/attendeelistlayer.h"
+#include "tests/classroom/practicevisit.h"
+
+namespace {
+
+// The whole classroom with the windows about its people.
+struct PeopleInClass : AtThePracticeClassroom
+{
+    void enter(const QString& link)
+    {
+        AtThePracticeClassroom::enter(link, {.chat = people::makeChat,
+                                             .raiseHand = people::makeRaiseHand,
+                                             .attendees = people::makeAttendeeList});
+        ben.join(room.attendeeLink(), u"Ben"_s);
+        outside.time.advance(1s);
+    }
+    ClassroomPanels& panels() { return view().container()->panels; }
+    QString message() { return view().container()->msgObj.text(); }
+};
+
+} // namespace
+
+TEST_F(PeopleInClass, thePresenterSeesARaisedHandAndLowersIt)
+{
+    enter(room.presenterLink());
+    const QString id = QString::number(ben.id());
+    const auto hands = ben.main().sharedObject(u"raiseHand_fso"_s);
+    outside.time.advance(1s);
+    hands->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
+    outside.time.advance(1s);
+    EXPECT_EQ(view().bar()->property("raisedHands"), "1");
+    view().bar()->tapAttendees();
+    QObject* const list = panels().attendees->object();
+    EXPECT_TRUE(list->property("raisedHandsOnly").toBool());
+
+    QMetaObject::invokeMethod(list, "select", Q_ARG(int, 0), Q_ARG(bool, true));
+    QMetaObject::invokeMethod(list, "acknowledge");
+    outside.time.advance(1s);
+    EXPECT_EQ(view().bar()->property("raisedHands"), "");
+    EXPECT_EQ(list->property("raisedHands"), "");
+    EXPECT_EQ(hands->value(u"rh_"_s + id).toText(), delimited::frame({id, u"Ben"_s, u"0"_s, u"on"_s}));
+}
+
+TEST_F(PeopleInClass, aPupilIsToldWhenHisHandWasSeenAndOnlyThen)
+{
+    const QString seen = Texts::bundle().text(u"rhTeacherAck"_s);
+    enter(room.attendeeLink());
+    practice::Classmate petra{outside.time, {room.http(), room.connector()}};
+    petra.join(room.presenterLink(), {});
+    outside.time.advance(1s);
+    view().bar()->tapRaiseHand();
+    outside.time.advance(1s);
+    room.dropConnections(GlobalInfo::getInstance().UserName);
+    outside.time.advance(20s);
+    EXPECT_NE(message(), seen);
+
+    const QString id = QString::number(GlobalInfo::getInstance().UserID);
+    const auto hands = petra.main().sharedObject(u"raiseHand_fso"_s);
+    outside.time.advance(1s);
+    hands->set(u"rh_"_s + id, delimited::frame({id, {}, u"0"_s, u"on"_s}));
+    outside.time.advance(1s);
+    EXPECT_EQ(message(), seen);
+}
