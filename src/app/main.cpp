@@ -5,6 +5,7 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
+#include "media/devices/machinedevices.h"
 #include "media/engine.h"
 #include "media/standins.h"
 #include "net/boundednetwork.h"
@@ -112,9 +113,12 @@ int main(int argc, char** argv)
     FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
     NetworkHttpClient http(scheduler);
     LocalDevice device(scheduler, settings);
-    media::StandIns hardware(scheduler);
-    hardware.hasDevices = settings.flag(u"trial"_s); // nobody would want them in a real class
-    const auto media = media::makeEngine(scheduler, http, hardware);
+    media::MachineDevices devices(scheduler);
+    media::StandIns standIns(scheduler);
+    media::MachineOrStandIns trialDevices(devices, standIns); // nobody would want them in a real class
+    const bool isTrial = settings.flag(u"trial"_s);
+    const auto media =
+        media::makeEngine(scheduler, http, isTrial ? static_cast<media::Hardware&>(trialDevices) : devices);
     Platform platform{
         scheduler,
         http,
