@@ -136,7 +136,7 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
             return;
         }
         auto* const board =
-            qobject_cast<WhiteboardWindow*>(liveClass->container()->panels.whiteboard->object());
+            qobject_cast<WhiteboardWindow*>(liveClass->container()->panels.wbContainer->object());
         board->tools()->toolChange(u"freehand"_s);
         watchFrames(*window);
         tell("ready");

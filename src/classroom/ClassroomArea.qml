@@ -1,4 +1,5 @@
 import QtQuick
+import Classroom.Frame
 import Classroom.LiveClass
 import Classroom.Skins
 
@@ -7,6 +8,7 @@ Item {
     id: area
 
     required property VirtualClassContainer container
+    required property ControlBar bar
 
     clip: true
     enabled: container.enabled
@@ -17,24 +19,17 @@ Item {
         function onVisibleChanged() { if (!Qt.inputMethod.visible) area.forceActiveFocus() }
     }
 
-    component Content: Loader {
-        required property url view
-        required property QtObject window
-        anchors.fill: parent
-        Component.onCompleted: if (view.toString() !== "") setSource(view, {window: window})
+    Repeater {
+        model: area.container.windows
+        PanelFrame {}
     }
-
-    WindowFrame {
-        box: area.container.wbContainer
-        Content { view: area.container.whiteboardView; window: area.container.whiteboard }
-    }
-    WindowFrame {
-        box: area.container.videoContainer
-        Content { view: area.container.videoView; window: area.container.video }
-    }
-    WindowFrame {
-        box: area.container.chatContainer
-        Content { view: area.container.chatView; window: area.container.chat }
+    MouseArea { // a press beside the list of attendees only closes it, one beside tabs or colours also goes on
+        readonly property LiteWindowBox board: area.container.wbContainer // minds its own lists
+        readonly property bool attendeesShown: area.bar.attendeesShown
+        z: WindowLayout.AboveAll - 1
+        anchors { fill: parent; leftMargin: attendeesShown ? 0 : board.rectangle.right }
+        visible: attendeesShown || board.callOutOpen
+        onPressed: mouse => { const only = attendeesShown; area.bar.tapBeside(); mouse.accepted = only }
     }
 
     Item {
@@ -58,7 +53,7 @@ Item {
             height: parent.height
             visible: tools.slide > -width // out of sight it takes no keys either
             Component.onCompleted: if (area.container.toolbarView.toString() !== "")
-                setSource(area.container.toolbarView, {window: area.container.whiteboard})
+                setSource(area.container.toolbarView, {window: area.container.wbContainer.window})
         }
         Rectangle {
             id: arrow

@@ -1,4 +1,5 @@
 import QtQuick
+import Classroom.Frame
 import Classroom.LiveClass
 import Classroom.Notices
 import Classroom.Session
@@ -45,22 +46,7 @@ Rectangle {
             ClassroomArea {
                 anchors { fill: parent; rightMargin: tools.width }
                 container: parent.container
-            }
-            MouseArea { // a press beside an open list closes it and does what it was meant for
-                readonly property LiteWindowBox board: parent.container.wbContainer // minds its own list of tabs
-                anchors { fill: parent; leftMargin: parent.bar.attendeesShown ? 0 : board.rectangle.right }
-                visible: parent.bar.attendeesShown || board.isTabButtonSelected
-                onPressed: mouse => { parent.bar.tapBeside(); mouse.accepted = false }
-            }
-            WindowFrame {
-                box: parent.container.attendeeListContainer
-                z: 0
-
-                Loader {
-                    anchors.fill: parent
-                    Component.onCompleted: setSource(screen.component.container.attendeesView,
-                                                     {window: screen.component.container.attendees})
-                }
+                bar: parent.bar
             }
             WindowFrame {
                 box: parent.quality.window
@@ -94,6 +80,18 @@ Rectangle {
                 AVmessages {
                     anchors.centerIn: parent
                     onOkPressed: screen.component.bar.okEchoAdvice()
+                }
+            }
+            Repeater {
+                model: parent.container.popUps
+                Scrim {
+                    required property ClassroomPanel modelData
+                    shown: modelData.shown
+                    PanelFrame {
+                        modelData: parent.modelData
+                        x: (parent.width - width) / 2
+                        y: (parent.height - height) / 2
+                    }
                 }
             }
             CtrlPubAlert { notices: screen.component.notices }

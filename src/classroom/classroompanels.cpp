@@ -5,46 +5,41 @@
 
 using namespace Qt::StringLiterals;
 
-ClassroomFrames::ClassroomFrames(Scheduler& scheduler, const Texts& texts)
-    : wbContainer(scheduler), videoContainer(scheduler), chatContainer(scheduler), mediaLayer(scheduler),
-      objSSLayer(scheduler), attendeeListContainer(scheduler)
-{
-    const std::pair<LiteWindowBox&, QString> titles[] = {
-        {wbContainer, u"TabWb"_s},         {videoContainer, u"videoTitle"_s},
-        {chatContainer, u"chatTitle"_s},   {mediaLayer, u"mediaTitle"_s},
-        {objSSLayer, u"screenWinTitle"_s}, {attendeeListContainer, u"LMTTAttList"_s}};
-    for (const auto& [window, title] : titles) {
-        window.titleText = texts.text(title);
-        window.topBarHeight = 40; // room for fingers
-        window.allowDrag = false; // they fill the classroom together
-        window.loaderVisible = false;
-    }
-    wbContainer.tabListVisible = true;
-    wbContainer.undoRedoVisible = true;
-    videoContainer.allowMaximize = false; // it follows the shared record of the big view
-    for (auto* floating : {&mediaLayer, &objSSLayer, &attendeeListContainer}) {
-        floating->allowMaximize = false;
-        floating->hideWindowBox();
-    }
-    attendeeListContainer.allowDrag = true;
-    attendeeListContainer.allowShadow = true;
-}
-
 ClassroomPanels::ClassroomPanels(const SessionServices& services, ControlsLayer& controls,
                                  SControlsLayer& streaming, const ClassroomWindows& makers)
-    : ClassroomFrames(services.platform.scheduler, services.texts)
+    : ClassroomPanels({services, controls, streaming, nullptr}, withEmptyWindows(makers))
+{}
+
+ClassroomPanels::ClassroomPanels(const WindowContext& context, const ClassroomWindows& makers)
+    : wbContainer(context, makers.whiteboard, context.services.texts.text(u"TabWb"_s)),
+      mediaLayer(context, makers.media, context.services.texts.text(u"mediaTitle"_s),
+                 ClassroomPanel::Floating),
+      chatContainer(context, makers.chat, context.services.texts.text(u"chatTitle"_s)),
+      videoContainer(context, makers.video, context.services.texts.text(u"videoTitle"_s)),
+      objSSLayer(context, makers.screenShare, context.services.texts.text(u"screenWinTitle"_s),
+                 ClassroomPanel::Floating),
+      attendeeListContainer(context, makers.attendees, context.services.texts.text(u"LMTTAttList"_s),
+                            ClassroomPanel::Floating),
+      pollingObj(context, makers.poll, context.services.texts.text(u"poll"_s), ClassroomPanel::PopUp),
+      pbCom(makers.publisher(context)), raiseHandNotification(makers.raiseHand(context))
 {
-    const auto fill = [&](auto& window, const auto& make, LiteWindowBox* frame = nullptr) {
-        window = make({services, controls, streaming, frame});
-    };
-    const ClassroomWindows all = withEmptyWindows(makers);
-    fill(whiteboard, all.whiteboard, &wbContainer);
-    fill(video, all.video, &videoContainer);
-    fill(chat, all.chat, &chatContainer);
-    fill(pbCom, all.publisher);
-    fill(raiseHandNotification, all.raiseHand);
-    fill(attendees, all.attendees, &attendeeListContainer);
-    fill(media, all.media, &mediaLayer);
-    fill(screenShare, all.screenShare, &objSSLayer);
-    fill(poll, all.poll);
+    videoContainer.allowMaximize = false; // it follows the shared record of the big view
+}
+
+void ClassroomPanels::all(void (IClassPart::*turn)()) const
+{
+    for (const ClassroomPanel* window : windows)
+        (window->content().*turn)();
+    (raiseHandNotification.get()->*turn)();
+    (pbCom.get()->*turn)();
+}
+
+QObjectList ClassroomPanels::ofKind(std::initializer_list<ClassroomPanel::Kind> kinds) const
+{
+    QObjectList found;
+    for (ClassroomPanel* window : windows) {
+        if (std::ranges::find(kinds, window->kind()) != kinds.end())
+            found.append(window);
+    }
+    return found;
 }

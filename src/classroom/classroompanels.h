@@ -1,27 +1,33 @@
 #pragma once
 
-#include "classroom/litewindowbox.h"
-#include "classroom/windows.h"
+#include "classroom/classroompanel.h"
 
-struct ClassroomFrames
-{
-    ClassroomFrames(Scheduler& scheduler, const Texts& texts);
-    LiteWindowBox wbContainer, videoContainer, chatContainer, mediaLayer, objSSLayer, attendeeListContainer;
-};
+class Texts;
 
-// The windows of one class in their frames.
-struct ClassroomPanels : ClassroomFrames
+// All that takes part in one class, each an entry of one list. The screen shows every window that stands
+// there; joining, losing the connection and leaving go through all parts.
+struct ClassroomPanels
 {
     ClassroomPanels(const SessionServices& services, ControlsLayer& controls, SControlsLayer& streaming,
                     const ClassroomWindows& makers);
 
-    std::unique_ptr<IWhiteboard> whiteboard;
-    std::unique_ptr<IVideo> video;
-    std::unique_ptr<IChat> chat;
+    Panel<IWhiteboard> wbContainer;
+    Panel<IMedia> mediaLayer;
+    Panel<IChat> chatContainer;
+    Panel<IVideo> videoContainer;
+    Panel<IScreenShare> objSSLayer;
+    Panel<IAttendeeList> attendeeListContainer;
+    Panel<IPoll> pollingObj;
+    const std::vector<ClassroomPanel*> windows{&wbContainer,    &mediaLayer, &chatContainer,
+                                               &videoContainer, &objSSLayer, &attendeeListContainer,
+                                               &pollingObj};
+
     std::unique_ptr<IPublisher> pbCom;
     std::unique_ptr<IRaiseHand> raiseHandNotification;
-    std::unique_ptr<IAttendeeList> attendees;
-    std::unique_ptr<IMedia> media;
-    std::unique_ptr<IScreenShare> screenShare;
-    std::unique_ptr<IPoll> poll;
+
+    void all(void (IClassPart::*turn)()) const;
+    QObjectList ofKind(std::initializer_list<ClassroomPanel::Kind> kinds) const;
+
+private:
+    ClassroomPanels(const WindowContext& context, const ClassroomWindows& makers);
 };

@@ -12,17 +12,13 @@ void ClassroomWiring::connectComponentsToFso()
         return;
     const GlobalInfo& info = m_services.info;
     m_controls.BroadCastOnlineMessage(QString::number(info.UserID));
-    m_panels.whiteboard->InitializeTabBar();
+    m_panels.all(&IClassPart::joined);
     if (info.HasWrittingControl()) {
-        m_panels.wbContainer.isTabListEnabled = true;
-        m_panels.wbContainer.update();
+        m_panels.wbContainer->setTabListEnabled(true);
         m_container.raise<MediaPlayerLaunched>();
     }
-    if (info.isPresenter()) {
-        m_panels.media->createFso();
+    if (info.isPresenter())
         tellAspect();
-    }
-    m_panels.chat->createChatSyncMethod();
 }
 
 void ClassroomWiring::tellAspect()
@@ -39,11 +35,7 @@ void ClassroomWiring::connectComponents2FsoPostLogin()
     connectComponentsToFso();
     if (std::exchange(m_second, true))
         return;
-    m_panels.video->createFSO();
-    if (!m_services.info.isPresenter())
-        m_panels.media->createFso();
-    m_panels.screenShare->createFso();
-    m_panels.raiseHandNotification->createRaiseHandSyncMethod();
+    m_panels.all(&IClassPart::classBegan);
     aVUpdateForUser();
 }
 

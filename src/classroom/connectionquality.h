@@ -1,6 +1,6 @@
 #pragma once
 
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "session/services.h"
 
 class ControlsLayer;

@@ -17,17 +17,16 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
     controls.on<session::ControlTakeBack>(this, [this] { closeInfoMsgs(); });
     container.on<ScrnShLaunched>(this, [this] { scrnShLaunched_closeCompHandler(); });
     container.on<MediaPlayerLaunched>(this, [this] {
-        if (m_panels.media->isOpen())
+        if (m_panels.mediaLayer->isOpen())
             iconMP = {true, true, false};
         emit changed();
     });
     container.on<UpdateRHCount>(this, [this] {
-        m_panels.attendees->setEnableDisableRhBtn(numRaiseHands());
+        m_panels.attendeeListContainer->setEnableDisableRhBtn(numRaiseHands());
         emit changed();
     });
     m_panels.chatContainer.on<LiteWindowBoxEvent::Restore>(this, [this] { restoreChat(); });
-    m_panels.wbContainer.on<LiteWindowBoxEvent::TabListPressed>(this, [this] { closeAttListComp(); });
-    m_panels.attendees->on<AcknowledgeAttendeeRequest>(
+    m_panels.attendeeListContainer->on<AcknowledgeAttendeeRequest>(
         this, [this](const AcknowledgeAttendeeRequest& request) {
             m_panels.raiseHandNotification->acknowledgeByPresenter(request.userId, request.userName);
         });
@@ -234,13 +233,13 @@ QString ControlBar::numRaiseHands() const
 void ControlBar::tapAttendees()
 {
     m_controls.log(3219);
-    m_panels.whiteboard->closeCallOut();
+    m_panels.wbContainer->closeCallOut();
     if (areAttendeesShown()) {
         closeAttListComp();
         return;
     }
     if (!numRaiseHands().isEmpty())
-        m_panels.attendees->showRaiseHandView();
+        m_panels.attendeeListContainer->showRaiseHandView();
     m_panels.attendeeListContainer.showWindowBox();
     emit changed();
 }
@@ -254,7 +253,8 @@ void ControlBar::closeAttListComp()
 void ControlBar::tapBeside()
 {
     closeAttListComp();
-    m_panels.whiteboard->closeCallOut();
+    m_panels.wbContainer->closeCallOut();
+    m_panels.wbContainer->closeToolPopUps();
 }
 
 BarControl ControlBar::imgMsgCount() const { return {m_layout.isWbMax, connected, m_chatOpenedHere}; }
@@ -272,7 +272,7 @@ void ControlBar::tapMessages()
         m_panels.chatContainer.restoreWindow();
         return;
     }
-    if (m_panels.screenShare->isOn() || m_panels.videoContainer.isMaximized()) {
+    if (m_panels.objSSLayer->isOn() || m_panels.videoContainer.isMaximized()) {
         m_chatOpenedHere = true;
         m_panels.chatContainer.maximizeWindow();
         m_panels.chatContainer.selectToggle(true);
@@ -292,10 +292,7 @@ void ControlBar::restoreChat()
     emit changed();
 }
 
-BarControl ControlBar::wbIconMsg() const
-{
-    return {m_layout.isChatMax, !m_panels.screenShare->isOn(), false};
-}
+BarControl ControlBar::wbIconMsg() const { return {m_layout.isChatMax, !m_panels.objSSLayer->isOn(), false}; }
 
 void ControlBar::tapBoardActivity()
 {
@@ -348,18 +345,18 @@ void ControlBar::hideTimer()
 void ControlBar::tapMediaPlayer()
 {
     m_controls.log(1621);
-    m_panels.media->showMediaPlayer();
+    m_panels.mediaLayer->showMediaPlayer();
 }
 
 void ControlBar::scrnShLaunched_closeCompHandler()
 {
     const bool presenter = m_services.info.isPresenter();
-    if (m_panels.screenShare->isOn()) {
+    if (m_panels.objSSLayer->isOn()) {
         emit screenShareStarted();
         closeAttListComp();
         removeMsgStrip();
         hideTimer();
-        m_panels.whiteboard->closeCallOut();
+        m_panels.wbContainer->closeCallOut();
         m_raiseHandAgain.cancel();
         cbRaisehandTopBarBtn = {!presenter, false, false};
     } else {

@@ -1,6 +1,5 @@
 #include "classroom/emptywindows.h"
 
-#include "classroom/litewindowbox.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -26,11 +25,7 @@ private:
 class EmptyWhiteboard final : public Empty<IWhiteboard>
 {
 public:
-    EmptyWhiteboard(const WindowContext& context, const QString& icon, const QString& textKey)
-        : Empty(context, icon, textKey)
-    {
-        context.frame->tabListVisible = context.frame->undoRedoVisible = false;
-    }
+    using Empty::Empty;
     void InitializeTabBar() override {}
     void disconnectFso() override {}
     void closeTabsListComp() override {}
@@ -41,6 +36,7 @@ public:
     void setToolbarEnabled(bool) override {}
     void closeToolPopUps() override {}
     void writingControlChanged(bool) override {}
+    void setTabListEnabled(bool) override {}
 };
 
 class EmptyVideo final : public Empty<IVideo>

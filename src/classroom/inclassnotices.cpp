@@ -27,7 +27,7 @@ void InClassNotices::fmsConn_ChatBttnHandler()
 void InClassNotices::blockedByPresenterHandler()
 {
     m_bar.takeControlsAway();
-    m_container.panels.whiteboard->setToolbarEnabled(false);
+    m_container.panels.wbContainer->setToolbarEnabled(false);
     m_bar.closeInfoMsgs();
     closeCPAlrt();
     m_container.blockedByPresenter();
@@ -41,7 +41,7 @@ void InClassNotices::unBlockedByPresenterHandler()
 {
     m_bar.vGrpUserControls = true;
     m_bar.update();
-    m_container.panels.whiteboard->setToolbarEnabled(true);
+    m_container.panels.wbContainer->setToolbarEnabled(true);
     m_container.unblockedByPresenter();
     if (std::exchange(m_services.info.isDisConnSilently, false))
         return;
@@ -54,7 +54,7 @@ void InClassNotices::unBlockedByPresenterHandler()
 
 void InClassNotices::showMessage()
 {
-    if (m_container.panels.video->numAllVideos() == 0 || m_controls.alertType == 1)
+    if (m_container.panels.videoContainer->numAllVideos() == 0 || m_controls.alertType == 1)
         return;
     m_alert = Neutral;
     if (m_controls.isUserVideoPublisher() && m_controls.isOneOnOneSession())

@@ -3,22 +3,25 @@
 #include <algorithm>
 #include <vector>
 
+class LiteWindowBox;
+
 // Which part of the classroom lies above which; the last one is on top.
 class LayerOrder
 {
 public:
-    enum Layer { Whiteboard, Video, Chat, Tools, Media, ScreenShare };
+    using Layer = LiteWindowBox*;
+    static constexpr Layer tools = nullptr; // the drawing toolbar has no frame
 
-    int indexOf(Layer layer) const
-    {
-        return int(std::find(m_layers.begin(), m_layers.end(), layer) - m_layers.begin());
-    }
+    explicit LayerOrder(std::vector<Layer> layers) : m_layers(std::move(layers)) {}
+
+    const std::vector<Layer>& layers() const { return m_layers; }
+    int indexOf(Layer layer) const { return int(std::ranges::find(m_layers, layer) - m_layers.begin()); }
     int count() const { return int(m_layers.size()); }
     void toTop(Layer layer) { moveTo(layer, count() - 1); }
     void under(Layer layer, Layer other)
     {
         std::erase(m_layers, layer);
-        m_layers.insert(std::find(m_layers.begin(), m_layers.end(), other), layer);
+        m_layers.insert(std::ranges::find(m_layers, other), layer);
     }
     void moveTo(Layer layer, int index)
     {
@@ -27,5 +30,5 @@ public:
     }
 
 private:
-    std::vector<Layer> m_layers{Whiteboard, Video, Chat, Tools, Media, ScreenShare};
+    std::vector<Layer> m_layers;
 };

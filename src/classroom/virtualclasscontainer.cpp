@@ -14,19 +14,25 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
                                              ControlsLayer& controls, SControlsLayer& streaming,
                                              const ClassroomWindows& windows)
     : panels(services, controls, streaming, windows), msgObj(services.platform.scheduler, 160),
-      layout(panels, controls, msgObj), connections(services, controls, streaming),
-      wiring(services, controls, panels, *this), m_services(services), m_controls(controls)
+      layout(panels, controls, msgObj), polls(services, controls, panels),
+      connections(services, controls, streaming), wiring(services, controls, panels, *this),
+      m_services(services), m_controls(controls)
 {
     application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
     connections.on<MainConnectionLost>(this, [this] { mainConnectionLost(); });
     connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
     controls.activity = [this] {
-        return ClassActivity{.isMPrunning = panels.media->isOpen(),
-                             .isSSRunning = panels.screenShare->isOn()};
+        return ClassActivity{.isMPrunning = panels.mediaLayer->isOpen(),
+                             .isSSRunning = panels.objSSLayer->isOn()};
     };
-    panels.screenShare->on<AdobeScreenSharing>(this, [this] { raise<ScrnShLaunched>(); });
+    panels.objSSLayer->on<AdobeScreenSharing>(this, [this] {
+        panels.wbContainer->closeTabsListComp();
+        layout.followScreenShare();
+        raise<ScrnShLaunched>();
+    });
     hearVideo();
+    hearMediaPlayer();
     hearPublisher();
     hearRaisedHands();
 }
@@ -39,12 +45,12 @@ void VirtualClassContainer::open(const Record& session, const ClassroomConnectio
 
 void VirtualClassContainer::hearVideo()
 {
-    panels.video->on<NumAllVideosChanged>(this, [this] { layout.showVideoIfAny(); });
-    panels.video->on<MinimizeAllFromReceivingLayer>(this, [this] {
+    panels.videoContainer->on<NumAllVideosChanged>(this, [this] { layout.showVideoIfAny(); });
+    panels.videoContainer->on<MinimizeAllFromReceivingLayer>(this, [this] {
         layout.restoreAll();
         layout.videoToTop();
     });
-    panels.video->on<VideoSizeFSOEvent>(this, [this] { panels.pbCom->videoSizeFSOEventHandler(); });
+    panels.videoContainer->on<VideoSizeFSOEvent>(this, [this] { panels.pbCom->videoSizeFSOEventHandler(); });
     panels.videoContainer.on<LiteWindowBoxEvent::Maximize>(this, [this] {
         if (m_controls.getIsBwCode())
             panels.pbCom->checkVideoBandwidth();
@@ -52,6 +58,22 @@ void VirtualClassContainer::hearVideo()
     panels.videoContainer.on<LiteWindowBoxEvent::Restore>(
         this, [this] { panels.pbCom->videoCntrRestoredHandler(); });
     panels.pbCom->setUpBwValueToFso();
+}
+
+void VirtualClassContainer::hearMediaPlayer()
+{
+    const auto launched = [this] {
+        panels.wbContainer->closeTabsListComp();
+        raise<MediaPlayerLaunched>();
+    };
+    panels.mediaLayer->on<MediaPlayerReady>(this, launched);
+    panels.mediaLayer->on<ChangePlayerIndexToTop>(this, [this, launched] {
+        layout.mediaToTop();
+        launched();
+    });
+    panels.mediaLayer->on<MaxmizeMediaPlayer>(this, [this] { layout.maximizeMedia(); });
+    panels.mediaLayer->on<ChangePlayerIndexToBottom>(this, [this] { panels.mediaLayer.hideWindowBox(); });
+    panels.mediaLayer->on<CloseMediaPlayer>(this, [this] { panels.mediaLayer.hideWindowBox(); });
 }
 
 void VirtualClassContainer::hearPublisher()
@@ -84,29 +106,18 @@ void VirtualClassContainer::showRaisedHand(const QString& attendeeId, bool raise
 
 void VirtualClassContainer::mainConnectionLost()
 {
-    panels.media->disconnectFso();
-    panels.whiteboard->closeCallOut();
     m_services.info.DisconnectedSilently();
-    panels.poll->close();
-    panels.chat->disconnectFso();
-    panels.whiteboard->disconnectFso();
-    panels.pbCom->closeAllStreams();
+    panels.all(&IClassPart::connectionLost);
+    polls.RemovePollComponent();
 }
 
 void VirtualClassContainer::writtingPermissionChanged()
 {
     const bool mayWrite = m_services.info.HasWrittingControl();
-    LiteWindowBox& board = panels.wbContainer;
-    if (!mayWrite) {
-        board.isUndoButtonSelected = board.isRedoButtonSelected = false;
-        panels.whiteboard->closeCallOut();
-        panels.whiteboard->closeTabsListComp();
-    }
-    board.HasWritingControl = mayWrite;
-    board.isTabListEnabled = mayWrite;
-    board.update();
-    panels.whiteboard->writingControlChanged(mayWrite);
-    if (panels.media->isOpen())
+    if (!mayWrite)
+        panels.wbContainer->closeTabsListComp();
+    panels.wbContainer->writingControlChanged(mayWrite);
+    if (panels.mediaLayer->isOpen())
         raise<MediaPlayerLaunched>();
 }
 
@@ -160,16 +171,16 @@ void VirtualClassContainer::noAccessOnVideo()
 
 void VirtualClassContainer::blockedByPresenter()
 {
-    if (!panels.screenShare->isOn())
+    if (!panels.objSSLayer->isOn())
         layout.restoreAll();
-    panels.chat->blockedByPresenterHandler();
+    panels.chatContainer->blockedByPresenterHandler();
 }
 
 void VirtualClassContainer::unblockedByPresenter()
 {
-    if (panels.screenShare->isOn())
-        panels.chat->setInputShown(false);
-    panels.chat->unBlockedByPresenterHandler();
+    if (panels.objSSLayer->isOn())
+        panels.chatContainer->setInputShown(false);
+    panels.chatContainer->unBlockedByPresenterHandler();
 }
 
 void VirtualClassContainer::setEnabled(bool enabled)
@@ -183,14 +194,8 @@ void VirtualClassContainer::setEnabled(bool enabled)
 void VirtualClassContainer::disconnectFromFms()
 {
     m_services.info.off(this);
-    panels.media->disconnectFso();
-    panels.chat->disconnectFso();
-    panels.whiteboard->disconnectFso();
-    panels.pbCom->closeAllStreams();
-    panels.video->disconnectFso();
-    panels.raiseHandNotification->disconnectFromFMS();
-    panels.screenShare->disconnectFso();
-    panels.poll->close();
+    polls.removePollEventListeners();
+    panels.all(&IClassPart::classLeft);
     m_streamsAgain.cancel();
     connections.close();
 }

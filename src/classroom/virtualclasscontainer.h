@@ -2,6 +2,7 @@
 
 #include "classroom/classroomconnections.h"
 #include "classroom/classroomwiring.h"
+#include "classroom/pollwindows.h"
 #include "classroom/windowlayout.h"
 #include "shell/notices/msgstrip.h"
 
@@ -13,19 +14,10 @@ class VirtualClassContainer : public QObject, public EventTarget
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("the live class makes it")
-    Q_PROPERTY(LiteWindowBox* wbContainer READ wbContainer CONSTANT)
-    Q_PROPERTY(LiteWindowBox* videoContainer READ videoContainer CONSTANT)
-    Q_PROPERTY(LiteWindowBox* chatContainer READ chatContainer CONSTANT)
-    Q_PROPERTY(LiteWindowBox* attendeeListContainer READ attendeeListContainer CONSTANT)
-    Q_PROPERTY(QObject* whiteboard READ whiteboard CONSTANT)
-    Q_PROPERTY(QObject* video READ video CONSTANT)
-    Q_PROPERTY(QObject* chat READ chat CONSTANT)
-    Q_PROPERTY(QObject* attendees READ attendees CONSTANT)
-    Q_PROPERTY(QUrl whiteboardView READ whiteboardView CONSTANT)
+    Q_PROPERTY(QObjectList windows READ windows CONSTANT) // ClassroomPanels, from the lowest up
+    Q_PROPERTY(QObjectList popUps READ popUps CONSTANT)   // those that everything else waits for
+    Q_PROPERTY(ClassroomPanel* wbContainer READ wbContainer CONSTANT)
     Q_PROPERTY(QUrl toolbarView READ toolbarView CONSTANT)
-    Q_PROPERTY(QUrl videoView READ videoView CONSTANT)
-    Q_PROPERTY(QUrl chatView READ chatView CONSTANT)
-    Q_PROPERTY(QUrl attendeesView READ attendeesView CONSTANT)
     Q_PROPERTY(WindowLayout* layout READ layoutPointer CONSTANT)
     Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
     Q_PROPERTY(bool enabled READ isEnabled NOTIFY enabledChanged)
@@ -39,6 +31,7 @@ public:
     ClassroomPanels panels;
     MsgStrip msgObj;
     WindowLayout layout;
+    PollWindows polls;
     ClassroomConnections connections;
     ClassroomWiring wiring;
 
@@ -51,6 +44,7 @@ signals:
 
 private:
     void hearVideo();
+    void hearMediaPlayer();
     void hearPublisher();
     void hearRaisedHands();
     void showRaisedHand(const QString& attendeeId, bool raised);
@@ -60,19 +54,10 @@ private:
     void noAccessOnVideo();
     void setEnabled(bool enabled);
 
-    LiteWindowBox* wbContainer() { return &panels.wbContainer; }
-    LiteWindowBox* videoContainer() { return &panels.videoContainer; }
-    LiteWindowBox* chatContainer() { return &panels.chatContainer; }
-    LiteWindowBox* attendeeListContainer() { return &panels.attendeeListContainer; }
-    QObject* whiteboard() const { return panels.whiteboard->object(); }
-    QObject* video() const { return panels.video->object(); }
-    QObject* chat() const { return panels.chat->object(); }
-    QObject* attendees() const { return panels.attendees->object(); }
-    QUrl whiteboardView() const { return panels.whiteboard->view(); }
-    QUrl toolbarView() const { return panels.whiteboard->toolbarView(); }
-    QUrl videoView() const { return panels.video->view(); }
-    QUrl chatView() const { return panels.chat->view(); }
-    QUrl attendeesView() const { return panels.attendees->view(); }
+    QObjectList windows() const { return panels.ofKind({ClassroomPanel::Docked, ClassroomPanel::Floating}); }
+    QObjectList popUps() const { return panels.ofKind({ClassroomPanel::PopUp}); }
+    ClassroomPanel* wbContainer() { return &panels.wbContainer; }
+    QUrl toolbarView() const { return panels.wbContainer->toolbarView(); }
     WindowLayout* layoutPointer() { return &layout; }
     MsgStrip* strip() { return &msgObj; }
 

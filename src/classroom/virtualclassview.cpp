@@ -207,7 +207,7 @@ void VirtualClassView::listenToAnswers()
     answers.on<ExitSessionAnswer>(this, [this] { exitClassHandler(); });
     answers.on<DeleteWhiteboardAnswer>(this, [this] {
         if (m_classroom)
-            m_classroom->container.panels.whiteboard->removeTabFromFso();
+            m_classroom->container.panels.wbContainer->removeTabFromFso();
     });
 }
 
@@ -242,8 +242,8 @@ void VirtualClassView::loadCompleteVC()
     if (!now.controls.findingBandwidth)
         now.controls.findingBandwidth = std::make_shared<FindingBandwidth>(now.services, now.controls);
     now.clock.startTimeDisplay(state.SessionTime, state.SessionTotalTime);
-    now.container.panels.attendees->loadAttendeeList(now.controls.clientDetails);
-    now.container.panels.attendees->updateMyName(state.UserName);
+    now.container.panels.attendeeListContainer->loadAttendeeList(now.controls.clientDetails);
+    now.container.panels.attendeeListContainer->updateMyName(state.UserName);
     if (state.isPresenter())
         now.container.wiring.connectComponentsToFso();
     if (state.IsSessionOn)
@@ -294,7 +294,7 @@ void VirtualClassView::extendTimePopUp_clickHandler()
     if (m_extendTime || !state.isPresenter() || !state.IsSessionOn || state.getParmaClass())
         return;
     Classroom& now = *m_classroom;
-    now.container.panels.whiteboard->closeTabsListComp();
+    now.container.panels.wbContainer->closeTabsListComp();
     m_extendTime = std::make_unique<SettingsPopUpMediator>(now.services, now.controls, now.clock);
     m_extendTime->setEnabled(now.container.connections.isFmsConnected());
     connect(m_extendTime.get(), &SettingsPopUpMediator::closed, this,
@@ -354,10 +354,10 @@ void VirtualClassView::closeCntrHandler()
     now.bar.closeInfoMsgs();
     now.notices.closeCPAlrt();
     now.bar.enableRaiseHand();
-    if (now.container.panels.poll->isOpen()) {
+    if (now.container.panels.pollingObj->isOpen()) {
         now.controls.isPollResultPublishedToAtt = false;
         now.controls.nullifyPollSharedObject();
-        now.container.panels.poll->close();
+        now.container.panels.pollingObj->close();
     }
 }
 

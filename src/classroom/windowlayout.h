@@ -17,6 +17,8 @@ class WindowLayout : public QObject
     Q_PROPERTY(int toolbarOrder READ toolbarOrder NOTIFY changed)
 public:
     static constexpr qreal rightPanelWidth = 244;
+    enum Order { AboveAll = 100 }; // of what the user has opened beside the class
+    Q_ENUM(Order)
 
     WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip);
 
@@ -25,6 +27,9 @@ public:
     Q_INVOKABLE void iconArrow_clickHandler(); // slides the drawing toolbar out or in
     void restoreAll();
     void videoToTop();
+    void mediaToTop();
+    void maximizeMedia();
+    void followScreenShare();
     void showVideoIfAny(); // after the number of cameras has changed
 
     // What the control bar offers while one window hides the others; it resets them.
@@ -37,10 +42,10 @@ signals:
     void changed();
 
 private:
-    void follow(LiteWindowBox& window, LayerOrder::Layer layer);
-    void maximized(LiteWindowBox& window, LayerOrder::Layer layer);
+    void follow(LiteWindowBox& window);
+    void maximized(LiteWindowBox& window);
     void restored(const LiteWindowBox& window);
-    void showOnly(LiteWindowBox& window, LayerOrder::Layer layer);
+    void showOnly(LiteWindowBox& window);
     void showAll();
     void showAllBesideScreenShare();
     void countMessage();
@@ -49,14 +54,17 @@ private:
     QRectF fullPlace() const { return {4, 4, m_size.width() - 10, m_size.height() - 4}; }
     void arrange();
     void placeMedia();
+    void placeScreenShare();
     void publishOrder();
-    int toolbarOrder() const { return m_order.indexOf(LayerOrder::Tools); }
+    int toolbarOrder() const { return m_order.indexOf(LayerOrder::tools); }
 
     ClassroomPanels& m_panels;
     ControlsLayer& m_controls;
     MsgStrip& m_strip;
+    const std::array<LiteWindowBox*, 3> m_docked; // they share the classroom, or one takes it whole
     LayerOrder m_order;
     QSizeF m_size;
+    bool m_screenIsShared = false;
     qreal m_videoHeight = 180;
     bool m_toolbarShown = true;
     bool m_autoHideToolbar = false;

@@ -21,12 +21,25 @@ struct WindowContext
     LiteWindowBox* frame; // its title bar, state and place; none for what has no window
 };
 
-class IWindow : public EventTarget
+// Whatever takes part in a class. All parts go through its turns together, one after the other; after a lost
+// connection they begin anew.
+class IClassPart : public EventTarget
+{
+public:
+    virtual void joined() {}     // shared objects can be opened; for attendees not before the class begins
+    virtual void classBegan() {} // follows joined(), perhaps at once
+    virtual void connectionLost() {} // and every shared object with it
+    virtual void classLeft() {}      // for good
+};
+
+class IWindow : public IClassPart
 {
 public:
     // The QML file of the content, loaded into the frame with the property `window` set to object().
     virtual QUrl view() const = 0;
     virtual QObject* object() = 0;
+    // What stands in the title bar instead of the title. It has the property `window` too.
+    virtual QUrl titleView() const { return {}; }
 };
 
 // The whiteboard with its tabs, its canvas and its drawing toolbar. What is selected and what lies on the
@@ -42,6 +55,10 @@ struct BoardChanged // by somebody else: the classroom shows it while the chat c
 class IWhiteboard : public IWindow
 {
 public:
+    void joined() override { InitializeTabBar(); }
+    void connectionLost() override { disconnectFso(); }
+    void classLeft() override { disconnectFso(); }
+
     virtual void InitializeTabBar() = 0;  // opens the shared tabs; called anew after each join
     virtual void disconnectFso() = 0;     // lets go of the shared tabs, the canvas and its scroll position
     virtual void closeTabsListComp() = 0; // the slide list of a presentation
@@ -54,7 +71,8 @@ public:
     virtual QUrl toolbarView() const = 0;         // with the same property `window`
     virtual void setToolbarEnabled(bool on) = 0;  // off while the presenter blocks this user
     virtual void closeToolPopUps() = 0;           // width slider and colours, before the toolbar slides away
-    virtual void writingControlChanged(bool) = 0; // undo, redo and cursors follow the user's right to write
+    virtual void writingControlChanged(bool) = 0; // undo, redo, tabs and cursors follow the right to write
+    virtual void setTabListEnabled(bool on) = 0;
 };
 
 // Cameras and voices of the others.
@@ -73,6 +91,9 @@ struct VideoSizeFSOEvent // the shared record of the big view has changed
 class IVideo : public IWindow
 {
 public:
+    void classBegan() override { createFSO(); }
+    void classLeft() override { disconnectFso(); }
+
     virtual void createFSO() = 0;
     virtual void disconnectFso() = 0;
     virtual int numAllVideos() const = 0;
@@ -87,6 +108,10 @@ struct ChatMessageRecieved
 class IChat : public IWindow
 {
 public:
+    void joined() override { createChatSyncMethod(); }
+    void connectionLost() override { disconnectFso(); }
+    void classLeft() override { disconnectFso(); }
+
     virtual void createChatSyncMethod() = 0; // clears the messages and opens the shared ones
     virtual void disconnectFso() = 0;
     virtual void setInputShown(bool on) = 0; // shown and enabled, or neither
@@ -119,9 +144,12 @@ struct MicrophoneInUse
     QString name, codec;
     double rate = 0, gain = 0, encodeQuality = 0, silenceLevel = 0;
 };
-class IPublisher : public EventTarget
+class IPublisher : public IClassPart
 {
 public:
+    void connectionLost() override { closeAllStreams(); }
+    void classLeft() override { closeAllStreams(); }
+
     virtual bool hasDevices() const = 0; // otherwise the switches only say so
     virtual void playPauseAudio() = 0;
     virtual void playPauseVideo() = 0;
@@ -147,9 +175,12 @@ struct RaiseHandAcknowledged // or its owner has left
     QString attendeeId;
     bool isSeen = true; // by a presenter, who lowered it
 };
-class IRaiseHand : public EventTarget
+class IRaiseHand : public IClassPart
 {
 public:
+    void classBegan() override { createRaiseHandSyncMethod(); }
+    void classLeft() override { disconnectFromFMS(); }
+
     virtual void createRaiseHandSyncMethod() = 0;
     virtual void disconnectFromFMS() = 0;
     virtual void raiseHandToPresenter(const QString& userId, const QString& userName) = 0;
@@ -172,17 +203,43 @@ public:
     virtual void setEnableDisableRhBtn(const QString& count) = 0;
 };
 
-// Films and sounds that the presenter plays to everybody.
+// Films and sounds that the presenter plays to everybody. The classroom says where the player stands and what
+// lies above it; it follows these events.
+struct MediaPlayerReady // there is something to play: the control bar offers the player from now on
+{
+    static constexpr auto name = "mediaRefreshed";
+};
+struct CloseMediaPlayer
+{
+    static constexpr auto name = "closeMediaPlayer";
+};
+struct MaxmizeMediaPlayer
+{
+    static constexpr auto name = "maxmizeMediaPlayer";
+};
+struct ChangePlayerIndexToTop // opened, or taken back
+{
+    static constexpr auto name = "changePlayerIndexToTop";
+};
+struct ChangePlayerIndexToBottom // put away
+{
+    static constexpr auto name = "changePlayerIndexToBottom";
+};
 class IMedia : public IWindow
 {
 public:
+    void joined() override { createFso(); }
+    void connectionLost() override { disconnectFso(); }
+    void classLeft() override { disconnectFso(); }
+
     virtual void createFso() = 0;
     virtual void disconnectFso() = 0;
     virtual bool isOpen() const = 0;
     virtual void showMediaPlayer() = 0; // shows it, or puts it away
 };
 
-// The presenter's screen.
+// The presenter's screen. The window opens and closes its frame itself, small and in the middle at first,
+// maximized once there is a picture.
 struct AdobeScreenSharing // a share has begun or ended
 {
     static constexpr auto name = "adobeScreenSharing";
@@ -190,16 +247,37 @@ struct AdobeScreenSharing // a share has begun or ended
 class IScreenShare : public IWindow
 {
 public:
+    void classBegan() override { createFso(); }
+    void connectionLost() override { disconnectFso(); }
+    void classLeft() override { disconnectFso(); }
+
     virtual void createFso() = 0;
     virtual void disconnectFso() = 0;
     virtual bool isOn() const = 0;
 };
 
-// Questions to the class and their answers.
+// Questions to the class and their answers. The classroom shows the window while a poll is open.
+struct PollClosed // by the user, or a while after his answer
+{
+    static constexpr auto name = "pollClosed";
+};
+struct RemovePollResultFromAtt // the presenter no longer shares the results
+{
+    static constexpr auto name = "removePollResultFromAtt";
+};
+struct ClosePollResultForAttendee // the user doesn't want to see them any more
+{
+    static constexpr auto name = "closePollResultForAttendee";
+};
 class IPoll : public IWindow
 {
 public:
-    virtual void close() = 0;
+    void connectionLost() override { close(); }
+    void classLeft() override { close(); }
+
+    virtual void openPollHandler(const Record&) {} // asks the question of the published poll
+    virtual void readValuesFromFSO() {}            // shows what the class has answered
+    virtual void close() = 0;                      // forgets it all; says nothing about it
     virtual bool isOpen() const = 0;
 };
 

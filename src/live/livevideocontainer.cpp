@@ -1,6 +1,6 @@
 #include "live/livevideocontainer.h"
 
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "live/owndevices.h"
 #include "session/controlslayer.h"
 #include "session/events.h"

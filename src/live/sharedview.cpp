@@ -1,7 +1,7 @@
 #include "live/sharedview.h"
 
 #include "base/value.h"
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "live/videoroster.h"
 
 using namespace Qt::StringLiterals;

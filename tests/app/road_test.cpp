@@ -138,7 +138,7 @@ TEST(Road, closesTheListOfTabsWhereverTheNextTapGoes)
     classroom.layout.iconArrow_clickHandler(); // the tools come back
     tablet.wait(300ms);
     ClassroomPanels& panels = classroom.panels;
-    const bool& isOpen = panels.wbContainer.isTabButtonSelected;
+    const bool& isOpen = panels.wbContainer.callOutOpen;
     const QPointF chat = panels.chatContainer.rectangle().center();
     const std::pair<const char*, std::function<void()>> rows[] = {
         {"the button itself", [&] { tablet.tap(Tablet::text("tabListLabel")); }},
@@ -184,8 +184,8 @@ TEST(Road, scrollsTheBoardAcrossAndDownAtOnce)
     tablet.wait(600ms);
     emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
     tablet.wait(8s);
-    IWhiteboard& window = *tablet.program.liveClass()->container()->panels.whiteboard;
-    auto* whiteboard = qobject_cast<WhiteboardWindow*>(window.object());
+    QObject* window = tablet.program.liveClass()->container()->panels.wbContainer->object();
+    auto* whiteboard = qobject_cast<WhiteboardWindow*>(window);
     ASSERT_TRUE(whiteboard);
     WhiteBoardContainer& board = *whiteboard->board();
     board.workspace().autoScroll().bringShapeToView({1200, 900}, {1300, 1000}, "rectangle");

@@ -21,6 +21,7 @@ struct Classroom : testing::Test, FakeWindows, PlayedClass
     LiteWindowBox& board() { return panels().wbContainer; }
     LiteWindowBox& chatWindow() { return panels().chatContainer; }
     LiteWindowBox& videoWindow() { return panels().videoContainer; }
+    LiteWindowBox& sharedScreen() { return panels().objSSLayer; }
     void tapToggle(LiteWindowBox& window)
     {
         window.pressToggle();
@@ -143,20 +144,82 @@ TEST_F(Classroom, opensTheChatOverTheBigVideoAndClosesItAgain)
 TEST_F(Classroom, keepsTheSharedScreenOnTopUntilTheChatIsWanted)
 {
     const auto isOnTop = [this](const LiteWindowBox& window) {
-        for (const auto* other : {&board(), &videoWindow(), &chatWindow(), &panels().objSSLayer}) {
+        for (const auto* other : {&board(), &videoWindow(), &chatWindow(), &sharedScreen()}) {
             if (other->order() > window.order())
                 return false;
         }
         return true;
     };
     screenShare->turn(true);
+    sharedScreen().maximizeWindow();
     chat->raise<ChatMessageRecieved>();
     EXPECT_EQ(bar().property("messageCount"), "1");
     bar().tapMessages();
     EXPECT_TRUE(isOnTop(chatWindow()) && chat->inputShown);
     bar().tapMessages();
-    EXPECT_TRUE(isOnTop(panels().objSSLayer));
+    EXPECT_TRUE(isOnTop(sharedScreen()));
     EXPECT_FALSE(chat->inputShown);
+}
+
+TEST_F(Classroom, givesASharedScreenAllTheRoomAndTheChatBackAfterwards)
+{
+    tapToggle(board());
+    screenShare->turn(true);
+    EXPECT_FALSE(board().isMaximized());
+    sharedScreen().maximizeWindow(); // the first picture is there
+    time.advance(1s);
+    EXPECT_EQ(sharedScreen().rectangle(), QRectF(0, 0, 984, 768));
+    EXPECT_FALSE(chat->inputShown);
+    screenShare->turn(false);
+    EXPECT_TRUE(chat->inputShown);
+    EXPECT_EQ(bar().property("messageCount"), "");
+}
+
+TEST_F(ClassroomOfAnAttendee, asksTheQuestionOfAPollAndShowsWhatTheClassAnswered)
+{
+    ControlsLayer& controls = ControlsLayer::getInstance();
+    const LiteWindowBox& window = panels().pollingObj;
+    controls.raise<session::OpenPoll>();
+    EXPECT_EQ(take(), "poll.question");
+    EXPECT_TRUE(window.isShown());
+    controls.raise<session::PollResultSharedWithAtt>();
+    time.advance(1s);
+    EXPECT_EQ(take(), "") << "he is still asked";
+
+    controls.isPollResultPublishedToAtt = true;
+    poll->raise<PollClosed>();
+    EXPECT_FALSE(window.isShown());
+    time.advance(700ms);
+    EXPECT_EQ(take(), "poll.results");
+    EXPECT_TRUE(window.isShown());
+    poll->raise<ClosePollResultForAttendee>();
+    EXPECT_FALSE(window.isShown());
+    controls.raise<session::PollResultSharedWithAtt>();
+    time.advance(1s);
+    EXPECT_FALSE(window.isShown()) << "until they are shared anew";
+    poll->raise<RemovePollResultFromAtt>();
+    controls.raise<session::PollResultSharedWithAtt>();
+    time.advance(1s);
+    EXPECT_TRUE(window.isShown());
+
+    controls.raise<session::EnablePollBtn>();
+    EXPECT_FALSE(window.isShown()) << "the presenter ended it";
+    controls.raise<session::OpenPoll>();
+    mainServer().drop();
+    EXPECT_FALSE(window.isShown());
+}
+
+TEST_F(Classroom, givesTheMediaPlayerItsPlaceOverTheBoard)
+{
+    LiteWindowBox& window = panels().mediaLayer;
+    player->raise<MediaPlayerReady>();
+    EXPECT_FALSE(window.isShown());
+    player->raise<MaxmizeMediaPlayer>();
+    time.advance(1s);
+    EXPECT_EQ(window.rectangle(), board().rectangle().adjusted(0, board().topBarHeight, 0, 0));
+    EXPECT_GT(window.order(), board().order());
+    player->raise<ChangePlayerIndexToBottom>();
+    EXPECT_FALSE(window.isShown());
 }
 
 TEST_F(Classroom, remembersThatTheBoardChangedUnderTheChat)
@@ -193,7 +256,7 @@ TEST_F(ClassroomOfAnAttendee, showsWhatThePresenterGivesAndTakes)
     GlobalInfo::getInstance().setHasWrittingControl(true);
     control({}, u"writing"_s);
     EXPECT_EQ(said(), text("DVWritingControls"));
-    EXPECT_TRUE(whiteboard->writing && board().HasWritingControl && board().isTabListEnabled);
+    EXPECT_TRUE(whiteboard->writing);
 }
 
 TEST_F(Classroom, showsWhatTheUserSwitched)

@@ -39,8 +39,9 @@ public:
         void setToolbarEnabled(bool on) override { toolbarEnabled = on; }
         void closeToolPopUps() override {}
         void writingControlChanged(bool mayWrite) override { writing = mayWrite; }
+        void setTabListEnabled(bool on) override { tabsEnabled = on; }
         int callOutsClosed = 0;
-        bool toolbarEnabled = true, writing = false;
+        bool toolbarEnabled = true, writing = false, tabsEnabled = false;
     };
     class Video final : public Framed<IVideo>
     {
@@ -116,6 +117,15 @@ public:
         }
         bool on = false;
     };
+    class Poll final : public Framed<IPoll>
+    {
+    public:
+        using Framed::Framed;
+        void openPollHandler(const Record&) override { log.did("question"); }
+        void readValuesFromFSO() override { log.did("results"); }
+        void close() override {}
+        bool isOpen() const override { return false; }
+    };
     class Media final : public Framed<IMedia>
     {
     public:
@@ -135,6 +145,7 @@ public:
     RaisedHands* hands = nullptr;
     ScreenShare* screenShare = nullptr;
     Media* player = nullptr;
+    Poll* poll = nullptr;
 
     ClassroomWindows makers()
     {
@@ -145,6 +156,7 @@ public:
         windows.publisher = [this](const auto&) { return keep(publisher, *this); };
         windows.raiseHand = [this](const auto&) { return keep(hands, *this); };
         windows.screenShare = [this](const auto&) { return keep(screenShare, *this, "share"); };
+        windows.poll = [this](const auto&) { return keep(poll, *this, "poll"); };
         windows.media = [this](const auto&) { return keep(player, *this, "media"); };
         return windows;
     }

@@ -61,8 +61,7 @@ TEST_F(Attendee, waitsForTheStartAndIsLetInThen)
     time.advance(10s);
     EXPECT_EQ(state(), VirtualClassView::Running);
     EXPECT_EQ(asked(u"beginsession"_s), 2);
-    EXPECT_EQ(take(), "board.InitializeTabBar chat.createChatSyncMethod video.createFSO media.createFso "
-                      "share.createFso hands.create");
+    EXPECT_EQ(take(), wired);
     EXPECT_FALSE(mainServer().lastCall(u"TransferControl"_s)) << "holds no control";
     EXPECT_TRUE(mainServer().lastCall(u"ReceiveStreams"_s));
 }
@@ -226,7 +225,7 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     const int controlListeners = ControlsLayer::getInstance().listenerCount();
 
     mainServer().drop();
-    EXPECT_EQ(take(), "chat.disconnectFso board.disconnectFso publisher.closeAllStreams");
+    EXPECT_EQ(take(), "board.disconnectFso chat.disconnectFso publisher.closeAllStreams");
     EXPECT_TRUE(notices.isShown());
     EXPECT_FALSE(view->container()->isEnabled());
     EXPECT_FALSE(view->bar()->connected);

@@ -23,7 +23,7 @@ struct InClass : AtThePracticeClassroom
 
     LiveVideoContainer& video()
     {
-        return static_cast<LiveVideoContainer&>(*view().container()->panels.video);
+        return static_cast<LiveVideoContainer&>(*view().container()->panels.videoContainer);
     }
     IPublisher& publisher() { return *view().container()->panels.pbCom; }
     ControlsLayer& controls() { return ControlsLayer::getInstance(); }

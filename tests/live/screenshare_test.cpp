@@ -1,4 +1,4 @@
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "live/screenshare/screensharewindow.h"
 #include "tests/live/fakeengine.h"
 #include "tests/session/testclass.h"

@@ -1,7 +1,7 @@
 #include "tests/live/fakeengine.h"
 
 #include "base/delimited.h"
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "live/livevideocontainer.h"
 #include "live/owndevices.h"
 #include "tests/session/testclass.h"

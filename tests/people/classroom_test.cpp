@@ -33,7 +33,7 @@ TEST_F(PeopleInClass, thePresenterSeesARaisedHandAndLowersIt)
     outside.time.advance(1s);
     EXPECT_EQ(view().bar()->property("raisedHands"), "1");
     view().bar()->tapAttendees();
-    QObject* const list = panels().attendees->object();
+    QObject* const list = panels().attendeeListContainer->object();
     EXPECT_TRUE(list->property("raisedHandsOnly").toBool());
 
     QMetaObject::invokeMethod(list, "select", Q_ARG(int, 0), Q_ARG(bool, true));

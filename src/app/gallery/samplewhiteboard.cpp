@@ -17,8 +17,7 @@ SampleWhiteboard::SampleWhiteboard()
                 .askToDelete = [](const QString&) {},
                 .takeKeyboard = [] {}})
 {
-    m_frame.tabListVisible = m_frame.undoRedoVisible = true;
-    m_frame.isTabListEnabled = m_frame.HasWritingControl = true;
+    m_frame.loaderVisible = false;
     m_frame.topBarHeight = 40;
     m_window.InitializeTabBar();
     m_class.time.settle();

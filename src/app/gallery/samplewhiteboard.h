@@ -1,6 +1,6 @@
 #pragma once
 
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "practice/board/memoryclass.h"
 #include "whiteboard/window/whiteboardwindow.h"
 

@@ -1,6 +1,6 @@
 #include "live/screenshare/screensharewindow.h"
 
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "session/controlslayer.h"
 #include "session/usagelog.h"
 #include "shell/globalinfo.h"

@@ -1,4 +1,4 @@
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "people/chat/chatcontainer.h"
 #include "people/sessionclasslink.h"
 #include "shell/texts.h"

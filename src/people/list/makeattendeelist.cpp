@@ -1,4 +1,4 @@
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "people/list/attendeelistlayer.h"
 #include "people/list/sessionlisthost.h"
 #include "shell/events.h"

@@ -1,6 +1,6 @@
 #include "base/threadworker.h"
-#include "classroom/litewindowbox.h"
 #include "drawing/picturecache.h"
+#include "frame/litewindowbox.h"
 #include "session/userexpdata.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"

@@ -1,6 +1,6 @@
 #include "whiteboard/window/whiteboardwindow.h"
 
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,21 +12,23 @@ WhiteboardWindow::WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings
     hearTabs();
     hearTools();
     hearCanvas();
-    hearFrame();
+    hearTitle();
     writingControlChanged(m_host->HasWrittingControl());
 }
 
 QUrl WhiteboardWindow::view() const { return QUrl(u"qrc:/Classroom/Whiteboard/WhiteboardView.qml"_s); }
+QUrl WhiteboardWindow::titleView() const
+{
+    return QUrl(u"qrc:/Classroom/Whiteboard/WhiteboardTitleBar.qml"_s);
+}
 QUrl WhiteboardWindow::toolbarView() const { return QUrl(u"qrc:/Classroom/Whiteboard/DrawingToolbar.qml"_s); }
 
 void WhiteboardWindow::hearTabs()
 {
     m_tabs.on<TabClick>(this, [this] {
         const TabItem& tab = m_tabs.objSelectedTab;
-        m_around.frame.setContentType(tab.contentType);
-        m_around.frame.titleText = tab.label;
-        m_around.frame.loaderVisible = false;
-        m_around.frame.update();
+        m_title.titleText = tab.label;
+        m_title.setContentType(tab.contentType);
         m_board.connectToTab(tab);
         closeCallOut();
     });
@@ -36,17 +38,17 @@ void WhiteboardWindow::hearTabs()
     m_tabs.on<TabRenamed>(this, [this] {
         if (m_tabs.objSelectedTab.uniqueId != m_tabs.selectedId())
             return; // the title is that of the tab in sight
-        m_around.frame.titleText = m_tabs.objSelectedTab.label;
-        m_around.frame.update();
+        m_title.titleText = m_tabs.objSelectedTab.label;
+        m_title.update();
     });
     m_tabs.on<TabCountChange>(this, [this] {
-        m_around.frame.txtTablistNum = QString::number(std::max(1, m_tabs.tabCount()));
-        m_around.frame.update();
+        m_title.txtTablistNum = QString::number(std::max(1, m_tabs.tabCount()));
+        m_title.update();
         emit tabsChanged();
     });
     const auto allowDelete = [this](bool allowed) {
-        m_around.frame.isDeleteEnabled = allowed;
-        m_around.frame.update();
+        m_title.isDeleteEnabled = allowed;
+        m_title.update();
     };
     m_tabs.on<EnableWbButton>(this, [allowDelete] { allowDelete(true); });
     m_tabs.on<DisableWbButton>(this, [allowDelete] { allowDelete(false); });
@@ -56,6 +58,7 @@ void WhiteboardWindow::hearTabs()
 void WhiteboardWindow::hearTools()
 {
     WorkSpace& canvas = m_board.workspace();
+    connect(&m_tools, &ToolContainer::changed, this, &WhiteboardWindow::tellCallOuts);
     m_tools.on<SelectedToolEvent>(this, [this, &canvas] {
         canvas.ShapeLineColor = m_tools.ToolLineColor();
         canvas.ShapeLineSize = quint32(m_tools.ToolLineSize());
@@ -83,27 +86,30 @@ void WhiteboardWindow::hearCanvas()
     canvas.on<RedoEvent>(this, [this] { updateUndo(); });
 }
 
-void WhiteboardWindow::hearFrame()
+void WhiteboardWindow::hearTitle()
 {
-    LiteWindowBox& frame = m_around.frame;
-    frame.on<LiteWindowBoxEvent::AddWB>(this, [this] { addWB(); });
-    frame.on<LiteWindowBoxEvent::DeleteWB>(this, [this] { deleteWB(); });
-    frame.on<LiteWindowBoxEvent::TabListPressed>(
-        this, [this](const LiteWindowBoxEvent::TabListPressed& button) { toggleCallOut(button.x); });
-    frame.on<LiteWindowBoxEvent::UndoPressed>(this, [this] {
+    m_around.frame.on<LiteWindowBoxEvent::TitlePressed>(this, [this] {
+        closeCallOut();
+        m_tools.closePopUps();
+    });
+    m_title.on<AddWB>(this, [this] { addWB(); });
+    m_title.on<DeleteWB>(this, [this] { deleteWB(); });
+    m_title.on<TabListPressed>(this, [this](const TabListPressed& button) { toggleCallOut(button.x); });
+    m_title.on<UndoPressed>(this, [this] {
         m_host->writeLogs(4000);
-        if (m_around.frame.isUndoButtonSelected)
+        if (m_title.isUndoButtonSelected)
             m_board.workspace().history().undoOperation();
     });
-    frame.on<LiteWindowBoxEvent::RedoPressed>(this, [this] {
+    m_title.on<RedoPressed>(this, [this] {
         m_host->writeLogs(4001);
-        if (m_around.frame.isRedoButtonSelected)
+        if (m_title.isRedoButtonSelected)
             m_board.workspace().history().redoOperation();
     });
 }
 
 void WhiteboardWindow::addWB()
 {
+    m_tools.closePopUps();
     if (m_board.workspaceInUse())
         m_around.tell(m_around.textOf(u"TabPlzWaitAnotherOpr"_s));
     else
@@ -117,7 +123,7 @@ void WhiteboardWindow::deleteWB()
         return;
     }
     m_tabToDelete = m_tabs.selectedId();
-    m_around.askToDelete(m_around.textOf(u"TabAreYouSure"_s) + u' ' + m_around.frame.titleText + u" ?"_s);
+    m_around.askToDelete(m_around.textOf(u"TabAreYouSure"_s) + u' ' + m_title.titleText + u" ?"_s);
 }
 
 void WhiteboardWindow::removeTabFromFso()
@@ -132,23 +138,32 @@ void WhiteboardWindow::removeTabFromFso()
 void WhiteboardWindow::toggleCallOut(qreal x)
 {
     m_host->writeLogs(3505);
+    m_tools.closePopUps();
     m_board.workspace().selection().clear();
     if (m_isCallOutOpen) {
         closeCallOut();
         return;
     }
     m_callOutX = x;
-    m_isCallOutOpen = m_around.frame.isTabButtonSelected = true;
-    m_around.frame.update();
+    showCallOut(true);
+}
+
+void WhiteboardWindow::showCallOut(bool open)
+{
+    m_isCallOutOpen = m_title.isTabButtonSelected = open;
+    m_title.update();
+    tellCallOuts();
     emit tabsChanged();
 }
 
-void WhiteboardWindow::closeCallOut()
+void WhiteboardWindow::tellCallOuts()
 {
-    m_isCallOutOpen = m_around.frame.isTabButtonSelected = false;
-    m_around.frame.update();
-    emit tabsChanged();
+    const bool open = m_isCallOutOpen || m_tools.isPaletteOpen();
+    if (std::exchange(m_around.frame.callOutOpen, open) != open)
+        m_around.frame.update();
 }
+
+void WhiteboardWindow::closeCallOut() { showCallOut(false); }
 
 void WhiteboardWindow::pickTab(int index)
 {
@@ -172,7 +187,7 @@ void WhiteboardWindow::pickTool(const QString& tool, const QString& label)
 
 QString WhiteboardWindow::iconFor(const QString& contentType) const
 {
-    return LiteWindowBox::iconFor(contentType.toLower());
+    return WhiteboardTitle::iconFor(contentType.toLower());
 }
 
 void WhiteboardWindow::disconnectFso()
@@ -186,16 +201,24 @@ void WhiteboardWindow::writingControlChanged(bool mayWrite)
 {
     m_board.workspace().toolChange(); // ends what he was doing
     m_tools.writing_changeHandler(mayWrite);
+    m_title.HasWritingControl = mayWrite;
+    setTabListEnabled(mayWrite);
     updateUndo();
     if (!mayWrite)
         closeCallOut();
+}
+
+void WhiteboardWindow::setTabListEnabled(bool on)
+{
+    m_title.isTabListEnabled = on;
+    m_title.update();
 }
 
 void WhiteboardWindow::updateUndo()
 {
     const WorkSpace& canvas = m_board.workspace();
     const bool mayWrite = m_host->HasWrittingControl();
-    m_around.frame.isUndoButtonSelected = canvas.UndoPossible() && mayWrite;
-    m_around.frame.isRedoButtonSelected = canvas.RedoPossible() && mayWrite;
-    m_around.frame.update();
+    m_title.isUndoButtonSelected = canvas.UndoPossible() && mayWrite;
+    m_title.isRedoButtonSelected = canvas.RedoPossible() && mayWrite;
+    m_title.update();
 }

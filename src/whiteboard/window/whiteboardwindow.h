@@ -4,6 +4,7 @@
 #include "whiteboard/tabs/whiteboardswitch.h"
 #include "whiteboard/window/toolcontainer.h"
 #include "whiteboard/window/whiteboardcontainer.h"
+#include "whiteboard/window/whiteboardtitle.h"
 
 class LiteWindowBox;
 
@@ -16,6 +17,7 @@ class WhiteboardWindow final : public QObject, public IWhiteboard
     QML_UNCREATABLE("the classroom makes its whiteboard")
     Q_PROPERTY(WhiteBoardContainer* board READ board CONSTANT)
     Q_PROPERTY(ToolContainer* tools READ tools CONSTANT)
+    Q_PROPERTY(WhiteboardTitle* title READ title CONSTANT)
     Q_PROPERTY(QAbstractListModel* tabs READ tabs CONSTANT)
     Q_PROPERTY(int selectedTab READ selectedTab NOTIFY tabsChanged)
     Q_PROPERTY(bool isCallOutOpen READ isCallOutOpen NOTIFY tabsChanged)
@@ -35,6 +37,7 @@ public:
     WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings);
 
     QUrl view() const override;
+    QUrl titleView() const override;
     QUrl toolbarView() const override;
     QObject* object() override { return this; }
 
@@ -47,9 +50,11 @@ public:
     void setToolbarEnabled(bool on) override { m_tools.setBlocked(!on); }
     void closeToolPopUps() override { m_tools.closePopUps(); }
     void writingControlChanged(bool mayWrite) override;
+    void setTabListEnabled(bool on) override;
 
     WhiteBoardContainer* board() { return &m_board; }
     ToolContainer* tools() { return &m_tools; }
+    WhiteboardTitle* title() { return &m_title; }
     QAbstractListModel* tabs() { return &m_tabs.arrMasterCollection; }
     int selectedTab() const { return m_tabs.selectedTab(); }
     bool isCallOutOpen() const { return m_isCallOutOpen; }
@@ -67,7 +72,9 @@ private:
     void hearTabs();
     void hearTools();
     void hearCanvas();
-    void hearFrame();
+    void hearTitle();
+    void showCallOut(bool open);
+    void tellCallOuts();
     void toggleCallOut(qreal x);
     void updateUndo();
     void addWB();
@@ -78,6 +85,7 @@ private:
     WhiteBoardContainer m_board;
     ToolContainer m_tools;
     WhiteboardSwitch m_tabs;
+    WhiteboardTitle m_title;
     int m_tabToDelete = -1; // that the user was asked about; others may change the tabs before he answers
     bool m_isCallOutOpen = false;
     qreal m_callOutX = 0;

@@ -19,7 +19,7 @@ struct WhiteboardAtThePracticeClassroom : AtThePracticeClassroom
     }
     WhiteboardWindow& window()
     {
-        return *qobject_cast<WhiteboardWindow*>(view().container()->panels.whiteboard->object());
+        return *qobject_cast<WhiteboardWindow*>(view().container()->panels.wbContainer->object());
     }
     WorkSpace& canvas() { return window().board()->workspace(); }
     ShapePtr onlyShape()

@@ -1,6 +1,6 @@
 #include "whiteboard/window/whiteboardwindow.h"
 
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 #include "practice/board/memoryclass.h"
 #include "skins/typefaces.h"
 
@@ -50,6 +50,7 @@ struct Whiteboard
     MemoryUser* user;
     QString told;
     WhiteboardWindow window;
+    WhiteboardTitle& title = *window.title();
     display::PointerDispatcher finger{canvas().shared_from_this()};
 };
 
@@ -66,27 +67,27 @@ protected:
 
 TEST_F(TwoWhiteboards, goFromTabToTabTogether)
 {
-    EXPECT_EQ(ann.frame.titleText, u"WhiteBoard 1"_s);
-    EXPECT_FALSE(ann.frame.isDeleteEnabled);
+    EXPECT_EQ(ann.title.titleText, u"WhiteBoard 1"_s);
+    EXPECT_FALSE(ann.title.isDeleteEnabled);
     ann.draw({100, 100}, {200, 200});
-    EXPECT_TRUE(ann.frame.isUndoButtonSelected);
+    EXPECT_TRUE(ann.title.isUndoButtonSelected);
 
-    ann.frame.clickAdd();
+    ann.title.clickAdd();
     settle();
-    EXPECT_EQ(ben.frame.titleText, u"TabWb 2"_s);
-    EXPECT_EQ(ben.frame.txtTablistNum, u"2"_s);
-    EXPECT_TRUE(ben.frame.isDeleteEnabled);
+    EXPECT_EQ(ben.title.titleText, u"TabWb 2"_s);
+    EXPECT_EQ(ben.title.txtTablistNum, u"2"_s);
+    EXPECT_TRUE(ben.title.isDeleteEnabled);
     EXPECT_EQ(ann.shapes() + ben.shapes(), 0);
-    EXPECT_FALSE(ann.frame.isUndoButtonSelected) << "nothing was done on this tab";
+    EXPECT_FALSE(ann.title.isUndoButtonSelected) << "nothing was done on this tab";
 
-    ben.frame.clickTabList(250);
+    ben.title.clickTabList(250);
     EXPECT_TRUE(ben.window.isCallOutOpen());
     ben.window.pickTab(0);
     EXPECT_FALSE(ben.window.isCallOutOpen());
     settle();
     EXPECT_EQ(ann.shapes(), 1);
     EXPECT_EQ(ben.shapes(), 1);
-    ann.frame.clickUndo();
+    ann.title.clickUndo();
     settle();
     EXPECT_EQ(ben.shapes(), 0);
 }
@@ -95,45 +96,45 @@ TEST_F(TwoWhiteboards, leaveTheTabsAloneWhileSomebodyDraws)
 {
     ann.press({100, 100});
     all.time.settle();
-    ben.frame.clickAdd();
+    ben.title.clickAdd();
     EXPECT_EQ(ben.told, u"TabPlzWaitAnotherOpr"_s);
-    EXPECT_EQ(ben.frame.txtTablistNum, u"1"_s);
+    EXPECT_EQ(ben.title.txtTablistNum, u"1"_s);
     settle(); // nothing more comes of the stroke
-    ben.frame.clickAdd();
-    EXPECT_EQ(ben.frame.txtTablistNum, u"2"_s);
-    ben.frame.clickDelete();
+    ben.title.clickAdd();
+    EXPECT_EQ(ben.title.txtTablistNum, u"2"_s);
+    ben.title.clickDelete();
     EXPECT_EQ(ben.told, u"TabAreYouSure TabWb 2 ?"_s);
     ben.window.removeTabFromFso();
     settle();
-    EXPECT_EQ(ann.frame.txtTablistNum, u"1"_s);
+    EXPECT_EQ(ann.title.txtTablistNum, u"1"_s);
 }
 
 TEST_F(TwoWhiteboards, deleteTheTabThatTheUserWasAskedAbout)
 {
-    ann.frame.clickAdd();
+    ann.title.clickAdd();
     settle();
-    ann.frame.clickDelete();
+    ann.title.clickDelete();
     EXPECT_EQ(ann.told, u"TabAreYouSure TabWb 2 ?"_s);
-    ben.frame.clickAdd(); // before the answer
+    ben.title.clickAdd(); // before the answer
     ben.draw({100, 100}, {200, 200});
     settle();
-    EXPECT_EQ(ann.frame.titleText, u"TabWb 3"_s);
+    EXPECT_EQ(ann.title.titleText, u"TabWb 3"_s);
     ann.window.removeTabFromFso();
     settle();
     for (Whiteboard* board : {&ann, &ben}) {
-        EXPECT_EQ(board->frame.titleText, u"TabWb 3"_s);
-        EXPECT_EQ(board->frame.txtTablistNum, u"2"_s);
+        EXPECT_EQ(board->title.titleText, u"TabWb 3"_s);
+        EXPECT_EQ(board->title.txtTablistNum, u"2"_s);
         EXPECT_EQ(board->shapes(), 1);
     }
-    ann.frame.clickDelete();
+    ann.title.clickDelete();
     ann.user->mayWrite = false;
     ann.window.removeTabFromFso();
-    EXPECT_EQ(ann.frame.txtTablistNum, u"2"_s);
+    EXPECT_EQ(ann.title.txtTablistNum, u"2"_s);
 }
 
 TEST_F(TwoWhiteboards, keepTitleAndColourWhileAHiddenTabChanges)
 {
-    ann.frame.clickAdd();
+    ann.title.clickAdd();
     settle();
     TabItem homework{.uniqueId = 0, .label = u"Homework"_s, .backgroundColor = 0x00FF00, .userId = u"2"_s};
     for (const QString& change : {u"r"_s, u"c"_s}) {
@@ -144,10 +145,10 @@ TEST_F(TwoWhiteboards, keepTitleAndColourWhileAHiddenTabChanges)
         return std::get<display::Figure>(ann.canvas().child(u"bkRect"_s)->drawing()[0]).fill->name();
     };
     EXPECT_EQ(paper(), u"#ffffff"_s);
-    ann.frame.clickDelete();
+    ann.title.clickDelete();
     EXPECT_EQ(ann.told, u"TabAreYouSure TabWb 2 ?"_s);
     ann.window.pickTab(0);
-    EXPECT_EQ(ann.frame.titleText, u"Homework"_s);
+    EXPECT_EQ(ann.title.titleText, u"Homework"_s);
     EXPECT_EQ(paper(), u"#00ff00"_s);
 }
 
@@ -169,12 +170,12 @@ TEST_F(TwoWhiteboards, tellTheStatisticsWhatIsUsed)
 {
     ann.window.pickTool(u"pointer"_s, u"Point"_s);
     ann.window.pickTool(u"pointer"_s, u"Point"_s); // in the hand already
-    ann.frame.clickUndo();
-    ann.frame.clickRedo();
-    ann.frame.clickAdd();
-    ann.frame.clickTabList(250);
+    ann.title.clickUndo();
+    ann.title.clickRedo();
+    ann.title.clickAdd();
+    ann.title.clickTabList(250);
     ann.window.pickTab(0);
-    ann.frame.clickDelete();
+    ann.title.clickDelete();
     ann.window.removeTabFromFso();
     EXPECT_EQ(ann.user->logs, (QStringList{u"Point pointer"_s, u"4000 "_s, u"4001 "_s, u"3505 "_s,
                                            u"3506 0|WhiteBoard 1|wb"_s, u"3504 "_s}));
@@ -192,7 +193,7 @@ TEST_F(TwoWhiteboards, finishAStrokeWhenControlIsTakenAway)
     EXPECT_EQ(ben.shapes(), 1);
     EXPECT_FALSE(ann.window.tools()->isEnabled());
     EXPECT_EQ(ann.window.tools()->tool(), u"select"_s);
-    EXPECT_FALSE(ann.frame.isUndoButtonSelected);
+    EXPECT_FALSE(ann.title.isUndoButtonSelected);
 }
 
 TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
@@ -207,8 +208,8 @@ TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
     ann.window.InitializeTabBar();
     settle();
     EXPECT_EQ(ann.shapes(), 2);
-    EXPECT_EQ(ann.frame.titleText, u"WhiteBoard 1"_s);
-    EXPECT_TRUE(ann.frame.isUndoButtonSelected);
+    EXPECT_EQ(ann.title.titleText, u"WhiteBoard 1"_s);
+    EXPECT_TRUE(ann.title.isUndoButtonSelected);
 }
 
 TEST_F(TwoWhiteboards, undoAStrokeThatTheLostConnectionCutShort)
@@ -220,8 +221,8 @@ TEST_F(TwoWhiteboards, undoAStrokeThatTheLostConnectionCutShort)
     ann.window.InitializeTabBar();
     settle();
     ASSERT_EQ(ben.shapes(), 1);
-    EXPECT_TRUE(ann.frame.isUndoButtonSelected);
-    ann.frame.clickUndo();
+    EXPECT_TRUE(ann.title.isUndoButtonSelected);
+    ann.title.clickUndo();
     settle();
     EXPECT_EQ(ann.shapes(), 0);
     EXPECT_EQ(ben.shapes(), 0);
@@ -266,13 +267,13 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                 break;
             }
             case 7:
-                board.frame.clickUndo();
+                board.title.clickUndo();
                 break;
             case 8:
-                board.frame.clickAdd();
+                board.title.clickAdd();
                 break;
             case 9:
-                if (board.frame.isDeleteEnabled)
+                if (board.title.isDeleteEnabled)
                     board.window.removeTabFromFso();
                 break;
             case 10:
@@ -311,12 +312,12 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
         all.time.advance(3s);
         Whiteboard late(all, u"4"_s);
         all.time.advance(1s);
-        for (int tab = 0; tab < ann.frame.txtTablistNum.toInt(); ++tab) {
+        for (int tab = 0; tab < ann.title.txtTablistNum.toInt(); ++tab) {
             late.window.pickTab(tab);
             all.time.advance(2s);
             for (Whiteboard* board : users) {
-                ASSERT_EQ(board->frame.titleText.toStdString(), late.frame.titleText.toStdString());
-                ASSERT_EQ(board->frame.txtTablistNum, late.frame.txtTablistNum);
+                ASSERT_EQ(board->title.titleText.toStdString(), late.title.titleText.toStdString());
+                ASSERT_EQ(board->title.txtTablistNum, late.title.txtTablistNum);
                 ASSERT_EQ(board->canvas().describeShapes().toStdString(),
                           late.canvas().describeShapes().toStdString())
                     << "tab " << tab << ", user " << board->user->userId().toStdString();
@@ -362,7 +363,7 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
 
     // A tap beside the list of tabs or the palette closes it and draws nothing.
     const int drawn = ann.shapes();
-    ann.frame.clickTabList(250);
+    ann.title.clickTabList(250);
     ASSERT_TRUE(ann.window.isCallOutOpen());
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
     EXPECT_FALSE(ann.window.isCallOutOpen());
@@ -386,4 +387,22 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     EXPECT_FALSE(isInked(here, {200, 101}));
     EXPECT_GT(ann.window.board()->scrollPosition().y(), 50);
     QTest::mouseRelease(&here, Qt::LeftButton, {}, {300, 100});
+}
+
+TEST(WhiteboardTitle, showsAPictureForTheContentOfTheTab)
+{
+    WhiteboardTitle title;
+    const struct
+    {
+        const char* type;
+        const char* picture;
+    } rows[] = {
+        {".xlsx", "grid_on"},     {".PPTX", "slideshow"},  {".pdf", "picture_as_pdf"},
+        {".docx", "description"}, {".PDF", "description"}, // unknown: the picture stays
+        {"", "dashboard"},        {".rtf", "description"}, {"somepath", "dashboard"},
+    };
+    for (const auto& row : rows) {
+        title.setContentType(QString::fromLatin1(row.type));
+        EXPECT_EQ(title.contentIcon(), row.picture) << row.type;
+    }
 }

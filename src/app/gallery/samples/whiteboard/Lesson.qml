@@ -1,5 +1,5 @@
 import QtQuick
-import Classroom.LiveClass
+import Classroom.Frame
 import Classroom.Samples
 import Classroom.Skins
 import Classroom.Whiteboard
@@ -17,6 +17,9 @@ Item {
     }
     WindowFrame {
         box: board.frame
+        titleBar: Component {
+            WhiteboardTitleBar { window: board.window }
+        }
         WhiteboardView {
             anchors.fill: parent
             window: board.window

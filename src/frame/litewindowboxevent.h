@@ -3,9 +3,13 @@
 #include <QRectF>
 #include <optional>
 
-// What a window of the class tells about its state and place.
+// What a window tells about its state and place.
 namespace LiteWindowBoxEvent {
 
+struct TitlePressed // beside its buttons
+{
+    static constexpr auto name = "titlePressed";
+};
 struct PreMaximize // the user pressed the toggle: what the owner sets now is what the click then uses
 {
     static constexpr auto name = "preMaximize";
@@ -24,6 +28,11 @@ struct Restore
     static constexpr auto name = "restore";
     QRectF dimension;
 };
+struct Minimize
+{
+    static constexpr auto name = "minimize";
+    QRectF dimension;
+};
 struct MoveEffectEnd
 {
     static constexpr auto name = "moveEffectEnd";
@@ -32,6 +41,11 @@ struct MoveEffectEnd
 struct MaximizeEffectEnd
 {
     static constexpr auto name = "maximizeEffectEnd";
+    QRectF dimension;
+};
+struct MinimizeEffectEnd
+{
+    static constexpr auto name = "minimizeEffectEnd";
     QRectF dimension;
 };
 struct RestoreEffectEnd
@@ -48,28 +62,6 @@ struct DragEnd
 {
     static constexpr auto name = "dragEnd";
     QRectF dimension;
-};
-struct DeleteWB
-{
-    static constexpr auto name = "deleteWB";
-};
-struct AddWB
-{
-    static constexpr auto name = "addWB";
-};
-// Presses on controls of the title bar whose effect lies with the owner.
-struct UndoPressed
-{
-    static constexpr auto name = "btnUndo";
-};
-struct RedoPressed
-{
-    static constexpr auto name = "btnRedo";
-};
-struct TabListPressed
-{
-    static constexpr auto name = "hGpTablistNum";
-    qreal x; // the middle of the button in the window
 };
 
 } // namespace LiteWindowBoxEvent

@@ -1,4 +1,4 @@
-#include "classroom/effect.h"
+#include "frame/effect.h"
 
 #include <QEasingCurve>
 

@@ -1,20 +1,20 @@
 #pragma once
 
 #include "base/events.h"
-#include "classroom/effect.h"
-#include "classroom/litewindowboxevent.h"
+#include "frame/effect.h"
+#include "frame/litewindowboxevent.h"
 
 #include <QObject>
 #include <QRectF>
 #include <QtQml/qqmlregistration.h>
 
-// The frame of a window of the class: where it stands, how it is dragged, maximized and restored, and what
-// its title bar offers. Whoever owns the window places it and answers the events; WindowFrame.qml shows it.
+// The frame of a window, of a class or of its recording: where it stands, and how it is dragged, maximized,
+// minimized and restored. Whoever owns the window places it and answers the events; WindowFrame.qml shows it.
 class LiteWindowBox : public QObject, public EventTarget
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("the classroom makes its windows")
+    QML_UNCREATABLE("whoever owns the window makes it")
     Q_PROPERTY(QRectF rectangle READ rectangle NOTIFY moved)
     Q_PROPERTY(qreal opacity READ opacity NOTIFY moved)
     Q_PROPERTY(bool shown READ isShown NOTIFY shownChanged)
@@ -27,17 +27,10 @@ class LiteWindowBox : public QObject, public EventTarget
     Q_PROPERTY(bool loaderVisible MEMBER loaderVisible NOTIFY changed)
     Q_PROPERTY(QString titleText MEMBER titleText NOTIFY changed)
     Q_PROPERTY(qreal topBarHeight MEMBER topBarHeight NOTIFY changed)
-    Q_PROPERTY(bool tabListVisible MEMBER tabListVisible NOTIFY changed)
-    Q_PROPERTY(bool undoRedoVisible MEMBER undoRedoVisible NOTIFY changed)
-    Q_PROPERTY(bool isUndoButtonSelected MEMBER isUndoButtonSelected NOTIFY changed)
-    Q_PROPERTY(bool isRedoButtonSelected MEMBER isRedoButtonSelected NOTIFY changed)
-    Q_PROPERTY(bool isTabButtonSelected MEMBER isTabButtonSelected NOTIFY changed)
-    Q_PROPERTY(bool isTabListEnabled MEMBER isTabListEnabled NOTIFY changed)
-    Q_PROPERTY(bool isDeleteEnabled MEMBER isDeleteEnabled NOTIFY changed)
-    Q_PROPERTY(bool HasWritingControl MEMBER HasWritingControl NOTIFY changed)
-    Q_PROPERTY(QString txtTablistNum MEMBER txtTablistNum NOTIFY changed)
-    Q_PROPERTY(QString contentIcon READ contentIcon NOTIFY changed)
+    Q_PROPERTY(bool callOutOpen MEMBER callOutOpen NOTIFY changed)
 public:
+    enum State { Normal, Maximized, Minimized };
+
     explicit LiteWindowBox(Scheduler& scheduler, QObject* parent = nullptr);
 
     // What the owner decides. After changing one of these call update().
@@ -47,29 +40,15 @@ public:
     bool allowShadow = false;
     bool loaderVisible = true; // until the window has its content
     QString titleText = QStringLiteral("Title");
-    qreal topBarHeight = 20;
+    qreal topBarHeight = 20;  // 0: a window without one
+    bool callOutOpen = false; // something hangs from the window: the next press beside it closes it
     QRectF onMaximize{0, 0, 640, 480};
+    QRectF onMinimize{0, 0, 150, 20};
     QRectF restoreCoordinates{0, 0, 400, 300};
-
-    // The row of a window with tabs.
-    bool tabListVisible = false;
-    bool undoRedoVisible = false;
-    bool isUndoButtonSelected = false; // there is something to undo, and this user may
-    bool isRedoButtonSelected = false;
-    bool isTabButtonSelected = false; // the list of tabs hangs open
-    bool isTabListEnabled = false;
-    bool isDeleteEnabled = true;
-    bool HasWritingControl = false;
-    QString txtTablistNum = QStringLiteral("1");
     void update() { emit changed(); }
-    void setContentType(const QString& type); // one without an icon leaves the last one
-    static QString iconFor(const QString& type);
 
-    QString currentWindowState() const
-    {
-        return isMaximized() ? QStringLiteral("maximized") : QStringLiteral("normal");
-    }
-    bool isMaximized() const { return m_maximized; }
+    QString currentWindowState() const;
+    bool isMaximized() const { return m_state == Maximized; }
     bool isToggleSelected() const { return m_toggleSelected; }
     void selectToggle(bool on);
     QRectF rectangle() const { return m_rectangle; }
@@ -77,9 +56,14 @@ public:
     bool isShown() const { return m_shown; }
     int order() const { return m_order; }
     void setOrder(int order);
-    const QString& contentIcon() const { return m_contentIcon; }
 
-    void maximizeWindow(); // of a maximized window: restores it
+    // A part of a window that the user can drag always stays where he can grasp it.
+    void setSurroundings(const QSizeF& size);
+    const QSizeF& surroundings() const { return m_surroundings; }
+
+    void
+    maximizeWindow(); // of a maximized window: restores it; of a minimized one: takes it back where it was
+    void minimizeWindow();
     void restoreWindow();
     void place(const QRectF& rectangle); // at once, or as the new end of a move that is under way
     void setWindowX(qreal x) { setWindowXAndY(x, m_rectangle.y()); }
@@ -99,11 +83,6 @@ public:
     Q_INVOKABLE void releaseTitle();
     Q_INVOKABLE void pressToggle();
     Q_INVOKABLE void clickToggle();
-    Q_INVOKABLE void clickDelete() { raise<LiteWindowBoxEvent::DeleteWB>(); }
-    Q_INVOKABLE void clickAdd() { raise<LiteWindowBoxEvent::AddWB>(); }
-    Q_INVOKABLE void clickUndo() { raise<LiteWindowBoxEvent::UndoPressed>(); }
-    Q_INVOKABLE void clickRedo() { raise<LiteWindowBoxEvent::RedoPressed>(); }
-    Q_INVOKABLE void clickTabList(qreal x) { raise(LiteWindowBoxEvent::TabListPressed{x}); }
 
 signals:
     void moved();
@@ -113,8 +92,10 @@ signals:
     void changed();
 
 private:
-    bool canDrag() const { return allowDrag && !m_maximized; }
-    void setState(bool maximized);
+    bool canDrag() const { return allowDrag && m_state == Normal; }
+    void glideTo(const QRectF& rectangle);
+    void setState(State state);
+    QPointF graspable(QPointF corner) const;
     void resizeEnded();
     void letGo();
 
@@ -123,9 +104,10 @@ private:
     qreal m_opacity = 1;
     bool m_shown = true;
     int m_order = 0;
-    bool m_maximized = false;
+    State m_state = Normal;
+    State m_previousState = Normal;
     bool m_toggleSelected = false;
-    QString m_contentIcon = QStringLiteral("dashboard");
+    QSizeF m_surroundings;         // none: the window may go anywhere
     std::optional<QPointF> m_grip; // from the window's corner to the finger that drags it
     Effect m_move, m_resize, m_fade;
     Timer m_resizeEnd;

@@ -1,4 +1,4 @@
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 
 using namespace LiteWindowBoxEvent;
 using namespace Qt::StringLiterals;
@@ -37,25 +37,9 @@ LiteWindowBox::LiteWindowBox(Scheduler& scheduler, QObject* parent)
           [] {})
 {}
 
-void LiteWindowBox::setContentType(const QString& type)
+QString LiteWindowBox::currentWindowState() const
 {
-    if (const QString icon = iconFor(type); !icon.isEmpty())
-        m_contentIcon = icon;
-    emit changed();
-}
-
-QString LiteWindowBox::iconFor(const QString& type)
-{
-    if (type == "wb"_L1 || type == "somepath"_L1 || type.isEmpty())
-        return u"dashboard"_s;
-    if (type == ".xls"_L1 || type == ".xlsx"_L1)
-        return u"grid_on"_s;
-    if (type.contains("pp"_L1, Qt::CaseInsensitive))
-        return u"slideshow"_s;
-    if (type == ".pdf"_L1)
-        return u"picture_as_pdf"_s;
-    const bool isText = type == ".doc"_L1 || type == ".docx"_L1 || type == ".rtf"_L1;
-    return isText ? u"description"_s : QString();
+    return m_state == Normal ? u"normal"_s : m_state == Maximized ? u"maximized"_s : u"minimized"_s;
 }
 
 void LiteWindowBox::selectToggle(bool on)
@@ -82,32 +66,47 @@ void LiteWindowBox::setShown(bool shown)
 
 void LiteWindowBox::maximizeWindow()
 {
-    if (m_maximized) {
+    if (m_state == Maximized || (m_state == Minimized && m_previousState != Maximized)) {
         restoreWindow();
         return;
     }
-    restoreCoordinates = m_rectangle;
-    setWindowXAndY(onMaximize.x(), onMaximize.y());
-    setWindowWidthAndHeight(onMaximize.width(), onMaximize.height());
-    setState(true);
+    if (m_state == Normal)
+        restoreCoordinates = m_rectangle;
+    glideTo(onMaximize);
+    setState(Maximized);
+}
+
+void LiteWindowBox::minimizeWindow()
+{
+    if (m_state == Normal)
+        restoreCoordinates = m_rectangle;
+    glideTo(onMinimize);
+    setState(Minimized);
 }
 
 void LiteWindowBox::restoreWindow()
 {
-    setWindowXAndY(restoreCoordinates.x(), restoreCoordinates.y());
-    setWindowWidthAndHeight(restoreCoordinates.width(), restoreCoordinates.height());
-    setState(false);
+    glideTo(restoreCoordinates);
+    setState(Normal);
     selectToggle(false);
 }
 
-void LiteWindowBox::setState(bool maximized)
+void LiteWindowBox::glideTo(const QRectF& rectangle)
 {
-    if (m_maximized == maximized)
+    setWindowXAndY(rectangle.x(), rectangle.y());
+    setWindowWidthAndHeight(rectangle.width(), rectangle.height());
+}
+
+void LiteWindowBox::setState(State state)
+{
+    if (m_state == state)
         return;
-    m_maximized = maximized;
+    m_previousState = std::exchange(m_state, state);
     emit stateChanged();
-    if (maximized)
+    if (state == Maximized)
         raise(Maximize{onMaximize});
+    else if (state == Minimized)
+        raise(Minimize{onMinimize});
     else
         raise(Restore{restoreCoordinates});
 }
@@ -137,7 +136,9 @@ void LiteWindowBox::resizeEnded()
     if (m_grip)
         letGo();
     const QSizeF size = m_rectangle.size();
-    if (size == onMaximize.size())
+    if (size == onMinimize.size())
+        raise(MinimizeEffectEnd{onMinimize});
+    else if (size == onMaximize.size())
         raise(MaximizeEffectEnd{onMaximize});
     else if (size == restoreCoordinates.size())
         raise(RestoreEffectEnd{restoreCoordinates});
@@ -154,6 +155,7 @@ void LiteWindowBox::fadeInEffect()
 
 void LiteWindowBox::pressTitle(qreal x, qreal y)
 {
+    raise<TitlePressed>();
     if (!canDrag())
         return;
     m_grip = QPointF(x, y) - m_rectangle.topLeft();
@@ -166,7 +168,27 @@ void LiteWindowBox::dragTitle(qreal x, qreal y)
 {
     if (!m_grip)
         return;
-    m_rectangle.moveTopLeft(QPointF(x, y) - *m_grip);
+    m_rectangle.moveTopLeft(graspable(QPointF(x, y) - *m_grip));
+    emit moved();
+}
+
+// The title bar can be reached, and a finger's width of it at least.
+QPointF LiteWindowBox::graspable(QPointF corner) const
+{
+    if (m_surroundings.isEmpty())
+        return corner;
+    constexpr qreal rest = 96;
+    return {std::clamp(corner.x(), rest - m_rectangle.width(), std::max(0.0, m_surroundings.width() - rest)),
+            std::clamp(corner.y(), 0.0, std::max(0.0, m_surroundings.height() - topBarHeight))};
+}
+
+void LiteWindowBox::setSurroundings(const QSizeF& size)
+{
+    m_surroundings = size;
+    if (!canDrag())
+        return;
+    m_rectangle.moveTopLeft(graspable(m_rectangle.topLeft()));
+    restoreCoordinates = m_rectangle;
     emit moved();
 }
 
@@ -188,7 +210,7 @@ void LiteWindowBox::releaseTitle()
 
 void LiteWindowBox::pressToggle()
 {
-    if (m_maximized)
+    if (m_state != Normal)
         raise<PreRestore>();
     else
         raise<PreMaximize>();
@@ -200,5 +222,5 @@ void LiteWindowBox::clickToggle()
     if (usePredefinedMethods)
         maximizeWindow();
     else
-        setState(!m_maximized);
+        setState(isMaximized() ? Normal : Maximized);
 }

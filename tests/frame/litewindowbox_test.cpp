@@ -1,4 +1,4 @@
-#include "classroom/litewindowbox.h"
+#include "frame/litewindowbox.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +17,8 @@ protected:
         hear<PreRestore>();
         hear<Maximize>();
         hear<Restore>();
+        hear<Minimize>();
+        hear<MinimizeEffectEnd>();
         hear<MoveEffectEnd>();
         hear<MaximizeEffectEnd>();
         hear<RestoreEffectEnd>();
@@ -133,19 +135,40 @@ TEST_F(LiteWindowBoxTest, isNotLeftTranslucentWhenItGrowsUnderTheFinger)
     EXPECT_EQ(box.rectangle(), box.onMaximize);
 }
 
-TEST_F(LiteWindowBoxTest, showsAPictureForItsContent)
+TEST_F(LiteWindowBoxTest, comesBackFromItsTitleBarToWhereItWas)
 {
-    const struct
-    {
-        const char* type;
-        const char* picture;
-    } rows[] = {
-        {".xlsx", "grid_on"},     {".PPTX", "slideshow"},  {".pdf", "picture_as_pdf"},
-        {".docx", "description"}, {".PDF", "description"}, // unknown: the picture stays
-        {"", "dashboard"},        {".rtf", "description"}, {"somepath", "dashboard"},
-    };
-    for (const auto& row : rows) {
-        box.setContentType(QString::fromLatin1(row.type));
-        EXPECT_EQ(box.contentIcon(), row.picture) << row.type;
+    box.onMinimize = {0, 700, 150, 20};
+    box.minimizeWindow();
+    time.advance(1s);
+    EXPECT_EQ(box.rectangle(), box.onMinimize);
+    EXPECT_EQ(told(), "minimize moveEffectEnd minimizeEffectEnd");
+    box.maximizeWindow();
+    time.advance(1s);
+    EXPECT_EQ(box.rectangle(), QRectF(10, 20, 300, 200));
+
+    box.maximizeWindow();
+    box.minimizeWindow();
+    box.maximizeWindow();
+    time.advance(1s);
+    EXPECT_EQ(box.rectangle(), box.onMaximize) << "it was maximized before";
+    box.restoreWindow();
+    time.advance(1s);
+    EXPECT_EQ(box.rectangle(), QRectF(10, 20, 300, 200));
+}
+
+TEST_F(LiteWindowBoxTest, staysWhereItCanBeGrasped)
+{
+    box.setSurroundings({800, 600});
+    for (const QPointF far : {QPointF(-5000, -5000), QPointF(5000, 5000)}) {
+        box.pressTitle(box.rectangle().x() + 5, box.rectangle().y() + 5);
+        box.dragTitle(far.x(), far.y());
+        box.releaseTitle();
+        const QRectF title(box.rectangle().topLeft(), QSizeF(box.rectangle().width(), box.topBarHeight));
+        const QRectF seen = title.intersected({0, 0, 800, 600});
+        EXPECT_GE(seen.width(), 48) << far.x();
+        EXPECT_EQ(seen.height(), box.topBarHeight) << far.x();
     }
+    box.setSurroundings({500, 400}); // the tablet was turned
+    EXPECT_LT(box.rectangle().x(), 500 - 48);
+    EXPECT_LE(box.rectangle().y(), 400 - box.topBarHeight);
 }

@@ -1,0 +1,30 @@
+import QtQuick
+import Classroom.Frame
+import Classroom.LiveClass
+import Classroom.Shell
+
+// A window of the class in its frame.
+WindowFrame {
+    id: frame
+
+    required property ClassroomPanel modelData
+
+    component Content: Loader {
+        property url view
+        onViewChanged: if (view.toString() !== "") setSource(view, {window: frame.modelData.window})
+    }
+
+    box: modelData
+    maximizeText: Texts.maximize
+    restoreText: Texts.restore
+    titleBar: modelData.titleView.toString() !== "" ? title : null
+
+    Component {
+        id: title
+        Content { view: frame.modelData.titleView }
+    }
+    Content {
+        anchors.fill: parent
+        view: frame.modelData.view
+    }
+}

@@ -1,0 +1,131 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Frame
+import Classroom.Skins
+
+// A window: title bar, content, outline. Children stand in the content, `topBar` in the title bar before its own
+// button. `titleBar` takes the place of the title.
+Item {
+    id: frame
+
+    required property LiteWindowBox box
+    default property alias content: area.data
+    property alias topBar: extra.data
+    property alias titleBar: whole.sourceComponent
+    property string maximizeText: "Maximize"
+    property string restoreText: "Restore"
+    property color topBarColor: "#E8E9EE"
+    property color borderColor: "#D4D4D4"
+    property color titleColor: Theme.inkSoft
+
+    x: box.rectangle.x
+    y: box.rectangle.y
+    z: box.order
+    width: box.rectangle.width
+    height: box.rectangle.height
+    opacity: box.opacity
+    visible: box.shown
+
+    Shadow { visible: frame.box.allowShadow }
+
+    Rectangle { // above the content, since its buttons take touches a little below it
+        id: bar
+        z: 1
+        visible: frame.box.topBarHeight > 0
+        width: parent.width
+        height: frame.box.topBarHeight
+        radius: 2
+        color: frame.topBarColor
+
+        Rectangle {
+            width: parent.width
+            height: 1
+            anchors.bottom: parent.bottom
+            color: frame.borderColor
+        }
+
+        MouseArea {
+            anchors.fill: parent
+            preventStealing: true
+            onPressed: mouse => { const at = mapToItem(frame.parent, mouse.x, mouse.y); frame.box.pressTitle(at.x, at.y) }
+            onPositionChanged: mouse => { const at = mapToItem(frame.parent, mouse.x, mouse.y); frame.box.dragTitle(at.x, at.y) }
+            onReleased: frame.box.releaseTitle()
+            onCanceled: frame.box.releaseTitle()
+        }
+
+        RowLayout {
+            anchors { fill: parent; leftMargin: 10; rightMargin: 2 }
+            spacing: 0
+
+            PlainText {
+                id: title
+                visible: whole.status !== Loader.Ready
+                text: frame.box.titleText
+                font { family: Theme.family; pixelSize: Math.min(15, frame.box.topBarHeight - 4); weight: Font.Bold }
+                color: frame.titleColor
+                verticalAlignment: Text.AlignVCenter
+                Layout.fillWidth: true
+
+                HoverHandler { id: pointer }
+            }
+            Loader {
+                id: whole
+                visible: status === Loader.Ready
+                Layout.fillWidth: true
+                Layout.fillHeight: true
+            }
+            RowLayout {
+                id: extra
+                spacing: 0
+            }
+            TitleButton {
+                visible: frame.box.allowMaximize
+                barHeight: frame.box.topBarHeight
+                picture: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
+                text: frame.box.maximized ? frame.restoreText : frame.maximizeText
+                onPressed: frame.box.pressToggle()
+                onClicked: frame.box.clickToggle()
+            }
+        }
+    }
+
+    Rectangle {
+        id: area
+        anchors { fill: parent; topMargin: frame.box.topBarHeight }
+        color: Theme.surface
+        clip: true
+    }
+    Spinner {
+        anchors.centerIn: area
+        size: 40
+        visible: frame.box.loaderVisible
+        running: visible
+    }
+
+    Rectangle { // over everything, so that no content hides the edge
+        z: 2
+        anchors.fill: parent
+        radius: 2
+        color: "transparent"
+        border { width: 1; color: frame.borderColor }
+    }
+
+    Rectangle { // a title that was cut short, in full
+        visible: pointer.hovered && title.width < 90 && title.truncated
+        z: 3
+        x: 8
+        y: frame.box.topBarHeight + 4
+        width: full.implicitWidth + 16
+        height: full.implicitHeight + 8
+        radius: Theme.radiusSmall
+        color: Theme.stage
+
+        PlainText {
+            id: full
+            anchors.centerIn: parent
+            text: frame.box.titleText
+            font: Theme.small
+            color: Theme.inkOnStage
+        }
+    }
+}
