@@ -2,14 +2,17 @@
 
 #include "base/delimited.h"
 #include "net/xml.h"
+#include "practice/studio/sharedscreen.h"
 
 using namespace Qt::StringLiterals;
 
 namespace practice {
 
 Classmate::Classmate(Scheduler& scheduler, Network network)
-    : m_network(std::move(network)), m_main(rtmp::makeConnection(scheduler, m_network.media)),
-      m_streaming(rtmp::makeConnection(scheduler, m_network.media))
+    : m_scheduler(scheduler), m_network(std::move(network)),
+      m_main(rtmp::makeConnection(scheduler, m_network.media)),
+      m_streaming(rtmp::makeConnection(scheduler, m_network.media)),
+      m_performer(scheduler, m_network.http, [this] { return m_streaming->stream(); })
 {
     m_main->onCall = [this](const QString& method, const ValueList& arguments) {
         const Value result = take(method, arguments);
@@ -93,6 +96,9 @@ Value Classmate::take(const QString& method, const ValueList& arguments)
     if (method == "LoadClientInfoFromServer"_L1 && !arguments.empty()) {
         m_self = arguments.front().toRecord().record(u"user");
         m_mayWrite = m_self.flag(u"userWriting");
+        m_performer.setLook(id());
+        if (arguments.size() > 2)
+            m_sessionBegin = m_scheduler.now() - std::chrono::milliseconds(qint64(arguments[2].toNumber()));
         tellIfIn();
     } else if (method == "SessionEnd"_L1) {
         call(u"AutoSessionEnd"_s);
@@ -130,12 +136,7 @@ void Classmate::takeControl(const Record& control, const QString& type, const QS
     } else if (offers == Offers::Accept) {
         Record used = control.copy();
         used.set(u"streamName", streamBase + u'_' + m_streamingServer);
-        m_stream = m_streaming->stream();
-        m_stream->onStatus = [confirm, used](const Record& status) {
-            if (status.text(u"code") == "NetStream.Publish.Start"_L1)
-                confirm(used);
-        };
-        m_stream->publish(used.text(u"streamName"));
+        m_performer.appear(used.text(u"streamName"), type == "video"_L1, [confirm, used] { confirm(used); });
     }
 }
 
@@ -144,7 +145,7 @@ void Classmate::giveBack(const Record& control)
     if (control.text(u"controlType") == "writing"_L1)
         m_mayWrite = false;
     else
-        m_stream.reset();
+        m_performer.disappear();
     call(u"TakebackControlsSuccessfully"_s, {control, QString()});
 }
 
@@ -179,11 +180,51 @@ void Classmate::say(const QString& words)
     call(u"ChatManager.vantel7_0.SendChat"_s, {record, u"m"_s});
 }
 
+void Classmate::shareScreen()
+{
+    const QString role = m_self.text(u"userType") == "p"_L1 ? u"p"_s : u"a"_s;
+    const QString name =
+        u"%1%2_%3_javaSS_%4"_s.arg(role).arg(id()).arg(m_entry.text(u"sc")).arg(sessionTime().count());
+    writeShare(u"On"_s, name); // announced, before there is anything to see
+    m_performer.shareScreen(name, [this, name] { writeShare(u"On"_s, name); });
+}
+
+void Classmate::closeScreen()
+{
+    m_performer.closeScreen();
+    writeShare(u"Off"_s, {});
+}
+
+void Classmate::writeShare(const QString& status, const QString& streamName)
+{
+    if (!m_shares)
+        m_shares = m_main->sharedObject(u"rec_AdobeSS"_s);
+    const QString time = QString::number(sessionTime().count()), own = QString::number(id());
+    const QString subState = status == "Off"_L1 ? u"l"_s : m_performer.isSharing() ? u"j"_s : u"jl"_s;
+    m_shares->set(
+        own + u'_' + time,
+        delimited::frame({own, m_self.text(u"userName"), QString(), QString(), time, status, time, u"75"_s,
+                          u"70"_s, u"10"_s, u"300"_s, subState, QString::number(sharedscreen::size.width()),
+                          QString::number(sharedscreen::size.height()), streamName}));
+}
+
+void Classmate::arrangeVideos(const QString& action, const QString& user)
+{
+    if (!m_arrangements)
+        m_arrangements = m_main->sharedObject(u"rec_receivingFSO"_s);
+    // Names must sort by age.
+    const QString slot = u"%1"_s.arg(sessionTime().count(), 12, 10, QChar(u'0'));
+    m_arrangements->set(slot, delimited::frame({QString::number(id()), user, action}));
+}
+
 void Classmate::leave()
 {
     m_wasIn = false;
     m_resolving.cancel();
-    m_stream.reset();
+    m_performer.disappear();
+    m_performer.closeScreen();
+    m_shares.reset();
+    m_arrangements.reset();
     // Without the reports, which are for what happens to the user and not for what they do.
     for (const auto& connection : {m_main.get(), m_streaming.get()}) {
         const auto report = std::exchange(connection->onStatus, {});

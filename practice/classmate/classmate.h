@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/http.h"
+#include "practice/classmate/performer.h"
 #include "rtmp/connection.h"
 
 namespace practice {
@@ -36,9 +37,16 @@ public:
 
     void say(const QString& words); // to the whole class
 
-    // When the presenter offers camera or microphone. An accepted one opens a stream that carries nothing.
+    // When the presenter offers camera or microphone. Who accepts is seen and heard from then on.
     enum class Offers { Refuse, Accept, Ignore };
     Offers offers = Offers::Refuse;
+
+    // Only who holds a control may share.
+    void shareScreen();
+    void closeScreen();
+    // How this client arranges the videos, which all others follow: "max", "click", "upd", "ful", "ver",
+    // "nor" or "res", and whose video is big.
+    void arrangeVideos(const QString& action, const QString& user);
 
     // Every call of the server on the main connection, after this object has looked at it.
     std::function<void(const QString& method, const ValueList& arguments)> onCall;
@@ -54,6 +62,7 @@ private:
     void giveBack(const Record& control);
     void out(const QString& reason);
 
+    Scheduler& m_scheduler;
     Network m_network;
     QString m_service;
     QString m_name;
@@ -65,7 +74,12 @@ private:
     bool m_wasIn = false;
     std::unique_ptr<rtmp::Connection> m_main;
     std::unique_ptr<rtmp::Connection> m_streaming;
-    std::unique_ptr<rtmp::Stream> m_stream;
+    void writeShare(const QString& status, const QString& streamName);
+    std::chrono::milliseconds sessionTime() const { return m_scheduler.now() - m_sessionBegin; }
+
+    Performer m_performer;
+    std::unique_ptr<rtmp::SharedObject> m_shares, m_arrangements;
+    Scheduler::Duration m_sessionBegin{0};
     HttpCall m_resolving;
 };
 

@@ -150,6 +150,21 @@ const QMap<QString, Verbs::Verb>& Verbs::all()
                                                                 : Offers::Refuse;
               return Scheduler::Duration(0);
           }}},
+        {u"screen"_s,
+         {"screen on|off    (shares it, with a pointer that moves)", 1, 0,
+          [](ScriptRunner& to, Step step) {
+              if (step.words[0] == "on"_L1)
+                  to.m_mate.shareScreen();
+              else
+                  to.m_mate.closeScreen();
+              return Scheduler::Duration(betweenSteps);
+          }}},
+        {u"videos"_s,
+         {"videos max|click|upd|ful|ver|nor|res USER    (how all arrange them, and whose is big)", 2, 0,
+          [](ScriptRunner& to, Step step) {
+              to.m_mate.arrangeVideos(step.words[0], step.words[1]);
+              return Scheduler::Duration(betweenSteps);
+          }}},
         {u"stay"_s, {"stay    (until the class is over)", 0, 0, nullptr}},
         {u"leave"_s,
          {"leave", 0, 0,

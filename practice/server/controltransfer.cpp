@@ -109,8 +109,11 @@ User* ControlTransfer::publisher(const QString& streamName) const
     User* const user = m_audience.online(pieces.value(0).mid(1));
     const bool isTheirs =
         user && pieces.value(0).startsWith(user->isPresenter ? u'p' : u'a') && pieces.value(1) == m_session;
+    const QString kind = pieces.value(2);
+    const bool isScreen = kind == "javaSS"_L1;
     const bool may =
-        isTheirs && user->controls.contains(pieces.value(2) == "v"_L1 ? control::video : control::audio);
+        isTheirs && (isScreen ? user->isPresenter || !user->controls.isEmpty()
+                              : user->controls.contains(kind == "v"_L1 ? control::video : control::audio));
     return may ? user : nullptr;
 }
 

@@ -73,21 +73,31 @@ void paintClock(QPainter& painter, QPointF corner, double height, std::chrono::s
     }
 }
 
+struct Look
+{
+    QRgb wall, pullover, hair, skin;
+};
+constexpr Look looks[] = {{0xa9cbe0, 0x2f5d62, 0x5b3a29, 0xe8b796},
+                          {0xe3d3b4, 0x8c3b45, 0x1f1a17, 0x9a6a4b},
+                          {0xc4dcc0, 0x35507a, 0xc9963f, 0xf0c6a8},
+                          {0xd8c6df, 0xc07a2c, 0x2b1d18, 0xc48a63},
+                          {0xc9d0d6, 0x4b6b3c, 0x8a8a8a, 0xe3ab8a}};
+
 // Somebody before a wall, who moves a little.
-void paintClassmate(QPainter& painter, QSizeF size, double seconds)
+void paintClassmate(QPainter& painter, QSizeF size, double seconds, const Look& look)
 {
     QLinearGradient wall(0, 0, 0, size.height());
-    wall.setColorAt(0, QColor(0xb3d4e8));
-    wall.setColorAt(1, QColor(0x7fa8c4));
+    wall.setColorAt(0, QColor(look.wall).lighter(108));
+    wall.setColorAt(1, QColor(look.wall).darker(125));
     painter.fillRect(QRectF({}, size), wall);
     const double unit = size.height() / 10;
     painter.translate(size.width() / 2 + unit * 0.4 * std::sin(seconds), size.height() * 0.56);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(0x2f5d62)); // pullover
+    painter.setBrush(QColor(look.pullover));
     painter.drawRoundedRect(QRectF(-2.8 * unit, 2 * unit, 5.6 * unit, 5 * unit), 2 * unit, 2 * unit);
-    painter.setBrush(QColor(0x5b3a29)); // hair
+    painter.setBrush(QColor(look.hair));
     painter.drawEllipse(QPointF(0, -0.5 * unit), 1.9 * unit, 2.1 * unit);
-    painter.setBrush(QColor(0xe8b796));
+    painter.setBrush(QColor(look.skin));
     painter.drawEllipse(QPointF(0, 0), 1.6 * unit, 1.9 * unit);
     painter.setBrush(QColor(0x3a2a22));
     const double eye = std::fmod(seconds, 4) < 0.15 ? 0.03 : 0.17; // now and then they close
@@ -176,12 +186,12 @@ std::unique_ptr<VoiceSource> StandIns::openMicrophone(const QString& name)
     return microphones().contains(name) ? std::make_unique<SpokenClock>(m_scheduler) : nullptr;
 }
 
-QImage StandIns::paint(QSize size, std::chrono::milliseconds time)
+QImage StandIns::paint(QSize size, std::chrono::milliseconds time, int look)
 {
     QImage image(size, QImage::Format_RGB32);
     QPainter painter(&image);
     painter.setRenderHint(QPainter::Antialiasing);
-    paintClassmate(painter, size, double(time.count()) / 1000);
+    paintClassmate(painter, size, double(time.count()) / 1000, looks[size_t(look) % std::size(looks)]);
     paintClock(painter, {size.width() * 0.03, size.height() * 0.8}, size.height() * 0.08,
                std::chrono::duration_cast<std::chrono::seconds>(time));
     painter.setRenderHint(QPainter::Antialiasing, false);

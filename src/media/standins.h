@@ -22,8 +22,10 @@ public:
     std::function<void(const Block&)> onHeard; // by whoever sits before this machine
 
     using Painter = std::function<QImage(QSize size, std::chrono::milliseconds time)>;
-    Painter painter = &StandIns::paint; // of what cameras see that are opened from now on
-    static QImage paint(QSize size, std::chrono::milliseconds time);
+    Painter painter = [](QSize size, auto time) {
+        return paint(size, time);
+    }; // of what cameras see that are opened from now on
+    static QImage paint(QSize size, std::chrono::milliseconds time, int look = 0);
     // The time that such a picture shows, modulo 65536 ms; nothing when it is no such picture. It may have
     // been cut to another shape, and scaled.
     static std::optional<int> readTime(const QImage& picture);

@@ -1,9 +1,11 @@
+#include "base/delimited.h"
 #include "media/engine.h"
 #include "media/picture.h"
 #include "media/standins.h"
 #include "practice/server/practiceroom.h"
 #include "practice/studio/sharedscreen.h"
 #include "tests/support/printing.h"
+#include "visit.h"
 
 #include <gmock/gmock.h>
 
@@ -96,4 +98,66 @@ TEST_F(RecordedStreamsTest, whatNobodyRecordedIsNotFound)
     player->play(u"../../secret"_s);
     time.advance(1s);
     EXPECT_THAT(reports, ElementsAre(Report::NotFound));
+}
+
+namespace {
+
+// What Ben, who has a real player, sees and hears of a classmate.
+class LiveStreamsTest : public InClass
+{
+protected:
+    std::unique_ptr<media::Player> watch(const QString& stream)
+    {
+        auto player = engine->player(petra.mate.streaming().stream());
+        player->play(stream, true);
+        return player;
+    }
+    media::StandIns hardware{time};
+    std::unique_ptr<media::Engine> engine = media::makeEngine(time, room.http(), hardware);
+};
+
+} // namespace
+
+TEST_F(LiveStreamsTest, aClassmateIsSeenAndHeardAndLiesReadyAfterwards)
+{
+    ann.mate.offers = Classmate::Offers::Accept;
+    room.grant(u"Ann"_s, u"video"_s);
+    time.advance(1s);
+    const QString stream = petra.last(u"ReceiveStream"_s).at(0).toText();
+    const auto player = watch(stream);
+    time.advance(5s);
+    const auto seen = media::StandIns::readTime(player->picture().image());
+    ASSERT_TRUE(seen);
+    EXPECT_NEAR(*seen, double(time.now().count()), 140);
+    EXPECT_GT(player->statistics().activity, 0);
+    ann.mate.leave();
+    time.advance(1s);
+    EXPECT_TRUE(room.recorded().find(stream));
+}
+
+TEST_F(LiveStreamsTest, aClassmateSharesAScreen)
+{
+    const auto records = ann.mate.main().sharedObject(u"rec_AdobeSS"_s);
+    QStringList states, names;
+    records->onSync = [&](const rtmp::Sync& sync) {
+        for (const auto& change : sync.changes) {
+            const delimited::Fields record(records->value(change.slot).toText());
+            states.append(record.text(6) + record.text(12));
+            names.append(record.text(15));
+        }
+    };
+    petra.mate.shareScreen();
+    time.advance(2s);
+    ASSERT_THAT(states, ElementsAre(u"Onjl"_s, u"Onj"_s));
+    const auto player = watch(names.back());
+    int pointers = 0;
+    player->onData = [&](const QString& handler, const ValueList&) {
+        pointers += handler == u"onMouseData"_s;
+    };
+    time.advance(3s);
+    EXPECT_EQ(player->picture().size(), sharedscreen::size);
+    EXPECT_GE(pointers, 20);
+    petra.mate.closeScreen();
+    time.advance(1s);
+    EXPECT_EQ(states.back(), u"Offl"_s);
 }
