@@ -1,8 +1,13 @@
 #include "display/keyboard.h"
 
+#include <QGuiApplication>
+#include <QInputMethod>
+
 namespace display {
 
 void takeFocus(Node& node) { node.raiseUpwards(FocusWanted(node.shared_from_this())); }
+
+void leaveFocus(Node& node) { node.raiseUpwards(FocusWanted(nullptr)); }
 
 Keyboard::Keyboard(NodePtr root) : m_root(std::move(root))
 {
@@ -38,6 +43,8 @@ void Keyboard::focus(const NodePtr& node)
     const NodePtr before = m_focused.lock();
     if (node == before)
         return;
+    if (m_isActive && textInput())
+        QGuiApplication::inputMethod()->commit(); // what is half composed belongs to this text
     m_focused = node;
     if (before && m_isActive)
         before->raise<FocusLost>();

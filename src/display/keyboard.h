@@ -42,7 +42,9 @@ struct FocusLost
     static constexpr auto name = "focusLost";
 };
 
-void takeFocus(Node& node); // without effect in a tree that no keyboard serves
+// Without effect in a tree that no keyboard serves.
+void takeFocus(Node& node);
+void leaveFocus(Node& node); // nobody in particular has it then
 
 // Brings keys to the focused node, from which they rise to its parents. Without one they belong to the root.
 class Keyboard

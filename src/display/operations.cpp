@@ -142,6 +142,7 @@ struct Painting
         painter.setPen(label.colour);
         linesOf(label).draw(&painter, label.box.topLeft(), {}, part);
     }
+    void operator()(const std::shared_ptr<const Painted>& painted) const { painted->paint(painter, part); }
 };
 
 QString text(const Line& line)
@@ -185,6 +186,7 @@ struct Description
         return QStringLiteral("label ") + label.colour.name(QColor::HexArgb) + u' ' +
                describe(label.box.topLeft()) + u' ' + label.text;
     }
+    QString operator()(const std::shared_ptr<const Painted>& painted) const { return painted->describe(); }
 };
 
 } // namespace
@@ -204,6 +206,8 @@ QRectF bounds(const Operation& operation)
         return ink->points.empty() ? QRectF() : grown(box(ink->points), reach(ink->line));
     if (const auto* picture = std::get_if<Picture>(&operation))
         return picture->box.normalized();
+    if (const auto* painted = std::get_if<std::shared_ptr<const Painted>>(&operation))
+        return (*painted)->bounds();
     const auto& label = std::get<Label>(operation);
     return linesOf(label).boundingRect().translated(label.box.topLeft()) | label.box;
 }

@@ -4,6 +4,7 @@
 #include <QFont>
 #include <QImage>
 #include <QPainterPath>
+#include <memory>
 #include <optional>
 #include <variant>
 #include <vector>
@@ -71,7 +72,17 @@ struct Label
     bool operator==(const Label&) const = default;
 };
 
-using Operation = std::variant<Figure, Ink, Picture, Label>;
+// Something that knows itself how it is painted, such as formatted text. Whoever changes it draws it anew.
+class Painted
+{
+public:
+    virtual ~Painted() = default;
+    virtual QRectF bounds() const = 0;
+    virtual void paint(QPainter& painter, const QRectF& part) const = 0;
+    virtual QString describe() const = 0;
+};
+
+using Operation = std::variant<Figure, Ink, Picture, Label, std::shared_ptr<const Painted>>;
 
 QRectF bounds(const Operation& operation); // all that it may touch, line width included
 std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part); // the points at which they end

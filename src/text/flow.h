@@ -51,6 +51,9 @@ struct Flow
     bool operator==(const Flow&) const = default;
 };
 
+// Drops what is beyond that many characters, paragraph ends too; whether there was more.
+bool cutAfter(Flow& flow, qsizetype characters);
+
 QString plainText(const Flow& flow); // a line for each paragraph, without links' addresses and pictures
 
 } // namespace text

@@ -445,16 +445,4 @@ QString escaped(QStringView text)
     return result;
 }
 
-QString plainText(const Flow& flow)
-{
-    QString text;
-    for (const Paragraph& paragraph : flow.paragraphs) {
-        if (&paragraph != &flow.paragraphs.front())
-            text += u'\n';
-        for (const Span& span : paragraph)
-            text += span.text;
-    }
-    return text;
-}
-
 } // namespace text

@@ -1,0 +1,119 @@
+#include "text/textnode.h"
+
+#include "text/markup.h"
+
+#include <QAbstractTextDocumentLayout>
+#include <QPainter>
+
+namespace text {
+
+namespace {
+
+struct Selection
+{
+    int anchor, position, caret;
+    bool operator==(const Selection&) const = default;
+};
+
+class PaintedText final : public display::Painted
+{
+public:
+    PaintedText(std::shared_ptr<const Document> document, std::optional<Selection> selection)
+        : m_document(std::move(document)), m_selection(selection)
+    {}
+
+    QRectF bounds() const override { return {{}, m_document->size()}; }
+
+    void paint(QPainter& painter, const QRectF& part) const override
+    {
+        QAbstractTextDocumentLayout::PaintContext context;
+        context.clip = part;
+        context.palette.setColor(QPalette::Text, Qt::black);
+        if (m_selection) {
+            QTextCursor selected(const_cast<QTextDocument*>(&m_document->text())); // only to name its place
+            selected.setPosition(m_selection->anchor);
+            selected.setPosition(m_selection->position, QTextCursor::KeepAnchor);
+            QTextCharFormat marked;
+            marked.setBackground(QColor(0x1A, 0x73, 0xE8, 0x55));
+            context.selections.append({selected, marked});
+            context.cursorPosition = m_selection->caret;
+        }
+        painter.save();
+        painter.setClipRect(bounds() & part, Qt::IntersectClip);
+        m_document->text().documentLayout()->draw(&painter, context);
+        painter.restore();
+    }
+
+    QString describe() const override { return QStringLiteral("text ") + write(m_document->flow()); }
+
+private:
+    std::shared_ptr<const Document> m_document;
+    std::optional<Selection> m_selection;
+};
+
+} // namespace
+
+TextNode::TextNode(const QString& name) : Node(name)
+{
+    m_document->text().documentLayout()->setProperty("cursorWidth", 2);
+    m_editor.onChanged = [this] {
+        refresh();
+        if (onChanged)
+            onChanged();
+        raiseUpwards(display::TextInputChanged());
+    };
+    on<display::PointerPressed>(m_life, [this](const display::PointerPressed& event) { pressed(event); });
+    on<display::PointerMoved>(m_life, [this](const display::PointerMoved& event) {
+        if (!m_isSelecting)
+            return;
+        m_editor.selectAt(fromRoot(event.point), true);
+        event.stop();
+    });
+    on<display::PointerReleased>(m_life, [this] { m_isSelecting = false; });
+    on<display::KeyPressed>(m_life, [this](const display::KeyPressed& event) {
+        if (isEditable() &&
+            ((onKey && onKey(event)) || m_editor.press(event.key, event.text, event.modifiers)))
+            event.stop();
+    });
+    on<display::FocusGained>(m_life, [this] { setFocused(true); });
+    on<display::FocusLost>(m_life, [this] { setFocused(false); });
+}
+
+void TextNode::setEditable(bool editable)
+{
+    m_isEditable = editable;
+    if (m_hasFocus && !editable)
+        display::leaveFocus(*this);
+    refresh();
+}
+
+void TextNode::refresh()
+{
+    std::optional<Selection> selection;
+    if (m_hasFocus && isEditable())
+        selection = {m_editor.anchor(), m_editor.position(), m_editor.shownCaret()};
+    clearDrawing();
+    draw(std::make_shared<PaintedText>(m_document, selection));
+}
+
+void TextNode::setFocused(bool focused)
+{
+    m_hasFocus = focused;
+    refresh();
+}
+
+void TextNode::pressed(const display::PointerPressed& event)
+{
+    if (!isEditable())
+        return;
+    event.stop();
+    const bool hadFocus = m_hasFocus;
+    const int before = m_editor.position();
+    display::takeFocus(*this);
+    m_editor.selectAt(fromRoot(event.point), event.pointer.modifiers & Qt::ShiftModifier);
+    m_isSelecting = true;
+    if (hadFocus && !m_editor.hasSelection() && m_editor.position() == before)
+        m_editor.selectWordAt(fromRoot(event.point));
+}
+
+} // namespace text

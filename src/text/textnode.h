@@ -1,0 +1,46 @@
+#pragma once
+
+#include "display/keyboard.h"
+#include "text/editor.h"
+
+namespace text {
+
+// Shows a text in a display tree, its column's corner at the node's origin. Where it can be edited, a press
+// puts the caret there and the keys follow; a second one at the same place takes the whole word.
+class TextNode final : public display::Node, public display::TextInput
+{
+public:
+    explicit TextNode(const QString& name = {});
+
+    Document& document() { return *m_document; }
+    const Document& document() const { return *m_document; }
+    Editor& editor() { return m_editor; }
+    void setEditable(bool editable);
+    bool isEditable() const { return m_isEditable && (!isAllowed || isAllowed()); }
+    std::function<bool()> isAllowed; // asked each time
+    bool hasFocus() const { return m_hasFocus; }
+    void refresh(); // after the document was changed past the editor
+
+    std::function<void()> onChanged;                       // text, caret or selection, under the user's hand
+    std::function<bool(const display::KeyPressed&)> onKey; // what it takes never gets to the text
+
+    display::TextInput* textInput() override { return isEditable() ? this : nullptr; }
+    void inputMethod(const QInputMethodEvent& event) override { m_editor.inputMethod(event); }
+    QVariant inputMethodQuery(Qt::InputMethodQuery query, const QVariant& argument) const override
+    {
+        return m_editor.inputMethodQuery(query, argument);
+    }
+
+private:
+    void pressed(const display::PointerPressed& event);
+    void setFocused(bool focused);
+
+    std::shared_ptr<Document> m_document = std::make_shared<Document>();
+    Editor m_editor{*m_document};
+    bool m_isEditable = false;
+    bool m_hasFocus = false;
+    bool m_isSelecting = false;
+    Lifetime m_life;
+};
+
+} // namespace text

@@ -1,0 +1,181 @@
+#include "text/editor.h"
+#include "text/markup.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QInputMethodEvent>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace text;
+
+namespace {
+
+struct Writing : testing::Test
+{
+    Document document;
+    Editor editor{document};
+
+    void start(const QString& markup) { document.setFlow(readOrPlain(markup)); }
+    bool key(int key, Qt::KeyboardModifiers held = {}) { return editor.press(key, {}, held); }
+    void type(const QString& text)
+    {
+        for (const QChar letter : text)
+            EXPECT_TRUE(editor.press(letter.toUpper().unicode(), letter, {}));
+    }
+    std::string written() const { return plainText(document.flow()).toStdString(); }
+    // Each span with the signs of its formats: "*" bold, "/" italic, "_" underline, "^" superscript.
+    std::string looks() const
+    {
+        QString all;
+        for (const Paragraph& paragraph : document.flow().paragraphs) {
+            for (const Span& span : paragraph) {
+                const Format& format = span.format;
+                all += u'[' + QString(format.bold.value_or(false) ? u"*"_s : u""_s) +
+                       (format.italic.value_or(false) ? u"/"_s : u""_s) +
+                       (format.underline.value_or(false) ? u"_"_s : u""_s) +
+                       (format.baseline == Format::Superscript ? u"^"_s : u""_s) + span.text + u']';
+            }
+        }
+        return all.toStdString();
+    }
+};
+
+} // namespace
+
+TEST_F(Writing, takesTheKeysOfATextField)
+{
+    type(u"one two"_s);
+    key(Qt::Key_Left, Qt::ControlModifier);
+    key(Qt::Key_Backspace);
+    type(u", "_s);
+    EXPECT_EQ(written(), "one, two");
+    key(Qt::Key_End);
+    key(Qt::Key_Return);
+    type(u"x²"_s);
+    key(Qt::Key_Return, Qt::ShiftModifier);
+    key(Qt::Key_Tab);
+    EXPECT_EQ(written(), "one, two\nx²\n\t");
+    key(Qt::Key_Home, Qt::ControlModifier);
+    key(Qt::Key_End, Qt::ShiftModifier);
+    key(Qt::Key_Delete);
+    EXPECT_EQ(written(), "\nx²\n\t");
+    key(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(written(), "one, two\nx²\n\t");
+    key(Qt::Key_Y, Qt::ControlModifier);
+    EXPECT_EQ(written(), "\nx²\n\t");
+
+    EXPECT_FALSE(editor.press(Qt::Key_D, u"d"_s, Qt::ControlModifier));
+    EXPECT_FALSE(key(Qt::Key_Escape));
+    EXPECT_FALSE(key(Qt::Key_Back));
+}
+
+TEST_F(Writing, movesTextThroughTheClipboard)
+{
+    start(u"<p>one <span fontWeight='bold'>two</span></p>"_s);
+    editor.select(4, 7);
+    key(Qt::Key_X, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), u"two"_s);
+    editor.select(0, 0);
+    key(Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(written(), "twoone ");
+}
+
+TEST_F(Writing, formatsWhatIsSelectedOrWrittenNext)
+{
+    start(u"<p>one two</p>"_s);
+    editor.select(4, 7);
+    editor.apply({.bold = true});
+    EXPECT_EQ(looks(), "[one ][*two]");
+    EXPECT_EQ(editor.format().bold, true);
+    editor.select(0, 7);
+    EXPECT_EQ(editor.format().bold, std::nullopt);
+    editor.select(3, 3);
+    editor.apply({.baseline = Format::Superscript});
+    type(u"st"_s);
+    EXPECT_EQ(looks(), "[one][^st][ ][*two]");
+
+    editor.select(0, editor.length());
+    editor.apply({.italic = true});
+    key(Qt::Key_Delete);
+    type(u"new"_s); // looks like the beginning of what was there
+    EXPECT_EQ(looks(), "[/new]");
+}
+
+TEST_F(Writing, neverWritesOnALinkOrAPicture)
+{
+    start(u"<p><img source='a.png'/></p>"_s);
+    key(Qt::Key_End);
+    type(u"x"_s);
+    const Flow flow = document.flow();
+    ASSERT_EQ(flow.paragraphs.front().size(), 2u);
+    EXPECT_EQ(flow.paragraphs.front()[0].picture, u"a.png"_s);
+    EXPECT_EQ(flow.paragraphs.front()[1].text, u"x"_s);
+}
+
+TEST_F(Writing, composesLettersBeforeTheyAreWritten)
+{
+    start(u"<p>ab</p>"_s);
+    editor.select(1, 1);
+    editor.inputMethod(QInputMethodEvent(u"ni"_s, {}));
+    EXPECT_EQ(written(), "ab");
+    EXPECT_LT(editor.shownCaret(), -1);
+    QInputMethodEvent event;
+    event.setCommitString(u"你"_s);
+    editor.inputMethod(event);
+    EXPECT_EQ(written(), "a你b");
+    EXPECT_EQ(editor.shownCaret(), 2);
+    event.setCommitString(u"好"_s, -1, 1); // a keyboard that corrects the last letter
+    editor.inputMethod(event);
+    EXPECT_EQ(written(), "a好b");
+    EXPECT_EQ(editor.inputMethodQuery(Qt::ImSurroundingText, {}), u"a好b"_s);
+    event.setCommitString({}, -1000, 1 << 30);
+    editor.inputMethod(event);
+    EXPECT_EQ(written(), "");
+}
+
+TEST_F(Writing, keepsCaretAndComposedLettersWhileSomebodyElseWrites)
+{
+    start(u"<p>one</p><p>three</p>"_s);
+    editor.select(6, 8);
+    editor.follow(*read(u"<p>one</p><p>two</p><p><span fontWeight='bold'>three</span></p>"_s));
+    EXPECT_EQ(written(), "one\ntwo\nthree");
+    EXPECT_EQ(looks(), "[one][two][*three]");
+    EXPECT_EQ(editor.anchor(), 10);
+    EXPECT_EQ(editor.position(), 12);
+    EXPECT_FALSE(document.text().isUndoAvailable());
+
+    editor.select(8, 8);
+    editor.inputMethod(QInputMethodEvent(u"ni"_s, {}));
+    editor.follow(*read(u"<p>one</p><p>2</p><p>three</p>"_s));
+    QInputMethodEvent event;
+    event.setCommitString(u"你"_s);
+    editor.inputMethod(event);
+    EXPECT_EQ(written(), "one\n2\n你three");
+}
+
+TEST(Document, bringsBackItsFlow)
+{
+    const QString markup = u"<TextFlow fontFamily='Arial' fontSize='20' direction='rtl' lineBreak='explicit'>"
+                           "<p>m&#178;<span color='#00ff66' backgroundColor='#00ff66' "
+                           "backgroundAlpha='0.5'>a<br/>b<tab/></span></p>"
+                           "<p><span fontSize='12.5' baselineShift='subscript'></span></p>"
+                           "<p><a href='http://x.org'>here</a><img source='a.png'/></p></TextFlow>"_s;
+    const Flow once = Document(*read(markup)).flow();
+    EXPECT_EQ(plainText(once), u"m²a\nb\t\n\nhere"_s);
+    EXPECT_EQ(once.paragraphs[1].front().format.size, 12.5);
+    EXPECT_EQ(once.paragraphs[2].front().link, u"http://x.org"_s);
+    const Flow again = Document(*read(write(once))).flow();
+    EXPECT_EQ(again, once) << write(again).toStdString() << '\n' << write(once).toStdString();
+}
+
+TEST(Document, wrapsAtItsWidthOrGrowsWithItsText)
+{
+    Document document(readOrPlain(u"one two three four five six seven eight nine ten"_s));
+    document.setWidth(100);
+    EXPECT_EQ(document.size().width(), 100);
+    const double wrapped = document.size().height();
+    document.setWraps(false);
+    EXPECT_GT(document.size().width(), 200);
+    EXPECT_LT(document.size().height(), wrapped / 2);
+}
