@@ -105,6 +105,7 @@ void Document::become(const Flow& flow)
     m_text.setUndoRedoEnabled(false);
     QTextCursor changed = select(m_text, start, before.size() - end);
     changed.beginEditBlock();
+    changed.removeSelectedText();
     changed.insertFragment(select(other.m_text, start, after.size() - end).selection());
     for (QTextBlock block = other.m_text.begin(); block.isValid(); block = block.next()) {
         for (auto at = block.begin(); !at.atEnd(); ++at) {

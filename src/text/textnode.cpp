@@ -44,7 +44,12 @@ public:
         painter.restore();
     }
 
-    QString describe() const override { return QStringLiteral("text ") + write(m_document->flow()); }
+    QString describe() const override
+    {
+        Flow flow = m_document->flow(); // its spans say all of their looks
+        flow.format = {};
+        return QStringLiteral("text ") + write(flow);
+    }
 
 private:
     std::shared_ptr<const Document> m_document;

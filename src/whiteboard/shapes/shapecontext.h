@@ -1,9 +1,17 @@
 #pragma once
 
+#include "base/events.h"
 #include "base/scheduler.h"
 #include "whiteboard/shapes/actioncursors.h"
 
+#include <QRectF>
+
 class PictureCache;
+
+struct DirectionChanged // WritingDirection
+{
+    static constexpr auto name = "directionChange";
+};
 
 // What the shapes of one board share with its canvas. The canvas writes it, the shapes read it.
 struct ShapeContext
@@ -15,8 +23,15 @@ struct ShapeContext
     bool grouping = false;                          // the members of a group are being built
     bool addingFromFso = false;                     // records of the server are being applied
     bool clusterSelected = false;                   // several shapes are selected together
+    bool controlPressed = false;                    // with the last press on a shape: it joins the others
     bool iAmDoingSomething = false;                 // the user is busy on the canvas; shapes write it too
     std::function<bool()> HasWrittingControl = [] { return false; };
+    std::function<QRectF()> visiblePart = [] { return QRectF(0, 0, 1600, 1600); }; // of the canvas
+
+    // Of all text boxes: "ltr" or "rtl". Whoever writes it raises DirectionChanged.
+    QString WritingDirection = QStringLiteral("ltr");
+    std::function<void(const QString&)> changeWrittingDirection = [](const QString&) {};
+    EventTarget events;
 
     ActionCursors cursors;
     std::function<void(const display::NodePtr&)> showCursor; // nullptr: the system's own pointer again

@@ -23,3 +23,35 @@ struct ClusterDrag : ShapeEvent
 {
     static constexpr auto name = "ClusterDrag";
 };
+
+// Of rich text boxes.
+struct TextChange : ShapeEvent // TextData
+{
+    static constexpr auto name = "textChange";
+};
+struct GetFormat : ShapeEvent // Format
+{
+    static constexpr auto name = "getFormat";
+};
+struct ShowProperties : ShapeEvent // its text is being edited
+{
+    static constexpr auto name = "showProperties";
+};
+struct LengthChange : ShapeEvent // the highlighter was put down
+{
+    static constexpr auto name = "lengthChange";
+};
+
+// Of plain ones.
+struct TextLanguageChange : ShapeEvent // TextData
+{
+    static constexpr auto name = "textChange";
+};
+struct SelectTextLanguage : ShapeEvent
+{
+    static constexpr auto name = "selectTextLanguage";
+};
+struct RemoveTextLanguage : ShapeEvent // it asks to be deleted
+{
+    static constexpr auto name = "removeTextLanguage";
+};

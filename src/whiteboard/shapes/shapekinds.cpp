@@ -1,9 +1,10 @@
 #include "whiteboard/shapes/contentshape.h"
+#include "whiteboard/shapes/enhancedtext.h"
 #include "whiteboard/shapes/figures.h"
 #include "whiteboard/shapes/shapegroup.h"
 #include "whiteboard/shapes/smileyshape.h"
 #include "whiteboard/shapes/strokes.h"
-#include "whiteboard/shapes/writtentext.h"
+#include "whiteboard/shapes/textlanguage.h"
 
 #include <QHash>
 
@@ -46,8 +47,8 @@ ShapePtr createShape(const QString& type, const Context& context)
         {u"eraser"_s, make<EraserShape>},
         {u"group"_s, make<ShapeGroup>},
         {u"content"_s, make<ContentShape>},
-        {u"text"_s, make<WrittenText>},
-        {u"textLanguage"_s, make<WrittenText>},
+        {u"text"_s, make<EnhancedText>},
+        {u"textLanguage"_s, make<TextLanguage>},
     };
     auto maker = kinds.value(type);
     if (!maker && type.contains("Smiley"_L1))

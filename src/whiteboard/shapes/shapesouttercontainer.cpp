@@ -189,6 +189,7 @@ void ShapesOutterContainer::mouseDownShape(const display::PointerPressed& event)
     if (!m_context->HasWrittingControl())
         return;
     m_context->iAmDoingSomething = true;
+    m_context->controlPressed = event.pointer.modifiers & Qt::ControlModifier;
     if (m_context->ShapeToDraw == "del"_L1) {
         raise(ShapeSelected{{*this}});
     } else if (m_context->ShapeToDraw == "select"_L1 && parent()) {
@@ -235,7 +236,7 @@ void ShapesOutterContainer::giveUpDrag()
 {
     const auto goBack = [](ShapesOutterContainer& shape) {
         shape.setMoving(false);
-        shape.setPosition((*shape.shapeInfo->startPoint + *shape.shapeInfo->endPoint) / 2);
+        shape.setPosition(shape.home());
     };
     goBack(*this);
     if (const auto holder = group())
@@ -296,7 +297,7 @@ void ShapesOutterContainer::rollOver()
 {
     if (rules().isMovie) {
         raise(ShapeSelected{{*this}});
-    } else if (m_context->ShapeToDraw == "select"_L1) {
+    } else if (m_context->ShapeToDraw == "select"_L1 && !rules().takesText) {
         m_context->cursors.cursorName = u"shapeOverCursor"_s;
         m_context->cursors.rotationAngle = shapeInfo->rotationAngle;
         if (m_context->showCursor)

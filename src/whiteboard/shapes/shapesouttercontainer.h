@@ -21,6 +21,9 @@ public:
                       double fillColor = 0xFFFFFF, double alpha = 1,
                       const QString& groupName = QStringLiteral("noGroup"));
 
+    // Called before, when this shape takes the place of one: what the user is doing there goes on here.
+    virtual void takeOver(ShapesOutterContainer& /*old*/) {}
+
     // Selection, as the canvas sets it. A group passes hiding on to its members.
     virtual void showAnchors();
     virtual void hideAnchors();
@@ -29,6 +32,10 @@ public:
     void UpdateShapeInfo();      // writes the present box into the record and tells the canvas
     void localUpdateShapeInfo(); // one step of dragging several shapes
     void giveUpDrag();           // the shape goes back, and the finger has it no more
+    virtual QPointF home() const
+    {
+        return (*shapeInfo->startPoint + *shapeInfo->endPoint) / 2;
+    } // by its record
 
     std::shared_ptr<ShapeObjectInfo> shapeInfo = std::make_shared<ShapeObjectInfo>();
     std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared; none before
@@ -46,6 +53,7 @@ protected:
         bool hasFrame = true;   // when it is selected
         bool canMove = true;    // under the user's finger
         bool isMovie = false;   // selected as soon as the pointer comes over it
+        bool takesText = false; // the pointer over it does not offer to move it
     };
     virtual Rules rules() const { return {}; }
     virtual QString type() const { return shapeInfo->shapeType; } // of the record; its ratios are there

@@ -8,33 +8,25 @@
 
 BoardKeys::BoardKeys(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses)
 {
-    canvas.on<display::KeyPressed>(m_life,
-                                   [this](const display::KeyPressed& event) { keyDownWorkSpace(event); });
-    canvas.on<display::KeyReleased>(m_life,
-                                    [this](const display::KeyReleased& event) { keyUpWorkSpace(event); });
+    canvas.on<display::KeyPressed>(m_life, [this](const display::KeyPressed& event) {
+        if (m_canvas.host().HasWrittingControl() && keyDownWorkSpace(event))
+            event.stop();
+    });
 }
 
-void BoardKeys::keyDownWorkSpace(const display::KeyPressed& event)
+// Whether it was one of the board's. All others go on: the program is left and walked through by keys, too.
+bool BoardKeys::keyDownWorkSpace(const display::KeyPressed& event)
 {
-    if (!m_canvas.host().HasWrittingControl())
-        return;
-    event.stop();
     const bool control = event.modifiers & Qt::ControlModifier;
-    if (event.key == Qt::Key_Control) {
-        m_uses.selection.controlPressed = true;
-    } else if (event.key == Qt::Key_Escape) {
+    if (event.key == Qt::Key_Escape)
         m_uses.gestures.escape();
-    } else if (event.key == Qt::Key_Delete || (control && event.key == Qt::Key_D)) {
+    else if (event.key == Qt::Key_Delete || (control && event.key == Qt::Key_D))
         m_uses.edits.removeShape();
-    } else if (control && event.key == Qt::Key_Z) {
+    else if (control && event.key == Qt::Key_Z)
         m_uses.history.undoOperation();
-    } else if (control && event.key == Qt::Key_Y) {
+    else if (control && event.key == Qt::Key_Y)
         m_uses.history.redoOperation();
-    }
-}
-
-void BoardKeys::keyUpWorkSpace(const display::KeyReleased& event)
-{
-    if (event.key == Qt::Key_Control)
-        m_uses.selection.controlPressed = false;
+    else
+        return false;
+    return true;
 }

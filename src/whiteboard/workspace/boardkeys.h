@@ -22,8 +22,7 @@ public:
     BoardKeys(Canvas& canvas, const Uses& uses);
 
 private:
-    void keyDownWorkSpace(const display::KeyPressed& event);
-    void keyUpWorkSpace(const display::KeyReleased& event);
+    bool keyDownWorkSpace(const display::KeyPressed& event);
 
     Canvas& m_canvas;
     Uses m_uses;

@@ -61,6 +61,8 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
         const bool staysThere = oldPlace >= 0 && stamp == oldStamp && !wasHeld;
         m_canvas.insert(staysThere ? oldPlace : placeFor(stamp), shape);
     }
+    if (old)
+        shape->takeOver(*old);
     shape->PrepareShape(record.parentId, index, record.uniqueName, sharedPoint(start.x(), start.y()),
                         sharedPoint(end.x(), end.y()), record.shapeRatios, record.rotation, record.lineSize,
                         record.lineColor, record.fillColor, 1, record.groupName);
@@ -131,6 +133,12 @@ bool BoardShapes::shows(const QString& uniqueName, std::optional<size_t> content
 {
     const auto known = m_known.constFind(uniqueName);
     return known == m_known.cend() ? !content : known->content == content;
+}
+
+void BoardShapes::wrote(const ShapeRecord& record)
+{
+    if (const auto known = m_known.find(record.uniqueName); known != m_known.end())
+        known->content = contentHash(record);
 }
 
 void BoardShapes::confirm(const QString& uniqueName, double timeStamp)

@@ -47,6 +47,7 @@ public:
 
     // Exactly this, and nothing newer. Without content: no such shape.
     bool shows(const QString& uniqueName, std::optional<size_t> content) const;
+    void wrote(const ShapeRecord& record);                              // the user did, and it shows already
     void confirm(const QString& uniqueName, double timeStamp);          // of an own record
     std::optional<double> timeStampOf(const QString& uniqueName) const; // that the server has given it
 

@@ -8,6 +8,7 @@ Canvas::Canvas(BoardHost& host, Scheduler& scheduler, BoardView& view)
       m_background(std::make_shared<display::Node>(u"bkRect"_s))
 {
     m_context->HasWrittingControl = [&host] { return host.HasWrittingControl(); };
+    m_context->visiblePart = [&view] { return QRectF(view.scrollPosition, view.size); };
     drawBackground();
     add(m_background);
 }

@@ -56,7 +56,7 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
     } else if (!tookShape) {
         m_uses.selection.clear();
         beginMarquee();
-    } else if (hasTool("select"_L1) && !m_uses.selection.controlPressed) {
+    } else if (hasTool("select"_L1) && !m_canvas.shapeContext().controlPressed) {
         const Selection& selection = m_uses.selection;
         if (!selection.arrSelectedShapeNames.contains(selection.selectedShapeName))
             m_uses.selection.unSelectCluster();
@@ -114,7 +114,6 @@ void Gestures::end()
 {
     toolChange();
     m_uses.stroke.forget();
-    m_uses.selection.controlPressed = false;
 }
 
 void Gestures::beginMarquee()

@@ -29,7 +29,7 @@ void Selection::shapeSelectionHandler(ShapesOutterContainer& shape)
 void Selection::pressOnCanvas(ShapesOutterContainer& shape)
 {
     const QString& name = shape.name();
-    const bool addsToCluster = controlPressed;
+    const bool addsToCluster = m_canvas.shapeContext().controlPressed;
     leaveGroup();
     const ShapePtr before = selectedShape();
     if (addsToCluster) {

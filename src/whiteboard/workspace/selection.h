@@ -29,6 +29,7 @@ public:
     // What the window is told.
     void showShapeProperty();
     void hideShapeProperties();
+    void report(const QString& type);
     QString SelectedShapeType = QStringLiteral("none"); // also "many" and "group"
 
     QString selectedShapeName; // the shape pressed last
@@ -37,7 +38,6 @@ public:
     ShapeObjectInfo selectedGroupInfo;              // as it was when one of its members was pressed
     QStringList arrSelectedShapeNames;              // of several shapes
     std::shared_ptr<ShapeObjectInfo> tempShapeInfo; // the live record of the selected shape
-    bool controlPressed = false;                    // the next pressed shape joins the others
     bool shapeClicked = false;                      // a shape took the press before it came to the canvas
 
     bool isInCluster(const ShapesOutterContainer& shape) const; // and moves with the others
@@ -49,7 +49,6 @@ private:
     void pressInGroup(ShapesOutterContainer& shape);
     void toggleInCluster(ShapesOutterContainer& shape);
     void leaveGroup();
-    void report(const QString& type);
 
     Canvas& m_canvas;
     BoardShapes& m_shapes;

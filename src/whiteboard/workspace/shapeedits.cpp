@@ -55,7 +55,10 @@ void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
 {
     const ShapeObjectInfo& info = *shape.shapeInfo;
     m_uses.selection.tempShapeInfo = shape.shapeInfo;
-    if (shape.RemoveShape()) {
+    if (shape.RemoveShape() && info.shapeType == "text"_L1) {
+        remove(
+            m_uses.shapes.find(info.shapeUniqueName)); // it was left empty, and may not be selected any more
+    } else if (shape.RemoveShape()) {
         removeShape();
     } else if (m_uses.selection.isInCluster(shape)) {
         moveCluster(shape);
@@ -180,7 +183,7 @@ void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
     for (const QString& name : std::as_const(m_uses.selection.arrSelectedShapeNames)) {
         const ShapePtr other = m_uses.shapes.find(name);
         if (other && other.get() != &shape)
-            other->setPosition(centreOf(*other->shapeInfo) + *shape.changeInXY);
+            other->setPosition(other->home() + *shape.changeInXY);
     }
 }
 
@@ -188,9 +191,7 @@ void ShapeEdits::removeShape()
 {
     Selection& selection = m_uses.selection;
     const bool deletes = m_canvas.shapeContext().ShapeToDraw == "del"_L1;
-    const auto mayGo = [&](const ShapePtr& shape) {
-        return shape && (shape->shapeInFocus || deletes || shape->shapeInfo->shapeType == "text"_L1);
-    };
+    const auto mayGo = [&](const ShapePtr& shape) { return shape && (shape->shapeInFocus || deletes); };
     selection.hideShapeProperties();
     std::vector<ShapePtr> shapes;
     if (std::exchange(m_canvas.shapeContext().clusterSelected, false)) {
@@ -206,6 +207,13 @@ void ShapeEdits::removeShape()
     }
     if (!shapes.empty())
         removeAll(shapes);
+    m_uses.history.raiseRedoUndoEvents();
+}
+
+void ShapeEdits::remove(const ShapePtr& shape)
+{
+    if (shape)
+        removeAll({shape});
     m_uses.history.raiseRedoUndoEvents();
 }
 

@@ -26,6 +26,7 @@ public:
     void shapeUpdateHandler(ShapesOutterContainer& shape); // it was moved, or wants to go
     void clusterDragHandler(ShapesOutterContainer& shape); // the other selected shapes follow it
     void removeShape();                                    // what is selected
+    void remove(const ShapePtr& shape);                    // this one, selected or not
 
     // A gesture that is given up leaves its shape where it was.
     void restoreState();

@@ -19,6 +19,7 @@ void WorkSpace::hear(ShapesOutterContainer& shape)
     });
     shape.on<ShapeReleased>(
         m_life, [this](const ShapeReleased& event) { m_selection.shapeReleasedHandler(event.shape); });
+    m_textEdits.hear(shape);
     shape.on<ShapeUpdate>(m_life,
                           [this](const ShapeUpdate& event) { m_edits.shapeUpdateHandler(event.shape); });
     shape.on<ClusterDrag>(m_life,

@@ -15,6 +15,7 @@
 #include "whiteboard/workspace/remotestrokes.h"
 #include "whiteboard/workspace/selection.h"
 #include "whiteboard/workspace/shapeedits.h"
+#include "whiteboard/workspace/textedits.h"
 
 // The drawing canvas of the whiteboard: one for all tabs, moved from tab to tab by the window around it. It
 // shows every shape of the tab and takes the user's hand on them. Each duty lies with a part of its own; here
@@ -69,6 +70,7 @@ private:
     RecordReader m_reader{*this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection}};
     History m_history{*this, {m_shapes, m_sender, m_records, m_selection}};
     ShapeEdits m_edits{*this, {m_shapes, m_sender, m_records, m_selection, m_history}};
+    TextEdits m_textEdits{*this, {m_shapes, m_sender, m_selection, m_edits}};
     LocalStroke m_stroke{*this, {m_shapes, m_sender, m_records, m_history, m_autoScroll}};
     Gestures m_gestures{*this, {m_shapes, m_sender, m_selection, m_edits, m_stroke, m_remotePointers}};
     BoardKeys m_keys{*this, {m_selection, m_edits, m_history, m_gestures}};

@@ -221,13 +221,3 @@ TEST_F(Pictures, stampsGoByTheirRatioField)
     EXPECT_EQ(picture.box, QRectF(-75, -70, 150, 140));
     EXPECT_TRUE(add({"oddSmiley", {0, 0}, {9, 9}, "../x"})->drawing().empty());
 }
-
-TEST_F(Pictures, textIsShownAsText)
-{
-    const auto text = [&](const char* type, const char* content) {
-        return std::get<display::Label>(add({type, {0, 0}, {90, 40}, content})->drawing().back()).text;
-    };
-    EXPECT_EQ(text("textLanguage", "<b>5</b> > 4~#~b~#~n~#~u"), "<b>5</b> > 4");
-    EXPECT_EQ(text("text", "<TextFlow><p><span>One &amp; two</span></p><p><span>three</span></p></TextFlow>"),
-              "One & two\nthree\n");
-}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/keyboard.h"
 #include "display/painting.h"
 #include "practice/board/memoryclass.h"
 #include "whiteboard/workspace/workspace.h"
@@ -35,14 +36,31 @@ public:
     }
     void drag(const std::vector<QPointF>& points)
     {
+        keyboard.beginPress();
         finger.press(points.front(), true);
+        keyboard.endPress();
         for (const QPointF point : points)
             finger.move(point, true);
         finger.release(points.back(), true);
     }
     void tap(QPointF point) { drag({point}); }
-    void press(int key) { canvas->raiseUpwards(display::KeyPressed(key, {}, {})); }
-    void release(int key) { canvas->raiseUpwards(display::KeyReleased(key, {}, {})); }
+    // Control stays down until it is released.
+    bool press(int key, const QString& text = {})
+    {
+        if (key == Qt::Key_Control)
+            finger.modifiers = Qt::ControlModifier;
+        return keyboard.press(key, text, finger.modifiers);
+    }
+    void release(int key)
+    {
+        finger.modifiers = {};
+        keyboard.release(key, {}, {});
+    }
+    void type(const QString& text)
+    {
+        for (const QChar letter : text)
+            press(letter.toUpper().unicode(), letter);
+    }
     QString shapes() const { return canvas->describeShapes(); }
     QImage picture()
     {
@@ -54,4 +72,5 @@ public:
     BoardView view;
     std::shared_ptr<WorkSpace> canvas;
     display::PointerDispatcher finger{canvas};
+    display::Keyboard keyboard{canvas};
 };

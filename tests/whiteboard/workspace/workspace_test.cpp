@@ -132,7 +132,7 @@ TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
 
 TEST_F(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
 {
-    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+    for (const QString& type : {u"text"_s, u"rectangle"_s}) {
         ShapeRecord text{.userId = u"9"_s, .parentId = u"content_3"_s, .type = type, .uniqueName = u"9_1"_s};
         text.start = u"100:100"_s;
         text.end = u"300:140"_s;

@@ -1,0 +1,233 @@
+#include "whiteboard/shapes/enhancedtext.h"
+
+#include "text/markup.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double widestBox = 1400;
+constexpr double widthInstead = 200;
+constexpr double gapToEdge = 40;         // of the visible part: there a growing box begins to wrap
+constexpr double gapInside = 10;         // the text's column is that much wider than the box
+constexpr qsizetype longestText = 20000; // characters that are laid out, whatever a record holds
+
+} // namespace
+
+EnhancedText::EnhancedText(std::shared_ptr<ShapeContext> context)
+    : TextTool(std::move(context)), m_layer(std::make_shared<text::TextNode>(u"mainSprite"_s)),
+      m_tint(std::make_shared<display::Node>(u"topSprite"_s))
+{
+    m_tint->on<display::PointerPressed>(
+        m_life, [this](const display::PointerPressed& event) { m_pressed = event.point; });
+    m_tint->on<display::PointerReleased>(m_life,
+                                         [this](const display::PointerReleased& event) { click(event); });
+    on<display::PointerReleased>(m_life, [this] { m_formatting.pointerReleased(); });
+    // The keys of a text are no commands for the board; only those that lead out of it go on.
+    on<display::KeyPressed>(m_life, [](const display::KeyPressed& event) {
+        if (event.key != Qt::Key_Escape && event.key != Qt::Key_Back)
+            event.stop();
+    });
+    this->context()->events.on<DirectionChanged>(m_life, [this] { followDirection(); });
+}
+
+void EnhancedText::takeOver(ShapesOutterContainer& old)
+{
+    const auto* box = dynamic_cast<EnhancedText*>(&old);
+    if (!box || !box->m_isEdited)
+        return;
+    m_layer = box->m_layer;
+    m_isEdited = true;
+    m_propertiesShown = box->m_propertiesShown;
+}
+
+void EnhancedText::DrawShape()
+{
+    load();
+    if (shapeWidth > widestBox)
+        placeBox({widthInstead, shapeHeight});
+    document().setWidth(shapeWidth + gapInside);
+    if (m_isWhole)
+        placeBox({shapeWidth, document().size().height()});
+    m_textData = text::write(document().flow());
+    m_layer->onChanged = [this] { selectionChange(); };
+    m_layer->onKey = [this](const display::KeyPressed& event) {
+        if (event.key != Qt::Key_F3)
+            return m_formatting.press(event);
+        context()->changeWrittingDirection(context()->WritingDirection == "rtl"_L1 ? u"ltr"_s : u"rtl"_s);
+        return true;
+    };
+    add(m_layer);
+    add(m_tint);
+    drawTint();
+    m_layer->refresh();
+    const bool isNew = !textToolXmlData.isNull() && textToolXmlData.isEmpty();
+    if (m_isEdited || (isNew && !group() && !context()->addingFromFso)) {
+        showAnchors();
+        beginEditing();
+    } else {
+        m_layer->takesInput = false;
+    }
+    if (isNew)
+        publishFormat();
+}
+
+void EnhancedText::load()
+{
+    const ShapeObjectInfo& info = *shapeInfo;
+    text::Flow flow;
+    if (textToolXmlData.isEmpty()) {
+        flow.rightToLeft = context()->WritingDirection != "ltr"_L1;
+        flow.wraps = textToolXmlData.isNull();
+    } else if (auto read = text::read(textToolXmlData)) {
+        flow = *std::move(read);
+        m_isWhole = !text::cutAfter(flow, longestText);
+    } else {
+        m_isWhole = false; // shown empty: whoever wrote it still has it
+    }
+    if (!flow.format.family)
+        flow.format.family = u"Arial"_s;
+    if (!flow.format.size)
+        flow.format.size = std::clamp(info.shapeLineSize, 6.0, 200.0);
+    if (!flow.format.colour)
+        flow.format.colour = quint32(display::colour(info.shapeLineColor).rgb()) & 0xFFFFFF;
+    if (m_isEdited)
+        m_layer->editor().follow(flow);
+    else
+        document().setFlow(flow);
+}
+
+void EnhancedText::drawTint()
+{
+    m_layer->setPosition(box().topLeft());
+    QPainterPath area;
+    area.addRect(QRectF(box().topLeft(), QSizeF(shapeWidth + gapInside, shapeHeight)));
+    m_tint->clearDrawing();
+    m_tint->draw(display::Figure{area, {}, display::colour(shapeInfo->shapeFillColor, 0.1)});
+}
+
+// While the box is selected its tint lies over the text, so that it can be dragged by any place of it.
+void EnhancedText::click(const display::PointerReleased& event)
+{
+    constexpr double fingerWavers = 8;
+    const bool isTap = (event.point - m_pressed).manhattanLength() <= fingerWavers;
+    if (!isTap || !shapeInFocus || !m_isWhole || group() || !context()->HasWrittingControl() ||
+        context()->ShapeToDraw != "select"_L1 || context()->clusterSelected)
+        return;
+    giveUpDrag();
+    beginEditing();
+    m_layer->editor().selectAt(m_layer->fromRoot(event.point), false);
+    m_publishing = context()->scheduler.after(60ms, [this] {
+        m_formatting.format = m_layer->editor().format(0, m_layer->editor().length());
+        raise(GetFormat{{*this}});
+    });
+}
+
+void EnhancedText::beginEditing()
+{
+    m_isEdited = true;
+    m_layer->takesInput = true;
+    m_layer->moveTo(childCount() - 1);
+    m_layer->setEditable(true);
+    display::takeFocus(*m_layer);
+}
+
+void EnhancedText::endEditing()
+{
+    if (!std::exchange(m_isEdited, false))
+        return;
+    m_layer->takesInput = false;
+    m_layer->setEditable(false);
+    m_tint->moveTo(childCount() - 1);
+}
+
+void EnhancedText::hideAnchors()
+{
+    const bool isEmptied = m_isEdited && document().isEmpty();
+    endEditing();
+    TextTool::hideAnchors();
+    m_propertiesShown = false;
+    if (!isEmptied)
+        return;
+    setVisible(false);
+    if (group() || !parent())
+        return;
+    const auto self = shared_from_this(); // the canvas lets go of it
+    *shapeInfo = oldInfo->copy();         // taking the removal back brings the text from before
+    removeShape = true;
+    raise(ShapeUpdate{{*this}});
+    removeShape = false;
+}
+
+void EnhancedText::selectionChange()
+{
+    if (!parent())
+        return;
+    if (!m_propertiesShown && !context()->clusterSelected) {
+        m_propertiesShown = true;
+        m_formatting.highlights = false;
+        raise(ShowProperties{{*this}});
+        if (context()->showCursor)
+            context()->showCursor(nullptr);
+    }
+    exportText();
+    publishFormat();
+    m_formatting.endHighlight();
+    m_formatting.follow(m_layer->editor().length());
+}
+
+// What was only looked at is not told: two who have their carets in one box would answer each other for ever.
+void EnhancedText::exportText()
+{
+    const QString markup = text::write(document().flow());
+    if (markup == m_textData)
+        return;
+    m_textData = markup;
+    shapeInfo->shapeRatios = u"~&~~&~~&~~&~"_s + markup;
+    fitBox();
+    raise(TextChange{{*this}});
+}
+
+void EnhancedText::fitBox()
+{
+    const QSizeF content = document().size();
+    const double width = document().wraps() ? shapeWidth : content.width() + gapInside;
+    if (int(width) == int(shapeWidth) && int(content.height()) == int(shapeHeight))
+        return;
+    if (!document().wraps() && document().isRightToLeft())
+        shapeInfo->startPoint->rx() -= width - shapeWidth; // it grows to the left
+    placeBox({width, content.height()});
+    if (!document().wraps())
+        wrapAtEdge();
+    *shapeInfo->endPoint = *shapeInfo->startPoint + QPointF(shapeWidth, shapeHeight);
+    drawTint();
+}
+
+void EnhancedText::wrapAtEdge()
+{
+    const QRectF seen = context()->visiblePart();
+    const double start = shapeInfo->startPoint->x();
+    const bool isAtEdge = document().isRightToLeft() ? start - gapToEdge < seen.left()
+                                                     : start + shapeWidth + gapToEdge >= seen.right();
+    if (!isAtEdge)
+        return;
+    if (shapeWidth > widestBox)
+        shapeWidth = std::max(seen.right() - start, widthInstead);
+    document().setWraps(true);
+    document().setWidth(shapeWidth + gapInside);
+    placeBox({shapeWidth, document().size().height()});
+}
+
+void EnhancedText::publishFormat()
+{
+    m_formatting.format = m_layer->editor().format();
+    raise(GetFormat{{*this}});
+}
+
+void EnhancedText::followDirection()
+{
+    document().setRightToLeft(context()->WritingDirection != "ltr"_L1);
+    m_layer->refresh();
+}

@@ -1,0 +1,309 @@
+#include "tests/whiteboard/support/board.h"
+
+#include "drawing/ratios.h"
+#include "text/markup.h"
+#include "whiteboard/shapes/enhancedtext.h"
+#include "whiteboard/shapes/textlanguage.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Two people, and a text box of somebody whose client can make one.
+struct Texts : testing::Test
+{
+    practice::MemoryClass all;
+    Board ann{all, u"1"_s};
+    Board ben{all, u"2"_s};
+    const QString name = u"9_1"_s;
+
+    void SetUp() override { settle(); }
+    void settle() { all.time.advance(1s); }
+
+    void write(const QString& type, const QString& text, QPointF start = {100, 100}, QPointF end = {400, 140})
+    {
+        ShapeRecord record{.userId = u"9"_s, .parentId = u"content_3"_s, .type = type, .uniqueName = name};
+        record.start = pointText(start);
+        record.end = pointText(end);
+        record.lineSize = 20;
+        record.shapeRatios = u"0~&~0~&~0~&~0~&~"_s + text;
+        all.write(all.storage.write(record, u"addTimeStamp"_s));
+        settle();
+    }
+    // The first tap selects a rich box, the second one writes.
+    void edit(Board& board, QPointF at = {380, 115})
+    {
+        board.take(u"select"_s);
+        board.tap(at);
+        settle(); // the release is reported a moment later
+        board.tap(at);
+    }
+    std::string read(const Board& board) const { return content(board).toStdString(); }
+    QString content(const Board& board) const
+    {
+        const auto shape = board.canvas->shapes().find(name);
+        if (!shape)
+            return u"no box"_s;
+        const QString content = ratios::field(shape->shapeInfo->shapeRatios, 4).toString();
+        return shape->shapeInfo->shapeType == "text"_L1 ? text::plainText(text::readOrPlain(content))
+                                                        : content;
+    }
+    void expectAlike()
+    {
+        settle();
+        ann.take(u"select"_s);
+        ben.take(u"select"_s);
+        ann.keyboard.focus(nullptr);
+        ben.keyboard.focus(nullptr);
+        settle();
+        EXPECT_EQ(ann.shapes().toStdString(), ben.shapes().toStdString());
+        EXPECT_TRUE(ann.picture() == ben.picture());
+    }
+};
+
+} // namespace
+
+TEST_F(Texts, arriveAsTheyAreWritten)
+{
+    write(u"text"_s, u"<TextFlow><p><span>5 m</span></p></TextFlow>"_s);
+    edit(ann);
+    ann.press(Qt::Key_End);
+    ann.type(u"² & ~&~ مرحبا <b> 😀"_s);
+    settle();
+    EXPECT_EQ(read(ben), "5 m² & ~&~ مرحبا <b> 😀");
+    expectAlike();
+}
+
+TEST_F(Texts, goOnBeingWrittenWhileSomebodyElseWritesThere)
+{
+    write(u"text"_s, u"<p>one two</p>"_s);
+    edit(ann);
+    edit(ben);
+    ann.press(Qt::Key_End);
+    ben.press(Qt::Key_Home);
+    for (const QChar letter : u"abc"_s) {
+        ann.type(letter);
+        settle();
+        ben.type(letter.toUpper());
+        settle();
+    }
+    EXPECT_EQ(read(ann), "ABCone twoabc");
+    EXPECT_EQ(read(ben), "ABCone twoabc");
+    ann.type(u"x"_s); // at the same moment: the server's order decides
+    ben.type(u"y"_s);
+    settle();
+    EXPECT_EQ(read(ann), read(ben));
+    EXPECT_NE(ann.keyboard.textInput(), nullptr);
+    all.calls.clear();
+    settle();
+    EXPECT_TRUE(all.calls.empty()) << "nobody answers what he only sees";
+    expectAlike();
+}
+
+TEST_F(Texts, areNotToldWhenTheyAreOnlyLookedAt)
+{
+    write(u"text"_s, u"<p unknown='kept'>one</p>"_s);
+    all.calls.clear();
+    edit(ann);
+    ann.press(Qt::Key_Left);
+    settle();
+    EXPECT_TRUE(all.calls.empty());
+    expectAlike();
+}
+
+TEST_F(Texts, keepTheirKeysFromTheBoard)
+{
+    write(u"text"_s, u"<p>one</p>"_s);
+    ann.draw({{600, 600}, {700, 700}});
+    edit(ann);
+    ann.press(Qt::Key_End);
+    ann.press(Qt::Key_Delete);
+    ann.press(Qt::Key_Control);
+    EXPECT_TRUE(ann.press(Qt::Key_Z));
+    EXPECT_TRUE(ann.press(Qt::Key_D));
+    ann.release(Qt::Key_Control);
+    EXPECT_FALSE(ann.press(Qt::Key_Back)) << "leaves the class";
+    EXPECT_EQ(ann.canvas->shapes().onCanvas().size(), 2u);
+    EXPECT_TRUE(ann.press(Qt::Key_Escape));
+    EXPECT_EQ(ann.keyboard.textInput(), nullptr);
+    ann.type(u"x"_s);
+    settle();
+    EXPECT_EQ(read(ben), "one");
+}
+
+TEST_F(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
+{
+    write(u"text"_s, u"<p>one</p>"_s);
+    edit(ann);
+    ann.press(Qt::Key_Control);
+    ann.press(Qt::Key_A);
+    ann.release(Qt::Key_Control);
+    ann.press(Qt::Key_Delete);
+    settle();
+    EXPECT_EQ(read(ben), "");
+    ann.tap({700, 700});
+    settle();
+    EXPECT_EQ(read(ann), "no box");
+    EXPECT_EQ(read(ben), "no box");
+    ann.canvas->history().undoOperation();
+    settle();
+    EXPECT_EQ(read(ben), "one");
+    expectAlike();
+}
+
+TEST_F(Texts, thatCantBeReadStayWithWhoeverWroteThem)
+{
+    write(u"text"_s, u"<p>one"_s);
+    all.calls.clear();
+    edit(ann);
+    ann.type(u"x"_s);
+    ann.tap({700, 700});
+    settle();
+    EXPECT_TRUE(all.calls.empty());
+    EXPECT_EQ(ratios::field(ann.canvas->shapes().find(name)->shapeInfo->shapeRatios, 4), u"<p>one"_s);
+}
+
+TEST_F(Texts, growWithWhatIsWritten)
+{
+    write(u"text"_s, u"<p>one</p>"_s);
+    const double before = ben.canvas->shapes().find(name)->shapeHeight;
+    edit(ann);
+    ann.press(Qt::Key_Return);
+    ann.type(u"two"_s);
+    settle();
+    const ShapePtr box = ben.canvas->shapes().find(name);
+    EXPECT_GT(box->shapeHeight, before * 1.4);
+    EXPECT_EQ(box->position().y() - box->shapeHeight / 2, 100);
+    EXPECT_EQ(box->shapeInfo->endPoint->y(), 100 + box->shapeHeight);
+
+    write(u"text"_s, u"<p>one</p>"_s, {100, 100}, {2000, 140}); // wider than a board
+    const ShapePtr narrow = ben.canvas->shapes().find(name);
+    EXPECT_EQ(narrow->position().x() - narrow->shapeWidth / 2, 100);
+    expectAlike();
+}
+
+TEST_F(Texts, areMovedByADragAlsoWhenSelected)
+{
+    write(u"text"_s, u"<p>one</p>"_s);
+    ann.take(u"select"_s);
+    ann.tap({380, 115});
+    settle();
+    ann.drag({{380, 115}, {400, 200}, {480, 215}});
+    settle();
+    EXPECT_EQ(ben.canvas->shapes().find(name)->shapeInfo->startPoint->x(), 200);
+    EXPECT_EQ(read(ben), "one");
+    expectAlike();
+}
+
+TEST_F(Texts, takeFormatsFromKeys)
+{
+    write(u"text"_s, u"<p>one</p>"_s);
+    edit(ann);
+    ann.press(Qt::Key_End);
+    const auto held = [&](int key, Qt::KeyboardModifiers modifiers) {
+        ann.keyboard.press(key, {}, modifiers);
+    };
+    held(Qt::Key_B, Qt::ControlModifier);
+    ann.type(u"two"_s);
+    held(Qt::Key_B, Qt::ControlModifier | Qt::ShiftModifier);
+    held(Qt::Key_U, Qt::ControlModifier | Qt::ShiftModifier);
+    held(Qt::Key_BracketRight, Qt::ControlModifier);
+    ann.type(u"3"_s);
+    settle();
+    const auto flow = text::read(ratios::field(ben.canvas->shapes().find(name)->shapeInfo->shapeRatios, 4));
+    ASSERT_TRUE(flow);
+    const text::Paragraph& spans = flow->paragraphs.front();
+    ASSERT_EQ(spans.size(), 3u);
+    EXPECT_EQ(spans[1].text, u"twoβ"_s);
+    EXPECT_EQ(spans[1].format.bold, true);
+    EXPECT_EQ(spans[2].format.underline, true);
+    EXPECT_EQ(spans[2].format.size, 21);
+    expectAlike();
+}
+
+TEST_F(Texts, turnTheirDirectionTogether)
+{
+    write(u"text"_s, u"<p>one</p>"_s);
+    ann.canvas->shapeContext().changeWrittingDirection = [&](const QString& direction) {
+        ann.canvas->shapeContext().WritingDirection = direction;
+        ann.canvas->shapeContext().events.raise<DirectionChanged>();
+    };
+    edit(ann);
+    ann.press(Qt::Key_F3);
+    ann.type(u"x"_s);
+    settle();
+    EXPECT_TRUE(
+        text::read(ratios::field(ben.canvas->shapes().find(name)->shapeInfo->shapeRatios, 4))->rightToLeft);
+}
+
+TEST_F(Texts, ofThePlainKindAreWrittenAtOnce)
+{
+    write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
+    ann.take(u"select"_s);
+    ann.tap({300, 110});
+    ann.press(Qt::Key_End);
+    ann.type(u" m²~#~"_s);
+    ann.press(Qt::Key_Control);
+    ann.press(Qt::Key_B);
+    ann.release(Qt::Key_Control);
+    settle();
+    EXPECT_EQ(read(ben), "one m2∼#~~#~b~#~n~#~n");
+    EXPECT_EQ(read(ann), read(ben));
+    ann.type(u"!"_s);
+    settle();
+    EXPECT_THAT(read(ben), testing::StartsWith("one m2∼#~!"));
+    expectAlike();
+}
+
+TEST_F(Texts, ofThePlainKindAreMovedByTheirSquareAndDeletedWhenLeftEmpty)
+{
+    write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
+    ann.take(u"select"_s);
+    ann.tap({300, 110});
+    ann.drag({{390, 90}, {420, 120}, {440, 140}});
+    settle();
+    EXPECT_EQ(*ben.canvas->shapes().find(name)->shapeInfo->startPoint, QPointF(150, 150));
+    for (int i = 0; i < 3; ++i)
+        ann.press(Qt::Key_Backspace);
+    settle();
+    ann.tap({900, 700});
+    settle();
+    EXPECT_EQ(read(ann), "no box");
+    EXPECT_EQ(read(ben), "no box");
+}
+
+TEST_F(Texts, areDeletedByTheToolForIt)
+{
+    for (const QString& type : {u"text"_s, u"textLanguage"_s, u"text"_s}) {
+        write(type, u"one"_s);
+        ann.take(u"del"_s);
+        ann.tap({300, 110});
+        settle();
+        EXPECT_EQ(read(ann), "no box") << type.toStdString() << all.calls.size();
+        EXPECT_EQ(read(ben), "no box") << type.toStdString();
+        ann.canvas->history().undoOperation();
+        settle();
+        EXPECT_THAT(read(ben), testing::StartsWith("one")) << type.toStdString();
+        ann.tap({300, 110});
+        settle();
+    }
+}
+
+TEST_F(Texts, belongToWhoMayWrite)
+{
+    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+        write(type, u"one"_s);
+        all.calls.clear();
+        ben.host.mayWrite = false;
+        edit(ben, {300, 110});
+        ben.type(u"x"_s);
+        ben.drag({{390, 90}, {500, 500}});
+        ben.take(u"del"_s);
+        ben.tap({300, 110});
+        settle();
+        EXPECT_TRUE(all.calls.empty()) << type.toStdString();
+        ben.host.mayWrite = true;
+    }
+}
