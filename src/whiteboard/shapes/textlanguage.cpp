@@ -78,8 +78,7 @@ void TextLanguage::DrawShape()
     load();
     m_textArea->on<display::PointerPressed>(m_life,
                                             [this](const display::PointerPressed& event) { pressed(event); });
-    m_textArea->on<display::FocusLost>(
-        m_life, [this] { m_leaving = context()->scheduler.after(500ms, [this] { focusOut(); }); });
+    m_textArea->on<display::FocusLost>(m_life, [this] { leave(); });
     drawBackground();
     add(m_textArea);
     m_textArea->setEditable(true);
@@ -211,7 +210,6 @@ void TextLanguage::changed()
 
 void TextLanguage::updateOnNoOperation()
 {
-    m_leaving.cancel();
     if (!parent() || !context()->HasWrittingControl())
         return;
     text::Flow flow = m_textArea->document().flow();
@@ -230,6 +228,13 @@ void TextLanguage::updateOnNoOperation()
     drawBackground();
     raise(TextLanguageChange{{*this}});
     buildDragger();
+    if (!m_textArea->hasFocus())
+        leave();
+}
+
+void TextLanguage::leave()
+{
+    m_leaving = context()->scheduler.after(500ms, [this] { focusOut(); });
 }
 
 void TextLanguage::focusOut()

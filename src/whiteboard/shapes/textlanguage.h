@@ -30,6 +30,7 @@ private:
     void changeLooks(const text::Format& change);
     void changed();
     void updateOnNoOperation();
+    void leave();
     void focusOut();
     QString content();
 

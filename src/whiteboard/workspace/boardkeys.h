@@ -3,6 +3,7 @@
 #include "display/input.h"
 
 class Canvas;
+class Clipboard;
 class Gestures;
 class History;
 class Selection;
@@ -18,6 +19,7 @@ public:
         ShapeEdits& edits;
         History& history;
         Gestures& gestures;
+        Clipboard& clipboard;
     };
     BoardKeys(Canvas& canvas, const Uses& uses);
 

@@ -39,6 +39,15 @@ void Canvas::removeContent()
     currentSlideNumber = 0;
 }
 
+QString Canvas::takeUniqueName()
+{
+    const QString name = newUniqueName();
+    ++uniqueNameIncrementer;
+    return name;
+}
+
+QString Canvas::takeMemberName() { return m_host.userId() + u'_' + QString::number(uniqueNameIncrementer++); }
+
 QString Canvas::newUniqueName() const
 {
     const QString name = m_host.userId() + u'_' + QString::number(uniqueNameIncrementer);

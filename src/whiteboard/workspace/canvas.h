@@ -37,6 +37,8 @@ public:
 
     QString newUniqueName() const; // of the next shape; uniqueNameIncrementer is raised once it is used
     inline static quint32 uniqueNameIncrementer = 1;
+    QString takeUniqueName(); // and raises it
+    QString takeMemberName(); // of a group, which alone tells the slide
 
 protected:
     const std::shared_ptr<ShapeContext>& sharedContext() const { return m_context; }

@@ -52,10 +52,17 @@ void History::apply(const EditEntry& entry, Direction direction)
     }
     m_uses.selection.selectNames(selected);
     if (entry.action == EditEntry::added) {
+        std::vector<ShapePtr> shapes;
         for (const QString& name : entry.shapeName) {
-            if (const ShapePtr shape = m_uses.shapes.find(name))
-                m_uses.records.deleteFromBoard(*shape->shapeInfo);
+            const ShapePtr shape = m_uses.shapes.find(name);
+            if (!shape)
+                continue;
+            shapes.push_back(shape);
+            const std::vector<ShapePtr> members = BoardShapes::membersOf(*shape);
+            shapes.insert(shapes.end(), members.begin(), members.end());
         }
+        for (const ShapePtr& shape : shapes)
+            m_uses.records.deleteFromBoard(*shape->shapeInfo);
         return;
     }
     const bool keepsPlace = direction == Undo && entry.action != EditEntry::deleted;

@@ -1,5 +1,6 @@
 #include "whiteboard/workspace/records.h"
 
+#include "base/numbers.h"
 #include "drawing/ratios.h"
 #include "whiteboard/workspace/autoscroll.h"
 #include "whiteboard/workspace/boardshapes.h"
@@ -19,12 +20,41 @@ bool isPointerSign(QPointF start)
     return start.x() == -1 || start.x() == -10 || start.y() == -1 || start.y() == -10;
 }
 
+QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + numberText(point.y(), 4); }
+
 } // namespace
 
 void Records::publish(const ShapeRecord& record, const QString& action)
 {
     m_uses.sender.createShapeFso(action, record);
     RecognizeShape(record);
+}
+
+// A group's record builds it empty, on every board. Its members follow one by one.
+void Records::publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members,
+                           const QString& action)
+{
+    RecordSender& sender = m_uses.sender;
+    const QString userId = m_canvas.host().userId();
+    ShapeRecord record = recordOf(group, userId);
+    record.members.clear();
+    for (const ShapeObjectInfo& member : members)
+        record.members += member.shapeUniqueName + u',';
+    publish(record, action);
+
+    m_canvas.shapeContext().grouping = true;
+    quint32 rank = 0;
+    for (const ShapeObjectInfo& info : members) {
+        ShapeRecord member = recordOf(info, userId);
+        member.index = rank++;
+        member.start = fourDecimals(*info.startPoint);
+        member.end = fourDecimals(*info.endPoint);
+        member.groupName = record.uniqueName;
+        sender.updateAction = u"addTimeStamp"_s;
+        sender.updateValue = member.uniqueName;
+        publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
+    }
+    m_canvas.shapeContext().grouping = false;
 }
 
 void Records::deleteFromBoard(const ShapeObjectInfo& info)

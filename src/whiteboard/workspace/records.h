@@ -3,6 +3,7 @@
 #include "drawing/shaperecord.h"
 
 #include <QPointF>
+#include <vector>
 
 class AutoScroll;
 class BoardShapes;
@@ -30,6 +31,8 @@ public:
 
     // Sends a record to the others and shows it here, where it comes back as an echo.
     void publish(const ShapeRecord& record, const QString& action);
+    void publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members,
+                      const QString& action);
     void deleteFromBoard(const ShapeObjectInfo& info); // on all boards; what is done here is not kept
 
     // Shows one record. Those of the server come with their time stamps.

@@ -208,5 +208,22 @@ bool Selection::isInCluster(const ShapesOutterContainer& shape) const
     return m_canvas.shapeContext().clusterSelected && arrSelectedShapeNames.contains(shape.name());
 }
 
+std::vector<ShapePtr> Selection::selected(bool alsoWithoutFocus) const
+{
+    std::vector<ShapePtr> shapes;
+    if (m_canvas.shapeContext().clusterSelected) {
+        for (const QString& name : arrSelectedShapeNames) {
+            if (const ShapePtr shape = m_shapes.find(name))
+                shapes.push_back(shape);
+        }
+        return shapes;
+    }
+    const ShapePtr single = m_shapes.find(selectedShapeName);
+    const ShapePtr shape = single ? single : selectedGroup();
+    if (shape && (shape->shapeInFocus || alsoWithoutFocus))
+        shapes.push_back(shape);
+    return shapes;
+}
+
 ShapePtr Selection::selectedShape() const { return m_shapes.find(selectedShapeName, selectedGroupName); }
 ShapePtr Selection::selectedGroup() const { return m_shapes.find(selectedGroupName); }

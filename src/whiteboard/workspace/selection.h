@@ -40,7 +40,8 @@ public:
     std::shared_ptr<ShapeObjectInfo> tempShapeInfo; // the live record of the selected shape
     bool shapeClicked = false;                      // a shape took the press before it came to the canvas
 
-    bool isInCluster(const ShapesOutterContainer& shape) const; // and moves with the others
+    bool isInCluster(const ShapesOutterContainer& shape) const;          // and moves with the others
+    std::vector<ShapePtr> selected(bool alsoWithoutFocus = false) const; // a member means its group
     ShapePtr selectedShape() const;
     ShapePtr selectedGroup() const;
 

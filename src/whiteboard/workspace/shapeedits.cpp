@@ -47,8 +47,6 @@ QRectF boxAround(const std::vector<ShapeObjectInfo>& members)
     return (boxes.isEmpty() ? lines : boxes).adjusted(-margin, -margin, margin, margin);
 }
 
-QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + numberText(point.y(), 4); }
-
 } // namespace
 
 void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
@@ -113,7 +111,7 @@ ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<
     if (members.empty())
         m_uses.records.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
     else
-        publishGroup(info, members);
+        m_uses.records.publishGroup(info, members, u"update"_s);
     return info;
 }
 
@@ -145,35 +143,9 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
     }
     m_uses.sender.updateAction = u"update"_s;
     m_uses.sender.updateValue = pointText(box.topLeft()) + u';' + pointText(box.bottomRight());
-    publishGroup(info, members);
+    m_uses.records.publishGroup(info, members, u"update"_s);
     m_uses.selection.showGroup(group->name());
     m_uses.history.push(std::move(entry));
-}
-
-// A group's record builds it empty, on every board. Its members follow one by one.
-void ShapeEdits::publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members)
-{
-    RecordSender& sender = m_uses.sender;
-    const QString userId = m_canvas.host().userId();
-    ShapeRecord record = recordOf(group, userId);
-    record.members.clear();
-    for (const ShapeObjectInfo& member : members)
-        record.members += member.shapeUniqueName + u',';
-    m_uses.records.publish(record, u"update"_s);
-
-    m_canvas.shapeContext().grouping = true;
-    quint32 rank = 0;
-    for (const ShapeObjectInfo& info : members) {
-        ShapeRecord member = recordOf(info, userId);
-        member.index = rank++;
-        member.start = fourDecimals(*info.startPoint);
-        member.end = fourDecimals(*info.endPoint);
-        member.groupName = record.uniqueName;
-        sender.updateAction = u"addTimeStamp"_s;
-        sender.updateValue = member.uniqueName;
-        m_uses.records.publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
-    }
-    m_canvas.shapeContext().grouping = false;
 }
 
 void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
@@ -190,21 +162,10 @@ void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
 void ShapeEdits::removeShape()
 {
     Selection& selection = m_uses.selection;
-    const bool deletes = m_canvas.shapeContext().ShapeToDraw == "del"_L1;
-    const auto mayGo = [&](const ShapePtr& shape) { return shape && (shape->shapeInFocus || deletes); };
     selection.hideShapeProperties();
-    std::vector<ShapePtr> shapes;
-    if (std::exchange(m_canvas.shapeContext().clusterSelected, false)) {
-        for (const QString& name : std::exchange(selection.arrSelectedShapeNames, {})) {
-            if (const ShapePtr shape = m_uses.shapes.find(name))
-                shapes.push_back(shape);
-        }
-    } else if (const ShapePtr shape = m_uses.shapes.find(selection.selectedShapeName)) {
-        if (mayGo(shape))
-            shapes.push_back(shape);
-    } else if (const ShapePtr group = selection.selectedGroup(); mayGo(group)) {
-        shapes.push_back(group);
-    }
+    const std::vector<ShapePtr> shapes = selection.selected(m_canvas.shapeContext().ShapeToDraw == "del"_L1);
+    if (std::exchange(m_canvas.shapeContext().clusterSelected, false))
+        selection.arrSelectedShapeNames.clear();
     if (!shapes.empty())
         removeAll(shapes);
     m_uses.history.raiseRedoUndoEvents();

@@ -35,7 +35,6 @@ private:
     void moveShape(const ShapeObjectInfo& before, const ShapeObjectInfo& after);
     void moveCluster(ShapesOutterContainer& pressed);
     void moveGroup(const ShapePtr& group);
-    void publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members);
     void removeAll(const std::vector<ShapePtr>& shapes);
     ShapeObjectInfo publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members = {});
 

@@ -4,6 +4,7 @@
 #include "whiteboard/workspace/boardkeys.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/clipboard.h"
 #include "whiteboard/workspace/gestures.h"
 #include "whiteboard/workspace/grid.h"
 #include "whiteboard/workspace/history.h"
@@ -73,6 +74,7 @@ private:
     TextEdits m_textEdits{*this, {m_shapes, m_sender, m_selection, m_edits}};
     LocalStroke m_stroke{*this, {m_shapes, m_sender, m_records, m_history, m_autoScroll}};
     Gestures m_gestures{*this, {m_shapes, m_sender, m_selection, m_edits, m_stroke, m_remotePointers}};
-    BoardKeys m_keys{*this, {m_selection, m_edits, m_history, m_gestures}};
+    Clipboard m_clipboard{*this, {m_shapes, m_records, m_selection, m_edits, m_history}};
+    BoardKeys m_keys{*this, {m_selection, m_edits, m_history, m_gestures, m_clipboard}};
     Lifetime m_life;
 };

@@ -56,6 +56,7 @@ public:
         finger.modifiers = {};
         keyboard.release(key, {}, {});
     }
+    void command(int key) { keyboard.press(key, {}, Qt::ControlModifier); }
     void type(const QString& text)
     {
         for (const QChar letter : text)

@@ -418,7 +418,7 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             const int reach = upTo(4) ? 100 : 500; // frames around one shape or many
             const QPointF to = from + QPointF(upTo(2 * reach) - reach, upTo(2 * reach) - reach);
             const int keys[] = {Qt::Key_Control, Qt::Key_Escape, Qt::Key_Delete};
-            switch (upTo(14)) {
+            switch (upTo(19)) {
             case 0:
             case 1:
             case 2:
@@ -448,6 +448,24 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             case 9:
                 board.finger.wheel(from, {0, 1});
                 break;
+            case 10:
+                board.command(upTo(2) ? Qt::Key_C : Qt::Key_X);
+                break;
+            case 11:
+                board.command(Qt::Key_V);
+                break;
+            case 12:
+            case 13: // into a text box
+                board.take(u"select"_s);
+                for (const ShapePtr& shape : board.canvas->shapes().onCanvas()) {
+                    if (shape->shapeInfo->shapeType.startsWith("text"_L1) && upTo(2)) {
+                        board.tap(shape->position() + QPointF(5, 5));
+                        board.tap(shape->position() + QPointF(5, 5));
+                        break;
+                    }
+                }
+                board.type(u"x² "_s);
+                break;
             default:
                 board.take(u"select"_s);
                 board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
@@ -462,16 +480,19 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
                 dan.open(dan.view.name == "content_3"_L1 ? 4 : 3);
         }
         dan.open(3);
-        for (Board* board : boards)
+        for (Board* board : boards) {
             board->finger.release({}, true);
+            board->keyboard.focus(nullptr);
+            board->take(u"select"_s);
+        }
         all.time.advance(1s);
         Board late(all, u"4"_s);
         all.time.advance(1s);
         const QImage picture = ann.picture();
         for (Board* board : {&ben, &cleo, &dan, &late}) {
-            ASSERT_EQ(board->picture(), picture)
+            ASSERT_EQ(board->shapes().toStdString(), ann.shapes().toStdString())
                 << "seed " << seed << ", user " << board->host.userId().toStdString();
-            ASSERT_EQ(board->shapes(), ann.shapes());
+            ASSERT_EQ(board->picture(), picture);
         }
         EXPECT_GT(ann.canvas->shapes().onCanvas().size(), 20u);
     }

@@ -1,0 +1,118 @@
+#include "whiteboard/workspace/clipboard.h"
+
+#include "drawing/ratios.h"
+#include "whiteboard/workspace/boardshapes.h"
+#include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/history.h"
+#include "whiteboard/workspace/records.h"
+#include "whiteboard/workspace/selection.h"
+#include "whiteboard/workspace/shapeedits.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+void Clipboard::copyShape()
+{
+    copySelected();
+    m_isCut = false;
+}
+
+void Clipboard::cutShape()
+{
+    copySelected();
+    m_isCut = true;
+    m_slide = m_canvas.currentSlideNumber;
+    m_uses.edits.removeShape();
+}
+
+void Clipboard::copySelected()
+{
+    m_uses.selection.hideShapeProperties();
+    std::vector<ShapePtr> shapes = m_uses.selection.selected();
+    if (shapes.empty())
+        return;
+    std::sort(shapes.begin(), shapes.end(), [this](const ShapePtr& a, const ShapePtr& b) {
+        return m_canvas.indexOf(*a) < m_canvas.indexOf(*b);
+    });
+    m_copied.clear();
+    for (const ShapePtr& shape : shapes)
+        m_copied.push_back(recordsOf(*shape));
+}
+
+Clipboard::Copied Clipboard::recordsOf(const ShapesOutterContainer& shape)
+{
+    Copied copied{shape.shapeInfo->copy(), {}};
+    for (const ShapePtr& member : BoardShapes::membersOf(shape))
+        copied.members.push_back(member->shapeInfo->copy());
+    return copied;
+}
+
+void Clipboard::pasteShape()
+{
+    m_uses.selection.unSelectCluster();
+    if (m_copied.empty())
+        return;
+    m_uses.selection.unselectShapes();
+    EditEntry entry{.action = EditEntry::added};
+    QStringList names;
+    bool keepsName = bringsBackWhatWasCut(); // the lowest one does
+    m_isCut = false;
+    for (Copied& copied : m_copied) {
+        // Several are pasted as they lie there by now.
+        const ShapePtr there =
+            m_copied.size() > 1 ? m_uses.shapes.find(copied.shape.shapeUniqueName) : nullptr;
+        if (there)
+            copied = recordsOf(*there);
+        const QString name =
+            std::exchange(keepsName, false) ? copied.shape.shapeUniqueName : m_canvas.takeUniqueName();
+        copied = pasted(std::move(copied), name);
+        names.append(name);
+        entry.newValue.push_back(copied.shape);
+        entry.newValue.insert(entry.newValue.end(), copied.members.begin(), copied.members.end());
+    }
+    m_uses.selection.selectNames(names);
+    for (const Copied& copied : m_copied) {
+        const bool isStroke = copied.shape.shapeType == "freehand"_L1;
+        const QString strokeAction = m_copied.size() == 1 ? u"update"_s : u"done"_s;
+        const QString action = isStroke ? strokeAction : u"addTimeStamp"_s;
+        if (copied.shape.shapeType == "group"_L1)
+            m_uses.records.publishGroup(copied.shape, copied.members, action);
+        else
+            m_uses.records.publish(recordOf(copied.shape, m_canvas.host().userId()), action);
+    }
+    for (const ShapeObjectInfo& info : entry.newValue)
+        entry.shapeName.append(info.shapeUniqueName);
+    entry.oldValue = entry.newValue;
+    m_uses.history.push(std::move(entry));
+    m_uses.history.raiseRedoUndoEvents();
+}
+
+// A name tells the slide on which its shape lies, so it can come back only there.
+bool Clipboard::bringsBackWhatWasCut() const
+{
+    return m_isCut && m_copied.front().shape.parentId == m_canvas.view().name &&
+           m_slide == m_canvas.currentSlideNumber;
+}
+
+Clipboard::Copied Clipboard::pasted(Copied copied, const QString& name) const
+{
+    constexpr QPointF further(10, 10);
+    ShapeObjectInfo& info = copied.shape;
+    info = info.copy();
+    *info.startPoint += further;
+    *info.endPoint += further;
+    info.parentId = m_canvas.view().name;
+    info.currentIndex = m_canvas.childCount();
+    info.shapeUniqueName = name;
+    info.groupName = u"noGroup"_s;
+    info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
+                                        info.shapeRatios);
+    for (ShapeObjectInfo& member : copied.members) {
+        member = member.copy();
+        member.parentId = info.parentId;
+        member.shapeUniqueName = m_canvas.takeMemberName();
+        member.groupName = name;
+    }
+    return copied;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "whiteboard/shapes/shapesouttercontainer.h"
+
+#include <vector>
+
+class BoardShapes;
+class Canvas;
+class History;
+class Records;
+class Selection;
+class ShapeEdits;
+
+// What the user copied or cut, to be pasted on any tab of the class. Every paste goes a little further: it
+// copies the copies that the one before has made.
+class Clipboard
+{
+public:
+    struct Uses
+    {
+        BoardShapes& shapes;
+        Records& records;
+        Selection& selection;
+        ShapeEdits& edits;
+        History& history;
+    };
+    Clipboard(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
+
+    void copyShape();
+    void cutShape();
+    void pasteShape();
+
+private:
+    struct Copied
+    {
+        ShapeObjectInfo shape;
+        std::vector<ShapeObjectInfo> members; // of a group
+    };
+    void copySelected();
+    static Copied recordsOf(const ShapesOutterContainer& shape);
+    Copied pasted(Copied copied, const QString& name) const;
+    bool bringsBackWhatWasCut() const;
+
+    Canvas& m_canvas;
+    Uses m_uses;
+    std::vector<Copied> m_copied; // from the bottom to the top
+    bool m_isCut = false;         // and was not pasted yet
+    int m_slide = 0;              // where it was cut
+};

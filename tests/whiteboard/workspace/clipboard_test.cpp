@@ -1,0 +1,173 @@
+#include "tests/whiteboard/support/board.h"
+
+#include "practice/board/sampler.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+namespace {
+
+struct Pasting : testing::Test
+{
+    practice::MemoryClass all;
+    Board ann{all, u"1"_s};
+    Board ben{all, u"2"_s};
+
+    void SetUp() override { settle(); }
+    void settle() { all.time.advance(1s); }
+    // Where the boxes of all shapes begin, as the other one sees them, from the bottom up.
+    std::vector<std::pair<int, int>> corners()
+    {
+        settle();
+        std::vector<std::pair<int, int>> found;
+        for (const ShapePtr& shape : ben.canvas->shapes().onCanvas()) {
+            const QPointF start = *shape->shapeInfo->startPoint;
+            found.emplace_back(int(start.x()), int(start.y()));
+        }
+        return found;
+    }
+    QStringList names()
+    {
+        settle();
+        QStringList found;
+        for (const ShapePtr& shape : ben.canvas->shapes().onCanvas())
+            found.append(shape->name());
+        return found;
+    }
+    void expectAlike(int tab = 3)
+    {
+        settle();
+        ann.take(u"select"_s);
+        EXPECT_EQ(ann.shapes().toStdString(), ben.shapes().toStdString());
+        Board late(all, u"3"_s);
+        late.open(tab);
+        settle();
+        EXPECT_EQ(late.shapes().toStdString(), ben.shapes().toStdString());
+    }
+    void drawAndSelect(const std::vector<QPointF>& corners)
+    {
+        for (const QPointF corner : corners)
+            ann.draw({corner, corner + QPointF(50, 50)});
+        ann.take(u"select"_s);
+        if (corners.size() == 1)
+            ann.tap(corners.front() + QPointF(1, 1));
+        else
+            ann.drag({{0, 0}, {1500, 1500}});
+        settle();
+    }
+};
+
+} // namespace
+
+TEST_F(Pasting, putsEachCopyALittleFurther)
+{
+    drawAndSelect({{100, 100}});
+    ann.command(Qt::Key_C);
+    for (int i = 0; i < 3; ++i)
+        ann.command(Qt::Key_V);
+    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111), std::pair(121, 121),
+                                       std::pair(131, 131)));
+    expectAlike();
+    ann.command(Qt::Key_Z);
+    ann.command(Qt::Key_Z);
+    EXPECT_EQ(corners().size(), 2u);
+    ann.command(Qt::Key_Y);
+    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111), std::pair(121, 121)));
+    expectAlike();
+}
+
+TEST_F(Pasting, bringsBackUnderItsNameWhatWasCut)
+{
+    drawAndSelect({{100, 100}});
+    const QStringList before = names();
+    ann.command(Qt::Key_X);
+    EXPECT_THAT(corners(), ElementsAre());
+    ann.command(Qt::Key_V);
+    EXPECT_EQ(names(), before);
+    ann.command(Qt::Key_V);
+    EXPECT_EQ(names().size(), 2);
+    EXPECT_EQ(names().count(before.front()), 1);
+    expectAlike();
+}
+
+// The name belongs to the tab where the shape was. There an undo can bring it back.
+TEST_F(Pasting, givesANewNameOnAnotherTab)
+{
+    drawAndSelect({{100, 100}});
+    const QStringList before = names();
+    ann.command(Qt::Key_X);
+    ann.open(4);
+    ben.open(4);
+    settle();
+    ann.command(Qt::Key_V);
+    EXPECT_EQ(names().size(), 1);
+    EXPECT_NE(names(), before);
+    expectAlike(4);
+}
+
+TEST_F(Pasting, copiesSeveralTogether)
+{
+    drawAndSelect({{100, 100}, {200, 100}});
+    ann.command(Qt::Key_C);
+    ann.drag({{101, 101}, {121, 101}, {141, 141}}); // they are pasted as they lie by then
+    settle();
+    ann.command(Qt::Key_V);
+    EXPECT_THAT(corners(), ElementsAre(std::pair(141, 141), std::pair(241, 141), std::pair(151, 151),
+                                       std::pair(251, 151)));
+    EXPECT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), 2);
+    ann.command(Qt::Key_Z);
+    EXPECT_EQ(corners().size(), 2u);
+    expectAlike();
+}
+
+TEST_F(Pasting, takesAGroupWithAllThatItHolds)
+{
+    all.write(practice::sampler(all.storage, 3, {}));
+    settle();
+    const auto groups = [&] {
+        settle();
+        std::vector<size_t> sizes;
+        for (const ShapePtr& shape : ben.canvas->shapes().onCanvas()) {
+            if (shape->shapeInfo->shapeType == "group"_L1)
+                sizes.push_back(BoardShapes::membersOf(*shape).size());
+        }
+        return sizes;
+    };
+    ann.take(u"select"_s);
+    ann.tap({825, 585}); // one of its members
+    settle();
+    ann.command(Qt::Key_C);
+    ann.command(Qt::Key_V);
+    EXPECT_THAT(groups(), ElementsAre(2, 2));
+    expectAlike();
+    ann.command(Qt::Key_Z);
+    EXPECT_THAT(groups(), ElementsAre(2));
+    ann.command(Qt::Key_Y);
+    EXPECT_THAT(groups(), ElementsAre(2, 2));
+    expectAlike();
+
+    ann.tap({825, 585});
+    settle();
+    ann.command(Qt::Key_X);
+    EXPECT_THAT(groups(), ElementsAre(2));
+    ann.command(Qt::Key_Z);
+    EXPECT_THAT(groups(), ElementsAre(2, 2));
+    ann.command(Qt::Key_Y);
+    ann.command(Qt::Key_V);
+    EXPECT_THAT(groups(), ElementsAre(2, 2));
+    expectAlike();
+}
+
+TEST_F(Pasting, leavesAloneWhatIsNoMoreSelected)
+{
+    drawAndSelect({{100, 100}});
+    ann.tap({700, 700});
+    settle();
+    all.calls.clear();
+    ann.command(Qt::Key_X);
+    ann.command(Qt::Key_V);
+    settle();
+    EXPECT_TRUE(all.calls.empty());
+}
