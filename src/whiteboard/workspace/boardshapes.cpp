@@ -168,20 +168,18 @@ void BoardShapes::settle(const QString& uniqueName)
     const ShapePtr shape = find(uniqueName);
     if (!shape)
         return;
-    const QString held = std::exchange(m_held, uniqueName); // its own place must not count
-    const int place = placeFor(m_known.value(uniqueName).timeStamp);
-    m_held = held;
+    const int place = placeFor(m_known.value(uniqueName).timeStamp, uniqueName);
     shape->moveTo(place > m_canvas.indexOf(*shape) ? place - 1 : place);
 }
 
 // Above everything older, below the strokes and pointers that are no shapes yet.
-int BoardShapes::placeFor(double timeStamp) const
+int BoardShapes::placeFor(double timeStamp, const QString& itself) const
 {
     int place = m_canvas.childCount();
     for (int i = place - 1; i >= 0; --i) {
         const display::Node& child = *m_canvas.children()[size_t(i)];
         const auto known = m_known.constFind(child.name());
-        if (known == m_known.cend() || child.name() == m_held)
+        if (known == m_known.cend() || child.name() == m_held || child.name() == itself)
             continue;
         if (known->timeStamp <= timeStamp)
             return i + 1;

@@ -60,7 +60,7 @@ public:
 
 private:
     void settle(const QString& uniqueName);
-    int placeFor(double timeStamp) const;
+    int placeFor(double timeStamp, const QString& itself = {}) const;
     static int placeInGroup(const display::Node& group, double index);
 
     display::Node& m_canvas;

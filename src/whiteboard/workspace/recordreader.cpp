@@ -74,7 +74,7 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
     });
     for (const StoredRecord& record : records) {
         if (!isGrowing(record))
-            m_uses.records.RecognizeShape(record, stampOf(record));
+            m_uses.records.RecognizeShape(record, record.timeStamp);
         else if (const QString points = m_tab->value(u'm' + record.uniqueName).toText(); !points.isEmpty())
             m_uses.remoteStrokes.drawStored(record, points);
     }
@@ -163,8 +163,14 @@ void RecordReader::laterChange(const QString& slot)
 // first here, but was the earlier one for the server.
 void RecordReader::ownRecord(const StoredRecord& record)
 {
-    if (record.type == "pointer"_L1 || isGrowing(record) || !m_uses.sender.isLatest(record))
+    if (record.type == "pointer"_L1 || isGrowing(record))
         return;
+    if (!m_uses.sender.isLatest(record)) {
+        if (record.action !=
+            "update"_L1) // the next one may be a move, which leaves the shape where this one put it
+            m_uses.shapes.confirm(record.uniqueName, record.timeStamp);
+        return;
+    }
     if (m_uses.shapes.shows(record.uniqueName, contentOf(record)))
         m_uses.shapes.confirm(record.uniqueName, record.timeStamp);
     else
