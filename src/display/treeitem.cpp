@@ -29,6 +29,7 @@ TreeItem::TreeItem(QQuickItem* parent) : QQuickItem(parent)
     setAcceptedMouseButtons(Qt::LeftButton);
     setAcceptTouchEvents(true);
     setAcceptHoverEvents(true);
+    takeUnusedKeysOf(window());
 }
 
 TreeItem::~TreeItem() = default;
@@ -151,6 +152,8 @@ void TreeItem::itemChange(ItemChange change, const ItemChangeData& value)
 {
     if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)
         refresh();
+    if (change == ItemSceneChange)
+        takeUnusedKeysOf(value.window);
     QQuickItem::itemChange(change, value);
 }
 
@@ -258,6 +261,29 @@ bool TreeItem::takeKey(const QKeyEvent& event)
     return event.type() == QEvent::KeyPress
                ? m_keyboard->press(event.key(), event.text(), event.modifiers())
                : m_keyboard->release(event.key(), event.text(), event.modifiers());
+}
+
+void TreeItem::takeUnusedKeysOf(QQuickWindow* window)
+{
+    if (m_windowContent)
+        m_windowContent->removeEventFilter(this);
+    m_windowContent = window ? window->contentItem() : nullptr;
+    if (m_windowContent)
+        m_windowContent->installEventFilter(this);
+}
+
+// What reaches the window's content has been refused by the item with the focus and by all around it.
+bool TreeItem::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
+        return QQuickItem::eventFilter(watched, event);
+    const QQuickItem* focused = window() ? window()->activeFocusItem() : nullptr;
+    const bool isForText = focused && focused->flags() & ItemAcceptsInputMethod;
+    if (focused == this || isForText || !isVisible() || !isEnabled() ||
+        !takeKey(*static_cast<QKeyEvent*>(event)))
+        return false;
+    event->accept();
+    return true;
 }
 
 void TreeItem::focusInEvent(QFocusEvent* event)

@@ -17,7 +17,8 @@ public:
 };
 
 // Shows the part of a tree that lies in the item, and brings it touches, mouse, keys and text. A press that
-// no listener stops goes on to the items behind, so that they can scroll.
+// no listener stops goes on to the items behind, so that they can scroll. While the item is visible it also
+// gets the keys that nothing else in the window uses, unless they were meant for a text.
 class TreeItem : public QQuickItem
 {
     Q_OBJECT
@@ -66,6 +67,7 @@ protected:
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void inputMethodEvent(QInputMethodEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
     void scrollTo(QPointF point);
@@ -74,6 +76,7 @@ private:
     QTransform fromFocused() const; // to the item's coordinates
     bool press(QPointF point, bool touch);
     bool takeKey(const QKeyEvent& event);
+    void takeUnusedKeysOf(QQuickWindow* window);
     void inputChanged(Qt::InputMethodQueries what);
     void release(QPointF point, bool touch);
     double pixelRatio() const;
@@ -84,6 +87,7 @@ private:
     std::unique_ptr<TiledPicture> m_picture;
     std::unique_ptr<PointerDispatcher> m_pointer;
     std::unique_ptr<Keyboard> m_keyboard;
+    QPointer<QQuickItem> m_windowContent;       // whose unused keys come here
     std::vector<TiledPicture::Place> m_changed; // since the scene was last brought up to date
     bool m_isNew = false;                       // all textures are of another tree
     int m_finger = -1;

@@ -43,6 +43,8 @@ FocusScope {
     opacity: shown ? 1 : 0
     Behavior on opacity { NumberAnimation { duration: Theme.quick } }
     Keys.onBackPressed: event => event.accepted = true
+    // Whoever stands beneath would take keys that nobody used here. Tab only moves the focus on.
+    Keys.onPressed: event => event.accepted = ![Qt.Key_Tab, Qt.Key_Backtab, Qt.Key_Back].includes(event.key)
 
     Rectangle {
         anchors.fill: parent

@@ -97,6 +97,22 @@ TEST_F(Keys, goToTheFocusedNodeAndRiseFromThere)
     EXPECT_THAT(take(), ElementsAre("board Back"));
 }
 
+TEST_F(Keys, thatNobodyElseUsesComeToTheBoardThatIsSeen)
+{
+    other->forceActiveFocus();
+    EXPECT_TRUE(type(Qt::Key_Delete));
+    EXPECT_THAT(take(), ElementsAre("board Del"));
+    EXPECT_FALSE(type(Qt::Key_Back));
+    take();
+
+    item->setVisible(false);
+    EXPECT_FALSE(type(Qt::Key_Delete));
+    item->setVisible(true);
+    other->setFlag(QQuickItem::ItemAcceptsInputMethod); // a field for text
+    EXPECT_FALSE(type(Qt::Key_Delete));
+    EXPECT_THAT(take(), testing::IsEmpty());
+}
+
 TEST_F(Keys, leaveAFocusedNodeWhileAnotherItemHasThem)
 {
     tap(110, 30);

@@ -2,6 +2,7 @@
 #include "drawing/picturecache.h"
 #include "frame/litewindowbox.h"
 #include "session/userexpdata.h"
+#include "shell/events.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"
 #include "shell/texts.h"
@@ -26,7 +27,16 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
                 },
             .takeKeyboard = [&info = services.info] { info.FocusChild = u"wb"_s; },
         });
-    window->board()->workspace().shapeContext().dicBitmaps = std::make_shared<PictureCache>(
-        services.platform.http, QUrl(services.info.getomw()), std::make_unique<ThreadWorker>());
+    ShapeContext& shapes = window->board()->workspace().shapeContext();
+    shapes.dicBitmaps = std::make_shared<PictureCache>(services.platform.http, QUrl(services.info.getomw()),
+                                                       std::make_unique<ThreadWorker>());
+    shapes.WritingDirection = services.info.WritingDirection();
+    shapes.changeWrittingDirection = [&info = services.info](const QString& direction) {
+        info.changeWrittingDirection(direction);
+    };
+    services.info.on<DirectionChange>(window.get(), [&info = services.info, &shapes] {
+        shapes.WritingDirection = info.WritingDirection();
+        shapes.events.raise<DirectionChanged>();
+    });
     return window;
 }
