@@ -13,7 +13,10 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
       m_strip(services.platform.scheduler, 160)
 {
     cbRaisehandTopBarBtn = {!services.info.isPresenter(), true, false};
-    controls.on<session::UpdateIconsOfControlBar>(this, [this] { updateIconsControl(); });
+    controls.on<session::UpdateIconsOfControlBar>(this,
+                                                  [this](const session::UpdateIconsOfControlBar& change) {
+                                                      updateIconsControl(change.control, change.controlType);
+                                                  });
     controls.on<session::ControlTakeBack>(this, [this] { closeInfoMsgs(); });
     container.on<ScrnShLaunched>(this, [this] { scrnShLaunched_closeCompHandler(); });
     container.on<MediaPlayerLaunched>(this, [this] {
@@ -38,14 +41,13 @@ void ControlBar::showUserCtrlInfo(const QString& textKey, Scheduler::Duration ti
     m_strip.showTextualMsg(m_services.texts.text(textKey), true, time);
 }
 
-void ControlBar::updateIconsControl()
+void ControlBar::updateIconsControl(const Record& control, const QString& controlType)
 {
     if (!m_services.info.IsSessionOn || isVCCompsLoaded)
         return;
-    const Record control = m_controls.audioVideoGlobalObj;
     QString message;
     if (!control.flag(u"isAudioStatusSet") && !control.flag(u"isVideoStatusSet"))
-        message = controlHandedOver(control);
+        message = controlHandedOver(control, controlType);
     if (!m_controls.isRecStatusSet) {
         const QString own = ownSwitch(control);
         message = own.isEmpty() ? message : own;
@@ -56,14 +58,14 @@ void ControlBar::updateIconsControl()
     emit changed();
 }
 
-QString ControlBar::controlHandedOver(const Record& control)
+QString ControlBar::controlHandedOver(const Record& control, const QString& controlType)
 {
-    if (m_controls.ctrlTypeAsign == "audio"_L1)
+    if (controlType == "audio"_L1)
         return audioHandedOver(control.text(u"audioControl") == "true"_L1);
-    if (m_controls.ctrlTypeAsign == "video"_L1)
+    if (controlType == "video"_L1)
         return videoHandedOver(control.text(u"videoControl") == "true"_L1,
                                control.text(u"audioStatus") == "audioMuted"_L1);
-    if (m_controls.ctrlTypeAsign != "writing"_L1 || m_services.info.isPresenter())
+    if (controlType != "writing"_L1 || m_services.info.isPresenter())
         return {};
     return m_services.info.HasWrittingControl() ? u"DVWritingControls"_s : u"DVNoWritingControls"_s;
 }

@@ -50,6 +50,7 @@ public:
     Q_INVOKABLE void tapSessionTime();
     Q_INVOKABLE void tapMediaPlayer();
     Q_INVOKABLE void tapBeside(); // anywhere outside the attendee list and its button
+    bool hasOpenLists() const { return areAttendeesShown() || m_panels.wbContainer.callOutOpen; }
     Q_INVOKABLE void okEchoAdvice();
     bool leaveMaximizedWindow(); // by the system's back key; false when no window is maximized
 
@@ -76,8 +77,8 @@ signals:
     void screenShareStarted();
 
 private:
-    void updateIconsControl();
-    QString controlHandedOver(const Record& control);
+    void updateIconsControl(const Record& control, const QString& controlType);
+    QString controlHandedOver(const Record& control, const QString& controlType);
     QString audioHandedOver(bool given);
     QString videoHandedOver(bool given, bool muted);
     QString ownSwitch(const Record& control);

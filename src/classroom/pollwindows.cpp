@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 PollWindows::PollWindows(const SessionServices& services, ControlsLayer& controls, ClassroomPanels& panels)
     : m_services(services), m_controls(controls), m_panels(panels)
 {
-    controls.on<session::OpenPoll>(m_life, [this] { openPoll(); });
+    controls.on<session::OpenPoll>(m_life, [this](const session::OpenPoll& event) { openPoll(event.poll); });
     controls.on<session::PollResultSharedWithAtt>(m_life, [this] { pollResultSharedWithAtt(); });
     controls.on<session::EnablePollBtn>(m_life, [this] { RemovePollComponent(); });
     panels.pollingObj->on<PollClosed>(m_life, [this] { pollClosed(); });
@@ -28,11 +28,11 @@ void PollWindows::show(Showing what)
     m_panels.pollingObj.setShown(what != Nothing);
 }
 
-void PollWindows::openPoll()
+void PollWindows::openPoll(const Record& poll)
 {
     m_panels.wbContainer->closeCallOut();
     show(Question);
-    m_panels.pollingObj->openPollHandler(m_controls.pollObject);
+    m_panels.pollingObj->openPollHandler(poll);
 }
 
 void PollWindows::pollResultSharedWithAtt()

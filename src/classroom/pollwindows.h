@@ -15,7 +15,7 @@ public:
 private:
     enum Showing { Nothing, Question, Results };
 
-    void openPoll();
+    void openPoll(const Record& poll);
     void pollResultSharedWithAtt();
     void openResults();
     void pollClosed();

@@ -134,13 +134,13 @@ void BitRateControl::apply(const Request& request, double kbps)
     if (request.audio) {
         if (kbps <= 150 && !request.isUpgrade)
             leavePeers();
-        layer.raise(session::AudioQualUpdate{});
+        layer.raise(session::AudioQualUpdate{m_context.fields.audQuality});
     }
     if (request.video) {
         if (request.isUpgrade)
-            layer.raise(session::UpgradeVid{});
+            layer.raise(session::UpgradeVid{kbps});
         else
-            layer.raise(session::DegradeVid{});
+            layer.raise(session::DegradeVid{kbps});
         layer.raise(session::UpdateBwInd{});
         warn(request);
     }

@@ -42,7 +42,7 @@ void Blocking::takeControls()
 
 void Blocking::blocked()
 {
-    m_context.layer.raise(session::BlockedByPresenterForLiveVideo{});
+    m_context.layer.raise(session::BlockedByPresenterForLiveVideo{m_context.fields.audioVideoGlobalObj});
     Record own = m_context.fields.audioVideoGlobalObj;
     for (const auto control : {u"audioControl", u"videoControl", u"writingControl"})
         own.set(control, "false");
@@ -54,5 +54,5 @@ void Blocking::blocked()
 void Blocking::UpdatePresenterViewAfterBlocking(const Value&, const QString& userId)
 {
     m_context.fields.blockedUserID = userId;
-    m_context.layer.raise(session::SomeClientBlockedByPresenter{});
+    m_context.layer.raise(session::SomeClientBlockedByPresenter{userId});
 }

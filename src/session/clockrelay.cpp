@@ -30,8 +30,7 @@ void ClockRelay::syncAllTimers() { m_context.callMain(u"SyncAllTimers"_s); }
 
 void ClockRelay::RecieveTimerUpdate(const Value& userId, int seconds)
 {
-    m_context.fields.extendedValue = seconds;
-    m_context.layer.raise(session::SessionTimeUpdate{});
+    m_context.layer.raise(session::SessionTimeUpdate{seconds});
     if (m_context.isOwnId(userId))
         reportExtension(seconds);
 }
@@ -52,8 +51,6 @@ void ClockRelay::reportExtension(int seconds)
 
 void ClockRelay::UpdateAllTimers(double periodicTime, double classSeconds, double permanentTime)
 {
-    m_context.fields.periodicTimeValue = periodicTime;
-    m_context.fields.recievedSessionDuration = clampToInt(std::round(classSeconds));
-    m_context.fields.permaTimeValue = permanentTime;
-    m_context.layer.raise(session::PeriodicTimerSync{});
+    m_context.layer.raise(
+        session::PeriodicTimerSync{periodicTime, clampToInt(std::round(classSeconds)), permanentTime});
 }

@@ -45,19 +45,12 @@ struct ControlsFields
     int numberOfVideoStreams = 0; // in all lists received so far
 
     // Control transfer.
-    QString ctrlTypeAsign;  // "audio", "video" or "writing": what was given or taken last
     int RemoveVideoCom = 0; // whose video was taken back last
     QString userStatusIcon; // the status reported last, and whose it is
     int videoStoppeduserID = 0;
     QString blockedUserID;
     Record deniedUserObject;     // the presenter who may not use his devices
     bool isRecStatusSet = false; // a recording began; the classroom clears it
-
-    // Class time, as the server reports it.
-    int extendedValue = 0;           // seconds
-    double periodicTimeValue = 0;    // ms since the start, negative before it
-    int recievedSessionDuration = 0; // seconds
-    double permaTimeValue = 0;       // ms
 
     // Polls.
     Record pollObject; // p_pollID, p_publisherID, p_accNum, p_userCode

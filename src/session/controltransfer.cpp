@@ -28,7 +28,6 @@ ControlTransfer::ControlTransfer(const LayerContext& context, const Uses& uses)
 void ControlTransfer::TransferUserControlUFS(const Record& given, const QString& controlType, const QString&,
                                              const QString& streamBase)
 {
-    m_context.fields.ctrlTypeAsign = controlType;
     Record record = given;
     if (!m_context.isOwnId(record.value(u"clientID")))
         return;
@@ -51,7 +50,8 @@ void ControlTransfer::TransferUserControlUFS(const Record& given, const QString&
         writingGranted(record);
     else if (m_context.main() && (controlType == "audio"_L1 || controlType == "video"_L1))
         mediaGranted(record);
-    m_context.layer.raise(session::UpdateIconsOfControlBar{});
+    m_context.layer.raise(
+        session::UpdateIconsOfControlBar{m_context.fields.audioVideoGlobalObj, controlType});
 }
 
 void ControlTransfer::writingGranted(const Record& given)
@@ -67,7 +67,7 @@ void ControlTransfer::writingGranted(const Record& given)
     }
     const bool leads = record.text(u"userType") == "p"_L1 || info.UserGroupType == "gl"_L1;
     if (leads && record.text(u"audioControl") == "false"_L1 && record.text(u"videoControl") == "false"_L1)
-        m_context.layer.raise(session::AvSync{});
+        m_context.layer.raise(session::AvSync{record});
 }
 
 void ControlTransfer::mediaGranted(const Record& record)
@@ -75,7 +75,7 @@ void ControlTransfer::mediaGranted(const Record& record)
     if (record.text(u"controlType") == "video"_L1)
         m_context.layer.raise(session::VideoControlTransfer{});
     becomesOwn(record);
-    m_context.layer.raise(session::AvSync{});
+    m_context.layer.raise(session::AvSync{record});
 }
 
 void ControlTransfer::SuccessfullyPublishStream(const Record& record)
@@ -120,7 +120,6 @@ void ControlTransfer::UpdatePresenterViewAfterTransferControl(const Record& reco
 void ControlTransfer::TakebackUserControlUFS(const Record& record)
 {
     const QString controlType = record.text(u"controlType");
-    m_context.fields.ctrlTypeAsign = controlType;
     if (!m_context.isOwnId(record.value(u"clientID")))
         return;
     becomesOwn(record);
@@ -130,7 +129,7 @@ void ControlTransfer::TakebackUserControlUFS(const Record& record)
     } else if (controlType == "video"_L1 || controlType == "audio"_L1) {
         takeMediaRights(controlType);
         m_uses.consent.close();
-        m_context.layer.raise(session::ControlTakeBack{});
+        m_context.layer.raise(session::ControlTakeBack{record});
     }
 }
 
@@ -156,7 +155,7 @@ void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& record, con
     m_uses.videos.countAvailableVideos(streams);
     if (controlType == "video"_L1) {
         m_context.fields.RemoveVideoCom = user.toInt();
-        m_context.layer.raise(session::RemoveUserVideo{});
+        m_context.layer.raise(session::RemoveUserVideo{user.toInt()});
     }
     m_uses.actions.updateParticipantControls(user, u"tkComp"_s, controlType, record.text(u"userSettings"),
                                              {});
@@ -164,7 +163,8 @@ void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& record, con
         return;
     becomesOwn(record);
     noteIosViewer(record);
-    m_context.layer.raise(session::UpdateIconsOfControlBar{});
+    m_context.layer.raise(
+        session::UpdateIconsOfControlBar{m_context.fields.audioVideoGlobalObj, controlType});
     m_context.log(3207, {controlType, user.toText()});
     m_uses.watch.stop();
 }
@@ -182,7 +182,7 @@ void ControlTransfer::UpdatePresenterViewAfterAudioVideoChange(const Value&, con
         becomesOwn(record);
     m_context.fields.userStatusIcon = status;
     m_context.fields.videoStoppeduserID = userId.toInt();
-    m_context.layer.raise(session::ListUpdateControlAudioVideo{});
+    m_context.layer.raise(session::ListUpdateControlAudioVideo{userId.toInt(), status});
     m_uses.actions.updateParticipantControls(userId, u"update"_s, controlType, record.text(u"userSettings"),
                                              record);
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <QString>
+#include "base/value.h"
 
-// What others can hear from the link to the media server. Most events carry nothing: a listener reads what it
-// needs from the layer that raised them.
+// What others can hear from the link to the media server. An event carries what has happened, so that a
+// listener can be tried without the layer that raises it; what holds for longer stands in the layer's fields.
 namespace session {
 
 // Raised by a join and by those who come and go.
@@ -14,10 +14,12 @@ struct LayoutStartLoading // the class may be built up; the participant list is 
 struct GetUpdatedUserID
 {
     static constexpr auto name = "GetUpdatedUserID";
+    int userID = 0; // the own one
 };
 struct AudioVideoStopped // somebody without running audio and video was added to newUserObjects
 {
     static constexpr auto name = "audioVideoStopped";
+    Record user;
 };
 struct SetHDData // somebody on an iPhone wants to see our H.264 video
 {
@@ -26,10 +28,12 @@ struct SetHDData // somebody on an iPhone wants to see our H.264 video
 struct RemoveOfflineUserInfo
 {
     static constexpr auto name = "removeOfflineUserInfo";
+    Record user;
 };
 struct OtherUserGroupChange
 {
     static constexpr auto name = "otherUserGroupChange";
+    Record user; // with his new group
 };
 
 // The end of the class for this user.
@@ -54,26 +58,33 @@ struct UnBlockedByPresenter
 struct BlockedByPresenterForLiveVideo
 {
     static constexpr auto name = "blockedByPresenterForLiveVideo";
+    Record control; // the own one, as it was before
 };
 struct SomeClientBlockedByPresenter
 {
     static constexpr auto name = "someClientBlockedByPresenter";
+    QString userID;
 };
 struct PresenterDenied
 {
     static constexpr auto name = "presenterDenied";
+    Record user; // the presenter who may not use his devices
 };
 struct ControlTakeBack
 {
     static constexpr auto name = "controlTakeBackEvent";
+    Record control; // the own one
 };
 struct AvSync // the own control record changed: publish what it says
 {
     static constexpr auto name = "avSyncEvent";
+    Record control;
 };
 struct UpdateIconsOfControlBar
 {
     static constexpr auto name = "updateIconsOfControlBar";
+    Record control;      // the own one
+    QString controlType; // "audio", "video" or "writing": what was given or taken
 };
 struct VideoControlTransfer
 {
@@ -82,18 +93,23 @@ struct VideoControlTransfer
 struct VideoReceive
 {
     static constexpr auto name = "videoReceiveEvent";
+    Record stream; // whose it is, its name and how it stands
 };
 struct AudioReceive
 {
     static constexpr auto name = "audioReceiveEvent";
+    Record stream;
 };
 struct RemoveUserVideo
 {
     static constexpr auto name = "removeUserVideo";
+    int userID = 0;
 };
 struct ListUpdateControlAudioVideo
 {
     static constexpr auto name = "listUpdateControlAudioVideo";
+    int userID = 0;
+    QString status; // "videoStopped", "audioMuted" …
 };
 struct RecordingStatusChange
 {
@@ -121,6 +137,7 @@ struct NoRespSixty
 struct OpenPoll
 {
     static constexpr auto name = "openPoll";
+    Record poll; // p_pollID, p_publisherID, p_accNum, p_userCode
 };
 struct PollResult
 {
@@ -151,10 +168,14 @@ struct EachMinute
 struct SessionTimeUpdate
 {
     static constexpr auto name = "sessionTimeUpdate";
+    int seconds = 0; // longer
 };
 struct PeriodicTimerSync
 {
     static constexpr auto name = "periodicTimerSync";
+    double sinceStart = 0; // ms, negative before it
+    int duration = 0;      // seconds; 0: as before
+    double permanent = 0;  // ms
 };
 struct OpenExtendPopUp // raised on the clock itself: the class ends soon, offer more time
 {
@@ -173,14 +194,17 @@ struct FillSelfUserDetails // on the streaming layer, after each latency report
 struct AudioQualUpdate
 {
     static constexpr auto name = "audioQualUpdate";
+    int quality = 0;
 };
 struct DegradeVid
 {
     static constexpr auto name = "degradeVidEvt";
+    double kbps = 0;
 };
 struct UpgradeVid
 {
     static constexpr auto name = "upgradeVidEvt";
+    double kbps = 0;
 };
 struct UpdateBwInd
 {
@@ -203,6 +227,7 @@ struct NewSSConc // go to the streaming server that SFMSIP names
 struct StreamControlInfoFromFMS
 {
     static constexpr auto name = "StreamControlInfoFromFMS";
+    Record info; // of one publisher
 };
 
 } // namespace session

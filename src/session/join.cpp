@@ -72,7 +72,7 @@ void Join::takeOwnUser(const Record& user)
     info.UserName = user.text(u"userName");
     info.setUserType(user.text(u"userType"));
     m_context.fields.userServerID = user.text(u"userServerID");
-    m_context.layer.raise(session::GetUpdatedUserID{});
+    m_context.layer.raise(session::GetUpdatedUserID{info.UserID});
     takeRights(user);
     info.SessionTotalTime = user.number(u"sessionDuration");
     info.sessionExtensionLimit = user.integer(u"sessionExtendTime");

@@ -20,7 +20,7 @@ void MediaReports::getAllowDenyErrMsg(const Value&, const Value& userId, const V
         return;
     m_context.fields.deniedUserObject = Record{
         {u"userID"_s, userId}, {u"userType"_s, userType}, {u"userName"_s, userName}, {u"groupID"_s, groupId}};
-    m_context.layer.raise(session::PresenterDenied{});
+    m_context.layer.raise(session::PresenterDenied{m_context.fields.deniedUserObject});
 }
 
 void MediaReports::setClientInformation(const Value&, const Value&, const Value&, const Value&, const Value&,

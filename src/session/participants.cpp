@@ -59,7 +59,7 @@ void Participants::announceStopped(const Record& user)
     const bool stopped = video == "videoStopped"_L1;
     const auto announce = [&] {
         m_context.fields.newUserObjects.push_back(user);
-        m_context.layer.raise(session::AudioVideoStopped{});
+        m_context.layer.raise(session::AudioVideoStopped{user});
     };
     if (stopped && user.text(u"audioStatus") == "audioMuted"_L1)
         announce();

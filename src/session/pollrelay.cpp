@@ -24,7 +24,7 @@ void PollRelay::open(const Value& publisherId, const Value& userCode, const Valu
                                          {u"p_accNum"_s, account},
                                          {u"p_userCode"_s, userCode}};
     if (!m_context.isOwnId(publisherId))
-        m_context.layer.raise(session::OpenPoll{});
+        m_context.layer.raise(session::OpenPoll{m_context.fields.pollObject});
 }
 
 void PollRelay::openPollViewer(int publisherId, const Value& userCode, const Value& pollId,

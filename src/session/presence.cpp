@@ -61,7 +61,7 @@ void Presence::OFFLineMessage(const Record& info, const Value& streams)
     m_context.log(8010, {u"Offline"_s});
     m_context.fields.OfflineUserDetail = info;
     m_uses.participants.remove(id);
-    m_context.layer.raise(session::RemoveOfflineUserInfo{});
+    m_context.layer.raise(session::RemoveOfflineUserInfo{user});
     m_context.fields.dicVideoInProgress.remove(id.toInt());
     m_recounts[id.toInt()] = m_context.platform.scheduler.after(
         countDelay, [this, streams] { m_uses.videos.countAvailableVideos(streams); });
@@ -85,6 +85,6 @@ void Presence::userGroupUpdated(const Record& info)
     if (m_context.isOwnId(user.value(u"userID")))
         m_uses.consent.close();
     else
-        m_context.layer.raise(session::OtherUserGroupChange{});
+        m_context.layer.raise(session::OtherUserGroupChange{user});
     m_uses.actions.updateParticipantControls(user.value(u"userID"), u"grpChange"_s, {}, {}, user);
 }

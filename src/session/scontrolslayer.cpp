@@ -52,7 +52,7 @@ struct SControlsLayer::Parts
         if (context.isOwnId(streamControl.value(u"userID")))
             return;
         layer.streamControlInfo = streamControl;
-        layer.raise(session::StreamControlInfoFromFMS{});
+        layer.raise(session::StreamControlInfoFromFMS{streamControl});
     }
 
     void getExtraUserDetailsFromClient(const Value& viewerId, const Value& userId)

@@ -41,7 +41,7 @@ void StreamList::ReceiveStream(const QString& name, const QString& type, const R
         showVideo(name, stream);
     } else if (runs(u"audioStatus", "audioMuted"_L1)) {
         m_context.fields.ReceiveAudioStreamsDic.insert(name, stream);
-        m_context.layer.raise(session::AudioReceive{});
+        m_context.layer.raise(session::AudioReceive{stream});
     } else if (isVideo && stream.text(u"videoStatus") == "videoStopped"_L1) {
         showVideo(name, stream); // as stopped
     }
@@ -50,5 +50,5 @@ void StreamList::ReceiveStream(const QString& name, const QString& type, const R
 void StreamList::showVideo(const QString& name, const Record& stream)
 {
     m_context.fields.ReceiveVideoStreamsDic.insert(name, stream);
-    m_context.layer.raise(session::VideoReceive{});
+    m_context.layer.raise(session::VideoReceive{stream});
 }

@@ -25,8 +25,10 @@ TimerContainer::TimerContainer(const SessionServices& services, ControlsLayer& c
     ClassTime& time = m_services.time;
     time.alertVal = u"Before 5 mins"_s;
     time.alertIndex = 1;
-    m_controls.on<session::SessionTimeUpdate>(this, [this] { extendSessionTime(m_controls.extendedValue); });
-    m_controls.on<session::PeriodicTimerSync>(this, [this] { resynchronise(); });
+    m_controls.on<session::SessionTimeUpdate>(
+        this, [this](const session::SessionTimeUpdate& more) { extendSessionTime(more.seconds); });
+    m_controls.on<session::PeriodicTimerSync>(
+        this, [this](const session::PeriodicTimerSync& sync) { resynchronise(sync); });
 }
 
 void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
@@ -151,13 +153,13 @@ void TimerContainer::synchroniseOthers()
     m_controls.syncAllTimers();
 }
 
-void TimerContainer::resynchronise()
+void TimerContainer::resynchronise(const session::PeriodicTimerSync& time)
 {
-    const qint64 toStart = clampToInt(std::round(-m_controls.periodicTimeValue / 1000));
-    m_services.time.m_permanent = m_controls.permaTimeValue;
+    const qint64 toStart = clampToInt(std::round(-time.sinceStart / 1000));
+    m_services.time.m_permanent = time.permanent;
     if (m_classIsOn) {
-        if (m_controls.recievedSessionDuration > 0)
-            m_target = m_controls.recievedSessionDuration;
+        if (time.duration > 0)
+            m_target = time.duration;
         setElapsed(std::abs(toStart));
     } else {
         setElapsed(0);
@@ -207,9 +209,15 @@ QString TimerContainer::getTimeString()
     return {};
 }
 
+// Ten times a second somebody asks, and whatever hears a change is painted anew.
 void TimerContainer::show()
 {
     m_text = getTimeString();
+    const auto now =
+        std::tuple(m_text, m_days, m_hours, m_minutes, m_seconds, m_classIsOn, m_ending, m_dimmed);
+    if (m_told == now)
+        return;
+    m_told = now;
     emit changed();
 }
 

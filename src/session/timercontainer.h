@@ -6,6 +6,9 @@
 #include <QObject>
 
 class ControlsLayer;
+namespace session {
+struct PeriodicTimerSync;
+}
 
 // The class clock of the live-class screen. It counts down to the start and then up, starts and ends the
 // class on this client, keeps all clients in step and offers the presenter more time before the end.
@@ -52,7 +55,7 @@ private:
     void endClass();
     void setElapsed(qint64 seconds);
     void runForward();
-    void resynchronise();
+    void resynchronise(const session::PeriodicTimerSync& time);
     void synchroniseOthers();
     void show();
 
@@ -78,5 +81,6 @@ private:
     bool m_showSeconds = false;
     bool m_ending = false;
     bool m_dimmed = false;
+    std::optional<std::tuple<QString, QString, QString, QString, QString, bool, bool, bool>> m_told;
     Timer m_tick;
 };

@@ -44,8 +44,7 @@ struct Classroom : testing::Test, FakeWindows, PlayedClass
         Record& record = ControlsLayer::getInstance().audioVideoGlobalObj;
         for (const auto& key : change.keys())
             record.set(key, change.value(key));
-        ControlsLayer::getInstance().ctrlTypeAsign = type;
-        ControlsLayer::getInstance().raise<session::UpdateIconsOfControlBar>();
+        ControlsLayer::getInstance().raise(session::UpdateIconsOfControlBar{record, type});
     }
     QString said()
     {

@@ -150,12 +150,13 @@ TEST(ControlTransfer, givesTheUserWhatTheServerGrants)
     test.controls.on<session::AvSync>(test.life, [&] {
         heard.append(u"publish "_s + test.controls.audioVideoGlobalObj.text(u"streamName"));
     });
-    test.controls.on<session::UpdateIconsOfControlBar>(
-        test.life, [&] { heard.append(u"icons "_s + test.controls.ctrlTypeAsign); });
+    test.controls.on<session::UpdateIconsOfControlBar>(test.life,
+                                                       [&](const session::UpdateIconsOfControlBar& change) {
+                                                           heard.append(u"icons "_s + change.controlType);
+                                                       });
 
     test.call(u"TransferUserControlUFS"_s, {control(8, u"video"_s), "video", "false", "a8_c1_v_-1_5"});
     EXPECT_TRUE(heard.isEmpty());
-    EXPECT_EQ(test.controls.ctrlTypeAsign, "video");
 
     test.call(u"TransferUserControlUFS"_s, {control(7, u"video"_s), "video", "true", "a7_c1_v_-1_5"});
     EXPECT_EQ(heard, QStringList({"video", "publish a7_c1_v_-1_5_s1", "icons video"}));

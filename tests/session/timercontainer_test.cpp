@@ -208,3 +208,14 @@ TEST(TimerContainer, showsALongWaitInItsOwnWay)
     EXPECT_EQ(attendee.clock.strMinutes() + attendee.clock.strSeconds(), "07:06");
     EXPECT_TRUE(attendee.clock.isvGrpSvisible());
 }
+
+TEST(TimerContainer, saysOnlyThatTheTimeHasChangedWhenItHas)
+{
+    ClockTest test;
+    test.clock.startTimeDisplay(60000, 3600);
+    test.count(1s);
+    int changes = 0;
+    QObject::connect(&test.clock, &TimerContainer::changed, [&] { ++changes; });
+    test.count(10s);
+    EXPECT_EQ(changes, 10);
+}
