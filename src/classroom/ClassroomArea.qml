@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.Frame
 import Classroom.LiveClass
+import Classroom.Shell
 import Classroom.Skins
 
 // The windows of the class. Where they stand is said by the container.
@@ -39,7 +40,7 @@ Item {
         readonly property bool hidden: area.container.layout.autoHideToolbar
         property real slide: hidden ? -toolbar.width : 0
 
-        visible: toolbar.status === Loader.Ready && area.container.layout.toolbarShown
+        visible: toolbar.status === Loader.Ready && toolbar.item.usable && area.container.layout.toolbarShown
         z: area.container.layout.toolbarOrder
         x: board.rectangle.x + slide
         y: board.rectangle.y + board.topBarHeight
@@ -57,7 +58,8 @@ Item {
         }
         Rectangle {
             id: arrow
-            anchors { left: toolbar.right; verticalCenter: parent.verticalCenter }
+            anchors.left: toolbar.right
+            y: (Math.min(toolbar.item?.implicitHeight ?? 0, parent.height) - height) / 2 // beside the tools
             width: 24
             height: 72
             radius: Theme.radiusSmall
@@ -70,6 +72,9 @@ Item {
             }
             MouseArea {
                 anchors { fill: parent; margins: -12 }
+                Accessible.role: Accessible.Button
+                Accessible.name: tools.hidden ? Texts.toolbarShow : Texts.toolbarHide
+                Accessible.onPressAction: area.container.layout.iconArrow_clickHandler()
                 onClicked: area.container.layout.iconArrow_clickHandler()
             }
         }

@@ -13,6 +13,8 @@ DialogFrame {
     shown: notices.publisherAlert !== InClassNotices.Closed
     title: Texts.lowBandwidthTitle
     boxWidth: 432
+    Keys.onBackPressed: notices.closeCPAlrt()
+    Keys.onEscapePressed: notices.closeCPAlrt()
 
     PlainText {
         text: alert.notices.publisherAlert === InClassNotices.DegradeDueToRec ? Texts.lowBandwidthReceiver

@@ -17,7 +17,8 @@ Rectangle {
     onWidthChanged: component.resize(width, height)
     onHeightChanged: component.resize(width, height)
     Component.onCompleted: component.opened()
-    Keys.onBackPressed: event => event.accepted = component.backPressed()
+    Keys.onBackPressed: event => event.accepted = component.closeWhatHangsOpen() || component.backPressed()
+    Keys.onEscapePressed: event => event.accepted = component.closeWhatHangsOpen()
 
     Loader {
         anchors.fill: parent
@@ -71,12 +72,11 @@ Rectangle {
                 anchors { fill: parent; rightMargin: tools.width }
                 strip: parent.bar.strip
             }
-            Rectangle {
-                anchors.fill: parent
-                visible: parent.bar.echoAdviceShown
-                color: Theme.scrim
+            Scrim {
+                shown: parent.bar.echoAdviceShown
+                Keys.onBackPressed: screen.component.bar.okEchoAdvice()
+                Keys.onEscapePressed: screen.component.bar.okEchoAdvice()
 
-                MouseArea { anchors.fill: parent }
                 AVmessages {
                     anchors.centerIn: parent
                     onOkPressed: screen.component.bar.okEchoAdvice()

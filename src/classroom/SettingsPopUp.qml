@@ -17,6 +17,15 @@ DialogFrame {
     onConnectedChanged: open = null
     title: Texts.toolTime
     boxWidth: 380
+    Keys.onBackPressed: back()
+    Keys.onEscapePressed: back()
+
+    function back() { // one step: first the open list
+        if (open)
+            open = null
+        else
+            mediator.cancel()
+    }
 
     component Picker: SecondaryButton {
         property var entries: []

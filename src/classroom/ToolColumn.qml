@@ -129,7 +129,7 @@ Rectangle {
     }
 
     Rectangle {
-        visible: column.bar.smallTimerShown
+        visible: column.bar.smallTimerShown || (column.clock?.ending ?? false) // the last seconds blink
         anchors { right: parent.left; rightMargin: 8 }
         y: time.y + (time.height - height) / 2
         width: clockText.width + 2 * Theme.gap
@@ -141,7 +141,7 @@ Rectangle {
         SessionClock {
             id: clockText
             anchors.centerIn: parent
-            text: column.clock?.strSessionTime ?? ""
+            text: parent.visible ? column.clock?.strSessionTime ?? "" : "" // a hidden one would still be painted
             ending: column.clock?.ending ?? false
             dimmed: column.clock?.dimmed ?? false
         }

@@ -40,6 +40,7 @@ ConnectionQuality::ConnectionQuality(const SessionServices& services, ControlsLa
 void ConnectionQuality::placePanel(const QSizeF& classroom)
 {
     constexpr QSizeF size(260, 152);
+    m_window.setSurroundings(classroom);
     // Beside the bars that open it.
     m_window.place({{classroom.width() - size.width() - 12, classroom.height() - size.height() - 48}, size});
 }

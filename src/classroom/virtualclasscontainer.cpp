@@ -24,7 +24,8 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
     controls.activity = [this] {
         return ClassActivity{.isMPrunning = panels.mediaLayer->isOpen(),
-                             .isSSRunning = panels.objSSLayer->isOn()};
+                             .isSSRunning = panels.objSSLayer->isOn(),
+                             .ShapeToDraw = panels.wbContainer->ShapeToDraw()};
     };
     panels.objSSLayer->on<AdobeScreenSharing>(this, [this] {
         panels.wbContainer->closeTabsListComp();
@@ -117,6 +118,8 @@ void VirtualClassContainer::writtingPermissionChanged()
     if (!mayWrite)
         panels.wbContainer->closeTabsListComp();
     panels.wbContainer->writingControlChanged(mayWrite);
+    if (mayWrite && !m_services.info.isPresenter())
+        layout.showToolbar(); // he has never seen it
     if (panels.mediaLayer->isOpen())
         raise<MediaPlayerLaunched>();
 }

@@ -179,7 +179,7 @@ void VirtualClassView::listenToClass()
 {
     Classroom& now = *m_classroom;
     now.gate.onPassed = [this] { loadCompleteVC(); };
-    now.beginning.onToolbarDue = [&now] { now.container.layout.iconArrow_clickHandler(); };
+    now.beginning.onToolbarDue = [&now] { now.container.layout.slideToolbarAway(); };
     now.container.connections.on<FMSConnReject>(this, [this] { refused(); });
     now.container.connections.on<FmsConnChatBtn>(this, [this] {
         m_classroom->quality.update();
@@ -321,6 +321,17 @@ void VirtualClassView::btnEndSession_clickHandler()
     else
         m_program.alert.show(m_program.texts.text(u"DVExitCls"_s), {}, u"vcExitSession"_s);
     info().SetIsAlertOpen(true);
+}
+
+bool VirtualClassView::closeWhatHangsOpen()
+{
+    if (!m_classroom || m_state != Running)
+        return false;
+    LiteWindowBox& figures = *m_classroom->quality.window();
+    const bool open = m_classroom->bar.hasOpenLists() || figures.isShown();
+    m_classroom->bar.tapBeside();
+    figures.hideWindowBox();
+    return open;
 }
 
 bool VirtualClassView::backPressed()

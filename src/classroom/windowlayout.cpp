@@ -28,8 +28,10 @@ WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, Msg
     });
     panels.chatContainer->on<ChatMessageRecieved>(this, [this] { countMessage(); });
     panels.wbContainer->on<BoardChanged>(this, [this] {
-        isChatMax = isChatMax || m_panels.chatContainer.isMaximized();
-        emit changed();
+        if (!isChatMax && m_panels.chatContainer.isMaximized()) {
+            isChatMax = true;
+            emit changed();
+        }
     });
     panels.attendeeListContainer.setOrder(AboveAll);
     showVideoIfAny();
@@ -298,8 +300,22 @@ void WindowLayout::countMessage()
     emit changed();
 }
 
+void WindowLayout::slideToolbarAway()
+{
+    if (!m_toolbarWasMoved)
+        iconArrow_clickHandler();
+}
+
+void WindowLayout::showToolbar()
+{
+    if (m_autoHideToolbar)
+        iconArrow_clickHandler();
+    m_toolbarWasMoved = true;
+}
+
 void WindowLayout::iconArrow_clickHandler()
 {
+    m_toolbarWasMoved = true;
     m_autoHideToolbar = !m_autoHideToolbar;
     if (m_autoHideToolbar)
         m_panels.wbContainer->closeToolPopUps();

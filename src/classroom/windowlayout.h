@@ -25,6 +25,8 @@ public:
     void resize(const QSizeF& size);
     void setAspectRatio(bool sixteenNine);
     Q_INVOKABLE void iconArrow_clickHandler(); // slides the drawing toolbar out or in
+    void slideToolbarAway();                   // once, unless the user has moved it already
+    void showToolbar();                        // to somebody who may draw from now on
     void restoreAll();
     void videoToTop();
     void mediaToTop();
@@ -68,4 +70,5 @@ private:
     qreal m_videoHeight = 180;
     bool m_toolbarShown = true;
     bool m_autoHideToolbar = false;
+    bool m_toolbarWasMoved = false;
 };

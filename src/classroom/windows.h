@@ -68,8 +68,9 @@ public:
     // The list of tabs that hangs from the title bar. The container says when it closes.
     virtual void closeCallOut() = 0;
 
-    virtual QUrl toolbarView() const = 0;         // with the same property `window`
-    virtual void setToolbarEnabled(bool on) = 0;  // off while the presenter blocks this user
+    virtual QUrl toolbarView() const = 0;              // with the same property `window`
+    virtual void setToolbarEnabled(bool on) = 0;       // off while the presenter blocks this user
+    virtual QString ShapeToDraw() const { return {}; } // the tool in the hand, for the log
     virtual void closeToolPopUps() = 0;           // width slider and colours, before the toolbar slides away
     virtual void writingControlChanged(bool) = 0; // undo, redo, tabs and cursors follow the right to write
     virtual void setTabListEnabled(bool on) = 0;

@@ -307,8 +307,39 @@ TEST_F(ClassroomOfAnAttendee, raisesAHandOnceInTenSeconds)
     screenShare->turn(false);
     EXPECT_TRUE(bar().cbRaisehandTopBarBtn.enabled);
 
+    hands->raise(RaiseHandAcknowledged{u"7"_s, false});
+    EXPECT_EQ(shownIn(view->container()->msgObj), "") << "the own connection was lost for a moment";
     hands->raise(RaiseHandAcknowledged{u"7"_s});
     EXPECT_EQ(shownIn(view->container()->msgObj), text("rhTeacherAck"));
+}
+
+TEST_F(Classroom, slidesTheToolsAwayOnceAndLeavesThemToTheUser)
+{
+    const auto hidden = [this] { return layout().property("autoHideToolbar").toBool(); };
+    EXPECT_FALSE(hidden());
+    time.advance(4s);
+    EXPECT_TRUE(hidden()) << "a while after the class has begun";
+    layout().iconArrow_clickHandler();
+    layout().slideToolbarAway(); // the service is told again that the class has begun
+    EXPECT_FALSE(hidden());
+}
+
+TEST_F(ClassroomOfAnAttendee, findsTheToolsWhenItMayDraw)
+{
+    time.advance(4s);
+    EXPECT_TRUE(layout().property("autoHideToolbar").toBool());
+    GlobalInfo::getInstance().setHasWrittingControl(true);
+    EXPECT_FALSE(layout().property("autoHideToolbar").toBool());
+}
+
+TEST_F(Classroom, closesWhatHangsOpenBeforeItLeadsOut)
+{
+    EXPECT_FALSE(view->closeWhatHangsOpen());
+    bar().tapAttendees();
+    view->quality()->tapIcon();
+    EXPECT_TRUE(view->closeWhatHangsOpen());
+    EXPECT_FALSE(panels().attendeeListContainer.isShown() || view->quality()->window()->isShown());
+    EXPECT_FALSE(view->closeWhatHangsOpen());
 }
 
 TEST_F(ClassroomOfAnAttendee, losesItsControlsWhileBlocked)

@@ -1,71 +1,67 @@
 import QtQuick
+import QtQuick.Layouts
 import Classroom.Skins
 import Classroom.Notices
+import Classroom.Shell
 
-Rectangle {
+// The box of an alert: as wide as its message wants within limits, with the margins of every dialog.
+Card {
     id: box
 
     required property IpadAlert alert
     readonly property bool twoMessages: alert.secondMessage !== ""
-    readonly property int leastWidth: buttons.width + 48
 
-    width: alert.boxSize(Math.max(message.implicitWidth, leastWidth), 0).width
-    height: alert.boxSize(0, message.implicitHeight).height
-    radius: Theme.radius
-    color: Theme.surface
-    border.width: 2
-    border.color: Theme.line
+    width: Math.max(320, Math.max(alert.boxSize(message.implicitWidth, 0).width, buttons.implicitWidth) + 2 * padding)
+    raised: true
+    focus: true
     Accessible.role: Accessible.AlertMessage
     Accessible.name: alert.message
 
-    Shadow {}
-    MouseArea { anchors.fill: parent } // a press on the box is no press beside it
+    contentItem: ColumnLayout {
+        spacing: Theme.gap
 
-    PlainText {
-        id: message
-        y: box.alert.closesOutside ? 18 : 30
-        width: parent.width
-        height: (box.twoMessages ? second.y : buttons.y) - y
-        leftPadding: box.alert.closesOutside ? 14 : 28
-        rightPadding: leftPadding
-        bottomPadding: box.twoMessages ? 4 : 12
-        text: box.alert.message
-        font: box.twoMessages ? Theme.heading : Theme.body
-        wrapMode: Text.Wrap
-        fontSizeMode: Text.Fit
-        minimumPixelSize: 12
-        elide: Text.ElideRight
-        horizontalAlignment: Text.AlignHCenter
-    }
-    PlainText {
-        id: second
-        y: 80
-        width: parent.width * 0.9
-        anchors.horizontalCenter: parent.horizontalCenter
-        text: box.alert.secondMessage
-        font: Theme.small
-        color: Theme.inkSoft
-        wrapMode: Text.Wrap
-        horizontalAlignment: Text.AlignHCenter
-    }
-    Row {
-        id: buttons
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 20 }
-        spacing: 12
+        PlainText {
+            id: message
+            text: box.alert.message
+            font: box.twoMessages ? Theme.heading : Theme.body
+            wrapMode: Text.Wrap
+            Layout.fillWidth: true
+        }
+        PlainText {
+            visible: box.twoMessages
+            text: box.alert.secondMessage
+            color: Theme.inkSoft
+            wrapMode: Text.Wrap
+            Layout.fillWidth: true
+        }
+        RowLayout {
+            id: buttons
+            spacing: 12
+            Layout.alignment: Qt.AlignRight
+            Layout.topMargin: Theme.gapSmall
 
-        PrimaryButton {
-            width: 120
-            text: box.alert.firstLabel
-            focus: true
-            onClicked: box.alert.pressFirst()
+            QuietButton {
+                visible: box.alert.closesOutside
+                text: Texts.cancelLabel
+                onClicked: box.alert.pressOutside()
+            }
+            SecondaryButton {
+                visible: text !== ""
+                ink: box.alert.closesOutside ? Theme.danger : Theme.accent
+                text: box.alert.secondLabel
+                enabled: box.alert.secondEnabled
+                onClicked: box.alert.pressSecond()
+            }
+            PrimaryButton {
+                text: box.alert.firstLabel
+                focus: true
+                onClicked: box.alert.pressFirst()
+            }
         }
-        SecondaryButton {
-            width: 120
-            visible: text !== ""
-            ink: box.alert.closesOutside ? Theme.danger : Theme.accent
-            text: box.alert.secondLabel
-            enabled: box.alert.secondEnabled
-            onClicked: box.alert.pressSecond()
-        }
+    }
+    MouseArea { // a press on the box is no press beside it
+        parent: box
+        z: -1
+        anchors.fill: parent
     }
 }

@@ -10,6 +10,8 @@ Scrim {
 
     shown: alert.open
     onPressedBeside: alert.pressOutside()
+    Keys.onBackPressed: alert.pressOutside()
+    Keys.onEscapePressed: alert.pressOutside()
 
     // Built anew for each alert, so that it is measured anew.
     Loader {

@@ -92,7 +92,7 @@ public:
     Q_INVOKABLE void pressFirst();
     Q_INVOKABLE void pressSecond();
     Q_INVOKABLE void pressOutside();
-    // The box's size once its message has been laid out.
+    // How much room the message gets once it has been laid out.
     Q_INVOKABLE QSizeF boxSize(double labelWidth, double labelHeight) const;
 
 signals:

@@ -10,11 +10,10 @@ Item {
 
     required property WhiteboardWindow window
     readonly property ToolContainer tools: window.tools
+    readonly property bool usable: tools.enabled // who may not draw needs no tools
 
     implicitWidth: Theme.touch + 2 * Theme.gapTiny
     implicitHeight: column.height + 2 * Theme.gapSmall
-    enabled: tools.enabled
-    opacity: enabled ? 1 : 0.5
 
     Rectangle { // as long as its tools, whatever room there is
         width: bar.width
@@ -41,7 +40,7 @@ Item {
         ToolButton { tool: "pointer"; icon.name: "ads_click"; text: Texts.toolPointer }
         ToolButton { tool: "freehand"; icon.name: "edit"; text: Texts.toolPen }
         ToolButton { tool: "del"; icon.name: "delete_sweep"; text: Texts.toolDelete }
-        ToolButton { tool: "handstop"; icon.name: "pan_tool"; text: Texts.toolHand }
+        ToolButton { tool: "handstop"; icon.name: "open_with"; text: Texts.toolHand }
 
         Rectangle {
             width: Theme.touch

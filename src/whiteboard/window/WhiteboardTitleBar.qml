@@ -38,7 +38,7 @@ RowLayout {
         Layout.maximumWidth: 250
     }
     TitleButton {
-        picture: "delete"
+        picture: "cancel_presentation"
         text: Texts.tabDeleteLabel
         enabled: bar.title.HasWritingControl && bar.title.isDeleteEnabled
         onClicked: bar.title.clickDelete()

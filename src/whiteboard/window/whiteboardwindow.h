@@ -48,6 +48,7 @@ public:
     void takeFocus() override { emit focusWanted(); }
     Q_INVOKABLE void closeCallOut() override;
     void setToolbarEnabled(bool on) override { m_tools.setBlocked(!on); }
+    QString ShapeToDraw() const override { return m_tools.tool(); }
     void closeToolPopUps() override { m_tools.closePopUps(); }
     void writingControlChanged(bool mayWrite) override;
     void setTabListEnabled(bool on) override;

@@ -77,7 +77,7 @@ TEST(AlertView, takesAllInputUntilItIsAnswered)
     const auto press = [&](QPoint place) { QTest::mouseClick(&window, Qt::LeftButton, {}, place); };
 
     const QPoint beside(20, 20);
-    const QPoint yes(340, 315), no(460, 315); // beside each other under the message
+    const QPoint yes(488, 320), no(380, 320); // beside each other under the message
 
     alert.show(u"Leave?"_s, {}, u"vcExitSession"_s);
     press(beside);
@@ -101,4 +101,8 @@ TEST(AlertView, takesAllInputUntilItIsAnswered)
     press(beside);
     EXPECT_FALSE(alert.isOpen());
     EXPECT_EQ(presses(), 1) << "the press that closes the alert is not one for the screen";
+
+    alert.show(u"Leave, or end?"_s, {}, u"vcEndSession"_s);
+    QTest::keyClick(&window, Qt::Key_Escape);
+    EXPECT_FALSE(alert.isOpen());
 }
