@@ -1,6 +1,6 @@
 #include "media/engine.h"
 
-#include "media/streamplayer.h"
+#include "media/fileplayer.h"
 #include "media/streamsender.h"
 
 extern "C" {
@@ -48,7 +48,7 @@ public:
     {
         return std::make_unique<StreamPlayer>(m_mixer, std::move(stream));
     }
-    std::unique_ptr<Player> filePlayer() override { return nullptr; }
+    std::unique_ptr<Player> filePlayer() override { return std::make_unique<FilePlayer>(m_mixer, m_http); }
 
 private:
     Scheduler& m_scheduler;

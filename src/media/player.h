@@ -45,9 +45,15 @@ public:
     virtual void receiveAudio(bool on) = 0;
     virtual void receiveVideo(bool on) = 0;
 
-    virtual Time time() const = 0;         // of what is seen and heard now
-    virtual Time bufferLength() const = 0; // that has come and waits to be played
+    virtual Time time() const = 0;                // of what is seen and heard now
+    virtual Time bufferLength() const = 0;        // that has come and waits to be played
     virtual Time lastPlace() const { return {}; } // to seek to, as the answer InvalidTime told
+
+    struct Loaded // bytes of a file; nothing is known of a server's stream
+    {
+        qint64 bytes = 0, total = 0;
+    };
+    virtual Loaded loaded() const { return {}; }
 
     struct Statistics // since it began
     {

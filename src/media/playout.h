@@ -25,6 +25,8 @@ public:
     void pause(bool paused);
     void expectRepeats(); // some servers begin anew after a pause
     void setBufferTime(qint64 time) { m_bufferTime = time; }
+    qint64 bufferTime() const { return m_bufferTime; }
+    void tell(Report report) { m_events.push_back(report); } // among its own
     void dropSound();
     void dropPictures(); // the next one begins with a key frame
 
@@ -36,6 +38,7 @@ public:
     Frame takePicture() { return std::exchange(m_picture, {}); } // the newest one that is due
 
     qint64 time() const { return qint64(m_position); }
+    qint64 duration() const { return m_duration; } // 0 when the stream doesn't tell
     qint64 bufferLength() const { return std::max<qint64>(m_newest - time(), 0); }
     bool isTooFull() const { return m_waitingBytes > mostWaiting; }
     double activity() const { return m_activity; }

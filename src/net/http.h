@@ -17,6 +17,9 @@ struct HttpRequest
     QByteArray bodyType;
     std::chrono::milliseconds timeout = 30s; // for the whole exchange
     qint64 sizeLimit = 8 << 20;
+    // Takes the body of a good answer as it comes, with its whole size or -1; the reply has only what is left
+    // then. May end the request.
+    std::function<void(const QByteArray& part, qint64 total)> onPart = {};
 };
 
 struct HttpReply

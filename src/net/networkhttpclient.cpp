@@ -10,6 +10,7 @@ struct NetworkHttpClient::Exchange
     Done done;
     QNetworkReply* reply = nullptr;
     QByteArray body;
+    qint64 received = 0;
     QObject listener; // the reply has listeners of its own, and without them nothing ends the transfer
     Timer timeout;
 
@@ -34,6 +35,17 @@ QByteArray encoded(const QList<std::pair<QString, QString>>& form)
         body += QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value);
     }
     return body;
+}
+
+bool isGood(const QNetworkReply& reply)
+{
+    return reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() / 100 == 2;
+}
+
+qint64 sizeOf(const QNetworkReply& reply)
+{
+    const QVariant size = reply.header(QNetworkRequest::ContentLengthHeader);
+    return size.isValid() ? size.toLongLong() : -1;
 }
 
 } // namespace
@@ -71,10 +83,15 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
 
     auto* reply = raw->reply;
     QObject::connect(reply, &QNetworkReply::readyRead, &raw->listener,
-                     [this, raw, limit = request.sizeLimit] {
-                         raw->body += raw->reply->readAll();
-                         if (raw->body.size() > limit)
+                     [this, raw, limit = request.sizeLimit, onPart = request.onPart] {
+                         const QByteArray part = raw->reply->readAll();
+                         raw->received += part.size();
+                         if (raw->received > limit)
                              finish(raw, {.outcome = HttpReply::TooLarge});
+                         else if (onPart && isGood(*raw->reply))
+                             onPart(part, sizeOf(*raw->reply));
+                         else
+                             raw->body += part;
                      });
     QObject::connect(reply, &QNetworkReply::finished, &raw->listener, [this, raw] {
         HttpReply result;
