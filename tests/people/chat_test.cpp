@@ -119,6 +119,8 @@ TEST_F(ChatTest, privateWordsStayBetweenTwo)
     time.advance(3s);
     EXPECT_EQ(notice(petra), "");
     petra.sayTo(ann, u"page 7"_s);
+    time.advance(1s);
+    EXPECT_EQ(notice(ann), "Petra Stone DVSendingMsgs");
     ann.sayTo(ben, u"psst"_s);
     time.advance(20s);
     EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");

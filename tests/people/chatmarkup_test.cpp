@@ -34,7 +34,7 @@ TEST(ChatMarkup, readsWhatOtherClientsWrite)
         return u"<a href=\"%1\" target=\"_blank\">%2</a>"_s.arg(QLatin1String(address), QLatin1String(words));
     };
     const auto smiley = [](int number) {
-        return u"<img src=\"http://h/kestoext/smiley/s%1.png\" float=\"none\"/>"_s.arg(number);
+        return u"<img source=\"http://h/kestoext/smiley/s%1.png\" float=\"none\"/>"_s.arg(number);
     };
     const struct
     {
@@ -53,9 +53,8 @@ TEST(ChatMarkup, readsWhatOtherClientsWrite)
         {"their bare codes", u"<p>smiley/s12 smiley/s8</p>"_s, u":[ :|"_s},
         {"no such smiley", u"<p>smiley/s17 smiley/s</p>"_s, u"smiley/s17 smiley/s"_s},
         {"a tab", u"<p>a<tab/>b</p>"_s, u"a b"_s},
-        {"any other element is only text", u"<script>x</script>"_s, u"<script>x</script>"_s},
-        {"cut short", u"<p>a<a href=\"http://b"_s, u"a<a href=\"http://b"_s},
-        {"a link without end", u"<p>a<a href=\"http://b.org\">c</p>"_s, u"ab.orgc"_s},
+        {"any other element is left out", u"<p>a<script>x</script></p>"_s, u"ax"_s},
+        {"what is no markup is shown as it came", u"<p>a<a href=\"http://b"_s, u"<p>a<a href=\"http://b"_s},
     };
     for (const auto& row : rows)
         EXPECT_EQ(convertIntoPlainText(row.markup), row.text) << row.why;

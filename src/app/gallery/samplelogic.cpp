@@ -1,5 +1,6 @@
 #include "app/gallery/samplelogic.h"
 
+#include "app/gallery/samplepeople.h"
 #include "app/gallery/samplewhiteboard.h"
 #include "shell/texts.h"
 
@@ -25,4 +26,6 @@ void registerSampleLogic()
     qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
     qmlRegisterType<SampleWhiteboard>(module, 1, 0, "SampleWhiteboard");
+    qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
+    qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
 }

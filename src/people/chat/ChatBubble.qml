@@ -37,12 +37,14 @@ Item {
 
             PlainText {
                 id: name
+                anchors.left: parent.left
                 width: Math.min(implicitWidth, bubble.most)
                 text: bubble.own ? Texts.DVMe : bubble.sender
                 font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
                 color: bubble.own ? Theme.accent : Theme.inkSoft
             }
             Text { // each line runs in the direction of its own language
+                anchors.left: parent.left
                 width: Math.min(implicitWidth, bubble.most)
                 text: bubble.words
                 textFormat: Text.PlainText
@@ -51,6 +53,7 @@ Item {
                 wrapMode: Text.Wrap
             }
             PlainText {
+                anchors.left: parent.left
                 visible: bubble.notSent
                 text: Texts.chatNotSent
                 font: Theme.small

@@ -12,12 +12,13 @@ Rectangle {
 
     visible: window.receiversShown
     width: 250
-    height: Math.min(300, parent.height - y)
+    height: Math.min(300, list.contentHeight + 8, parent.height - y)
     radius: Theme.radius
     color: Theme.surface
 
     Shadow {}
     ListView {
+        id: list
         anchors { fill: parent; margins: 4 }
         clip: true
         model: box.window.receiversShown ? box.window.receivers : null

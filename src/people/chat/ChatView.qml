@@ -15,18 +15,14 @@ Item {
         anchors.fill: parent
         spacing: 0
 
-        RowLayout {
+        SecondaryButton {
             visible: view.window.choosesReceiver
-            Layout.fillWidth: true
+            text: Texts.DVChatWith + " " + view.window.receiverName
+            icon.name: view.window.receiversShown ? "expand_less" : "expand_more"
             Layout.margins: Theme.gapSmall
-
-            SecondaryButton {
-                text: Texts.DVChatWith + " " + view.window.receiverName
-                icon.name: "expand_more"
-                checked: view.window.receiversShown
-                Layout.maximumWidth: view.width - 2 * Theme.gapSmall
-                onClicked: view.window.showReceiverList()
-            }
+            Layout.alignment: Qt.AlignRight
+            Layout.maximumWidth: 400
+            onClicked: view.window.showReceiverList()
         }
         PlainText {
             visible: text !== ""
@@ -97,8 +93,13 @@ Item {
             Layout.fillWidth: true
         }
     }
+    MouseArea { // a press beside the open list only closes it
+        anchors.fill: parent
+        visible: view.window.receiversShown
+        onPressed: view.window.showReceiverList()
+    }
     ChatReceivers {
-        anchors { right: parent.right; top: parent.top; topMargin: Theme.touch + Theme.gap }
+        anchors { right: parent.right; top: parent.top; margins: Theme.gapSmall; topMargin: Theme.touch + Theme.gap }
         window: view.window
     }
 }

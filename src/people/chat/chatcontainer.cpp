@@ -76,9 +76,10 @@ void ChatContainer::readRecord(const ChatRecord& record)
     tell(record);
 }
 
+// The window is about everybody most of the time: words for this user alone would go unseen.
 void ChatContainer::tell(const ChatRecord& message)
 {
-    if (message.receiverId != ChatRecord::everybody && isPresenter())
+    if (message.receiverId != ChatRecord::everybody)
         show(message.senderName + u' ' + m_textOf(u"DVSendingMsgs"_s));
     raise<ChatMessageRecieved>();
 }

@@ -1,5 +1,7 @@
 #include "people/chat/chatmarkup.h"
 
+#include "text/markup.h"
+
 #include <array>
 
 using namespace Qt::StringLiterals;
@@ -14,139 +16,59 @@ constexpr std::array<QStringView, 16> smileys{u";)", u":)",        u":D",       
                                               u"★",  u"Thumbs Up", u"Thumbs down", u"Claps"};
 constexpr auto smileyCode = "smiley/s"_L1;
 
-// What markup gives a meaning, and the mark that would break the record. The ampersand first, for writing.
-constexpr std::pair<char16_t, QLatin1String> entities[] = {
-    {u'&', "&amp;"_L1}, {u'<', "&lt;"_L1}, {u'>', "&gt;"_L1}, {u'²', "&#178;"_L1}};
-
-struct Smiley
+QStringView smileyIn(QStringView path)
 {
-    QStringView text; // empty when there is none
-    qsizetype end = 0;
-};
-
-// Of the code that stands at this place.
-Smiley smileyAt(QStringView text, qsizetype at)
-{
-    qsizetype end = at + smileyCode.size();
-    size_t number = 0;
-    while (end < text.size() && text[end].isDigit() && number < 10)
-        number = number * 10 + size_t(text[end++].digitValue());
-    return number >= 1 && number <= smileys.size() ? Smiley{smileys[number - 1], end} : Smiley{{}, end};
+    const qsizetype code = path.indexOf(smileyCode);
+    if (code < 0)
+        return {};
+    QStringView number = path.sliced(code + smileyCode.size());
+    if (number.endsWith(".png"_L1))
+        number.chop(4);
+    const size_t index = size_t(number.toUInt()) - 1;
+    return index < smileys.size() ? smileys[index] : QStringView();
 }
 
-// Goes through the markup once: what an entity stands for is never read again.
-class Reader
+// Some write only the code, as a word of its own.
+QString withSmileys(const QString& text)
 {
-public:
-    explicit Reader(QStringView markup)
-        : m_markup(markup), m_lastTagEnd(markup.lastIndexOf(u'>')), m_lastLinkEnd(markup.lastIndexOf(linkEnd))
-    {}
-
-    QString read()
-    {
-        while (m_at < m_markup.size()) {
-            qsizetype tag = m_markup.indexOf(u'<', m_at);
-            if (tag < 0 || tag > m_lastTagEnd)
-                tag = m_markup.size();
-            addText(m_markup.sliced(m_at, tag - m_at));
-            m_at = tag;
-            if (tag < m_markup.size())
-                readTag();
-        }
-        if (m_text.endsWith(u'\n')) // of the last paragraph
-            m_text.chop(1);
-        return m_text;
+    if (!text.contains(smileyCode))
+        return text;
+    QStringList words = text.split(u' ');
+    for (QString& word : words) {
+        if (word.startsWith(smileyCode) && !smileyIn(word).isEmpty())
+            word = smileyIn(word).toString();
     }
+    return words.join(u' ');
+}
 
-private:
-    static constexpr auto linkEnd = "</a>"_L1;
-
-    void readTag()
-    {
-        const qsizetype end = m_markup.indexOf(u'>', m_at) + 1;
-        const QStringView whole = m_markup.sliced(m_at, end - m_at), tag = whole.sliced(1).chopped(1);
-        m_at = end;
-        qsizetype nameEnd = tag.startsWith(u'/') ? 1 : 0;
-        while (nameEnd < tag.size() && tag[nameEnd].isLetter())
-            ++nameEnd;
-        const QStringView name = tag.first(nameEnd);
-        const qsizetype code = name == "img"_L1 ? tag.indexOf(smileyCode) : -1;
-        if (name == "/p"_L1)
-            m_text += u'\n';
-        else if (name == "tab"_L1)
-            m_text += u' ';
-        else if (name == "a"_L1)
-            readLink(tag);
-        else if (code >= 0)
-            m_text += smileyAt(tag, code).text;
-        else if (name != "p"_L1 && name != "span"_L1 && name != "/span"_L1)
-            m_text += whole;
-    }
-
-    // The address says where a link leads; the words on it could promise another place.
-    void readLink(QStringView tag)
-    {
-        QStringView address = tag.sliced(tag.indexOf(u'"') + 1);
-        address.truncate(std::max<qsizetype>(0, address.indexOf(u'"')));
-        for (const auto scheme : {"http://"_L1, "https://"_L1}) {
-            if (address.startsWith(scheme))
-                address = address.sliced(scheme.size());
-        }
-        addText(address);
-        if (m_at <= m_lastLinkEnd)
-            m_at = m_markup.indexOf(linkEnd, m_at) + linkEnd.size();
-    }
-
-    void addText(QStringView text)
-    {
-        for (qsizetype at = 0; at < text.size();) {
-            const QStringView rest = text.sliced(at);
-            if (rest.front() == u'&') {
-                at += addEntity(rest);
-            } else if (rest.startsWith(smileyCode) && (m_text.isEmpty() || m_text.back().isSpace())) {
-                const Smiley smiley = smileyAt(text, at);
-                const bool isWord = smiley.end == text.size() || text[smiley.end].isSpace();
-                m_text += isWord && !smiley.text.isEmpty() ? smiley.text : text.sliced(at, smiley.end - at);
-                at = smiley.end;
-            } else {
-                m_text += rest.front();
-                ++at;
-            }
-        }
-    }
-
-    qsizetype addEntity(QStringView text)
-    {
-        for (const auto& [character, entity] : entities) {
-            if (text.startsWith(entity)) {
-                m_text += QChar(character);
-                return entity.size();
-            }
-        }
-        m_text += text.front();
-        return 1;
-    }
-
-    QStringView m_markup;
-    qsizetype m_lastTagEnd, m_lastLinkEnd; // nothing is looked for behind them
-    qsizetype m_at = 0;
-    QString m_text;
-};
+// The words on a link could promise another place than the one where it leads.
+QString addressOf(const QString& link)
+{
+    const qsizetype scheme = link.startsWith("http://"_L1) ? 7 : link.startsWith("https://"_L1) ? 8 : 0;
+    return link.sliced(scheme);
+}
 
 } // namespace
 
-QString convertSplChactersToSend(QString text)
-{
-    for (const auto& [character, entity] : entities)
-        text.replace(QChar(character), entity);
-    return text;
-}
+QString markupOf(const QString& typed) { return "<p><span>"_L1 + text::escaped(typed) + "</span></p>"_L1; }
 
-QString markupOf(const QString& typed)
+QString convertIntoPlainText(QStringView markup)
 {
-    return "<p><span>"_L1 + convertSplChactersToSend(typed) + "</span></p>"_L1;
+    QStringList lines;
+    for (const text::Paragraph& paragraph : text::readOrPlain(markup).paragraphs) {
+        QString line, link;
+        for (const text::Span& span : paragraph) {
+            if (!span.picture.isEmpty())
+                line += smileyIn(span.picture);
+            else if (span.link.isEmpty())
+                line += withSmileys(span.text);
+            else if (span.link != link)
+                line += addressOf(span.link);
+            link = span.link;
+        }
+        lines.append(line);
+    }
+    return lines.join(u'\n').replace(u'\t', u' ');
 }
-
-QString convertIntoPlainText(QStringView markup) { return Reader(markup).read(); }
 
 } // namespace people

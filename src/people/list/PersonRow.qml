@@ -35,7 +35,6 @@ Rectangle {
             visible: row.window.raisedHandsOnly
             checked: row.person.selected
             Accessible.name: row.person.name
-            Layout.rightMargin: 12
             onToggled: row.window.select(row.index, checked)
         }
         PersonPicture {
