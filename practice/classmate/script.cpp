@@ -52,8 +52,9 @@ struct Verbs
         const QString id = QString::number(runner.m_mate.id());
         if (!runner.m_hands)
             runner.m_hands = runner.m_mate.main().sharedObject(u"raiseHand_fso"_s);
-        runner.m_hands->set("rh_"_L1 + id, delimited::frame({id, runner.m_mate.self().text(u"userName"),
-                                                             up ? u"1"_s : u"0"_s, u"on"_s}));
+        runner.m_hands->set("rh_"_L1 + id,
+                            delimited::frame({id, delimited::plain(runner.m_mate.self().text(u"userName")),
+                                              up ? u"1"_s : u"0"_s, u"on"_s}));
     }
 };
 

@@ -37,6 +37,7 @@ Rectangle {
 
             PlainText {
                 id: prompt
+                Accessible.ignored: input.open
                 anchors { fill: parent; leftMargin: 12; rightMargin: 12 }
                 visible: area.text === "" && area.preeditText === ""
                 text: input.open ? input.invitation : Texts.CHdisabledByPresenter

@@ -2,8 +2,8 @@
 
 #include <QString>
 
-// Messages travel as formatted text. This client writes one plain paragraph; others write links and pictures of
-// smileys too.
+// Messages travel as formatted text. This client writes one plain paragraph; others write links and pictures
+// of smileys too.
 namespace people {
 
 QString markupOf(const QString& typed);

@@ -18,8 +18,9 @@ struct RaiseHandNotification::Hand
 {
     explicit Hand(const Value& value) : fields(value.toText()) {}
     int id() const { return fields.integer(1); }
-    bool isRaised() const { return fields.text(3) == "1"_L1; }
-    bool isPresent() const { return fields.text(4) == "on"_L1; }
+    // From the end: older clients let the mark into the name.
+    bool isRaised() const { return fields.text(fields.count() - 3) == "1"_L1; }
+    bool isPresent() const { return fields.text(fields.count() - 2) == "on"_L1; }
     delimited::Fields fields;
 };
 
