@@ -62,11 +62,9 @@ struct BigClass : TestClass
         list.loadAttendeeList(controls.clientDetails);
     }
 
-    people::AttendeeListLayer list{std::make_unique<people::SessionListHost>(info, controls),
-                                   {.scheduler = time,
-                                    .textOf = [](const QString& key) { return key; },
-                                    .setTitle = [](const QString&) {},
-                                    .desktopApp = {}}};
+    people::AttendeeListLayer list{
+        std::make_unique<people::SessionListHost>(info, controls),
+        {.scheduler = time, .textOf = [](const QString& key) { return key; }, .desktopApp = {}}};
 };
 
 void onePersonChanges(benchmark::State& state)

@@ -47,6 +47,7 @@ Rectangle {
         Tool {
             visible: column.bar.raiseHand.shown
             enabled: column.bar.raiseHand.enabled && column.mayUse
+            checked: column.bar.raiseHand.selected
             icon.name: "pan_tool"
             text: Texts.toolRaiseHand
             onClicked: column.bar.tapRaiseHand()

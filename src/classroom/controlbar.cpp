@@ -29,6 +29,10 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
         emit changed();
     });
     m_panels.chatContainer.on<LiteWindowBoxEvent::Restore>(this, [this] { restoreChat(); });
+    m_panels.raiseHandNotification->on<RaiseHandGenerated>(
+        this, [this](const RaiseHandGenerated& event) { showOwnHand(event.attendeeId, true); });
+    m_panels.raiseHandNotification->on<RaiseHandAcknowledged>(
+        this, [this](const RaiseHandAcknowledged& event) { showOwnHand(event.attendeeId, false); });
     m_panels.attendeeListContainer->on<AcknowledgeAttendeeRequest>(
         this, [this](const AcknowledgeAttendeeRequest& request) {
             m_panels.raiseHandNotification->acknowledgeByPresenter(request.userId, request.userName);
@@ -217,6 +221,14 @@ void ControlBar::tapRaiseHand()
     showUserCtrlInfo(u"rhTeacher"_s, 2500ms);
     m_panels.raiseHandNotification->raiseHandToPresenter(QString::number(m_services.info.UserID),
                                                          m_services.info.UserName);
+    emit changed();
+}
+
+void ControlBar::showOwnHand(const QString& attendeeId, bool raised)
+{
+    if (!sameId(attendeeId, m_services.info.UserID))
+        return;
+    cbRaisehandTopBarBtn.selected = raised;
     emit changed();
 }
 

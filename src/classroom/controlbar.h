@@ -85,6 +85,7 @@ private:
     bool hasDevices();
     void openEchoAdvice();
     void closeEchoAdvice();
+    void showOwnHand(const QString& attendeeId, bool raised); // until the presenter has seen it
     void restoreChat();
     void scrnShLaunched_closeCompHandler();
     void toggleTimer();

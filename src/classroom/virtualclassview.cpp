@@ -445,7 +445,7 @@ void VirtualClassView::resize(qreal width, qreal height)
     const QSizeF classroom(width - toolColumnWidth, height);
     m_classroom->container.layout.resize(classroom);
     m_classroom->quality.placePanel(classroom);
-    const QSizeF list(340, std::min(height - 96, 520.0));
+    const QSizeF list(400, std::min(height - 96, 640.0));
     m_classroom->container.panels.attendeeListContainer.place(
         {{classroom.width() - list.width() - 12, 48}, list});
 }

@@ -47,12 +47,9 @@ protected:
 
     PracticeClass test;
     Classmate ben{test.time, {test.room.http(), test.room.connector()}};
-    QString title;
-    AttendeeListLayer list{std::make_unique<SessionListHost>(test.info, test.controls),
-                           {.scheduler = test.time,
-                            .textOf = [](const QString& key) { return key; },
-                            .setTitle = [this](const QString& text) { title = text; },
-                            .desktopApp = u"linux"_s}};
+    AttendeeListLayer list{
+        std::make_unique<SessionListHost>(test.info, test.controls),
+        {.scheduler = test.time, .textOf = [](const QString& key) { return key; }, .desktopApp = u"linux"_s}};
 };
 
 const QString nothing = u"NoVideoCtrl NoAudioCtrl NoWritingCtrl"_s;
@@ -62,7 +59,7 @@ const QString nothing = u"NoVideoCtrl NoAudioCtrl NoWritingCtrl"_s;
 TEST_F(ListTest, givesAndTakesEveryControl)
 {
     ben.offers = Classmate::Offers::Accept;
-    EXPECT_EQ(title, "LMTTAttList (1)");
+    EXPECT_EQ(list.property("title"), "LMTTAttList (1)");
     EXPECT_EQ(icons(), nothing);
     const struct
     {
@@ -149,14 +146,14 @@ TEST_F(ListTest, showsRaisedHandsAloneUntilTheyAreAnswered)
     EXPECT_EQ(list.property("raisedHands"), "1");
     list.showRaiseHandView();
     EXPECT_EQ(names(), "Ann");
-    EXPECT_EQ(title, "DVRaiseHandList (1)");
+    EXPECT_EQ(list.property("title"), "DVRaiseHandList (1)");
     raiseHand(ben, true);
     EXPECT_EQ(names(), "Ben Ann");
     list.select(0, true);
     list.select(1, true);
     list.acknowledge();
     EXPECT_EQ(answered, QStringList({u"Ben"_s, u"Ann"_s}));
-    EXPECT_EQ(title, "LMTTAttList (2)");
+    EXPECT_EQ(list.property("title"), "LMTTAttList (2)");
 
     list.showRaiseHandView(); // somebody else has answered the last one meanwhile
     wait(0s);

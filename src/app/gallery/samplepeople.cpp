@@ -110,10 +110,8 @@ void SampleChat::talk()
 void SampleChat::notice() { say(2, u"Ann"_s, u"I don't understand it."_s, u"1"_s); }
 
 SampleAttendees::SampleAttendees()
-    : m_window(std::make_unique<SampleListHost>(m_participants), {.scheduler = stoppedTime,
-                                                                  .textOf = textOf,
-                                                                  .setTitle = [](const QString&) {},
-                                                                  .desktopApp = u"linux"_s})
+    : m_window(std::make_unique<SampleListHost>(m_participants),
+               {.scheduler = stoppedTime, .textOf = textOf, .desktopApp = u"linux"_s})
 {}
 
 void SampleAttendees::show(bool asPresenter, int count)

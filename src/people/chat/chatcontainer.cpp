@@ -17,6 +17,8 @@ ChatContainer::ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& schedul
 
 QUrl ChatContainer::view() const { return QUrl(u"qrc:/Classroom/Chat/ChatView.qml"_s); }
 
+QUrl ChatContainer::titleView() const { return QUrl(u"qrc:/Classroom/Chat/ChatTitle.qml"_s); }
+
 void ChatContainer::createChatSyncMethod()
 {
     for (const auto& [key, conversation] : m_conversations)

@@ -36,6 +36,7 @@ public:
     ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& scheduler, TextOf textOf);
 
     QUrl view() const override;
+    QUrl titleView() const override;
     QObject* object() override { return this; }
     void createChatSyncMethod() override;
     void disconnectFso() override;

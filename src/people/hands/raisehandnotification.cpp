@@ -2,7 +2,6 @@
 
 #include "base/delimited.h"
 #include "people/sessionclasslink.h"
-#include "shell/globalinfo.h"
 
 using namespace Qt::StringLiterals;
 
@@ -138,11 +137,8 @@ void RaiseHandNotification::write(const QString& userId, const QString& userName
 
 std::unique_ptr<IRaiseHand> makeRaiseHand(const WindowContext& context)
 {
-    auto hands = std::make_unique<RaiseHandNotification>(
+    return std::make_unique<RaiseHandNotification>(
         std::make_unique<SessionClassLink>(context.services, context.controls));
-    context.services.info.on<SilentDisconnection>(hands.get(),
-                                                  [hands = hands.get()] { hands->connectionLost(); });
-    return hands;
 }
 
 } // namespace people

@@ -15,7 +15,7 @@ public:
     explicit RaiseHandNotification(std::unique_ptr<ClassLink> link) : m_link(std::move(link)) {}
 
     void createRaiseHandSyncMethod() override;
-    void connectionLost() { m_object.reset(); }
+    void connectionLost() override { m_object.reset(); }
     void disconnectFromFMS() override;
     void raiseHandToPresenter(const QString& userId, const QString& userName) override;
     void acknowledgeByPresenter(const QString& userId, const QString& userName) override;

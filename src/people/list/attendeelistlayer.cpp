@@ -15,6 +15,11 @@ AttendeeListLayer::AttendeeListLayer(std::unique_ptr<ListHost> host, Surrounding
 
 QUrl AttendeeListLayer::view() const { return QUrl(u"qrc:/Classroom/AttendeeList/AttendeeListView.qml"_s); }
 
+QUrl AttendeeListLayer::titleView() const
+{
+    return QUrl(u"qrc:/Classroom/AttendeeList/AttendeeListTitle.qml"_s);
+}
+
 void AttendeeListLayer::loadAttendeeList(const Record& clientDetails)
 {
     m_handover.forget();
@@ -35,7 +40,7 @@ void AttendeeListLayer::listChanged()
 {
     if (m_raisedHandsOnly && m_attendees.rowCount() == 0) // once the list has finished its change
         m_showEverybody = m_around.scheduler.after(0ms, [this] { showEverybody(); });
-    updateTitle();
+    emit titleChanged();
 }
 
 void AttendeeListLayer::show(const QString& notice)
@@ -48,10 +53,10 @@ void AttendeeListLayer::show(const QString& notice)
     emit changed();
 }
 
-void AttendeeListLayer::updateTitle()
+QString AttendeeListLayer::title() const
 {
     const QString title = m_around.textOf(m_raisedHandsOnly ? u"DVRaiseHandList"_s : u"LMTTAttList"_s);
-    m_around.setTitle(m_host->isSessionOn() ? u"%1 (%2)"_s.arg(title).arg(m_attendees.rowCount()) : title);
+    return m_host->isSessionOn() ? u"%1 (%2)"_s.arg(title).arg(m_attendees.rowCount()) : title;
 }
 
 void AttendeeListLayer::setEnableDisableRhBtn(const QString& count)
@@ -69,7 +74,7 @@ void AttendeeListLayer::setFilter(bool raisedHandsOnly)
     m_selected = 0;
     m_raisedHandsOnly = raisedHandsOnly;
     m_attendees.setFilter(raisedHandsOnly);
-    updateTitle();
+    emit titleChanged();
     emit changed();
 }
 

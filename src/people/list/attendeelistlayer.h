@@ -14,6 +14,7 @@ class AttendeeListLayer final : public QObject, public IAttendeeList
     QML_ELEMENT
     QML_UNCREATABLE("the classroom makes its list")
     Q_PROPERTY(people::Attendees* attendees READ attendees CONSTANT)
+    Q_PROPERTY(QString title READ title NOTIFY titleChanged)
     Q_PROPERTY(people::AttendeeRow me READ me NOTIFY changed)
     Q_PROPERTY(bool handsOver READ handsOver NOTIFY changed)            // the rows have controls
     Q_PROPERTY(QString raisedHands MEMBER m_raisedHands NOTIFY changed) // empty: none, or not for this user
@@ -25,18 +26,18 @@ public:
     {
         Scheduler& scheduler;
         std::function<QString(const QString& key)> textOf;
-        std::function<void(const QString& title)> setTitle;
         QString desktopApp;
     };
     AttendeeListLayer(std::unique_ptr<ListHost> host, Surroundings around);
 
     QUrl view() const override;
+    QUrl titleView() const override;
     QObject* object() override { return this; }
     void loadAttendeeList(const Record& clientDetails) override;
     void updateMyName(const QString& name) override;
     Q_INVOKABLE void showRaiseHandView() override { setFilter(true); }
     void setEnableDisableRhBtn(const QString& count) override;
-    void updateTitle(); // also when the class begins
+    void classBegan() override { emit titleChanged(); }
 
     Q_INVOKABLE void tapControl(int row, const QString& controlType); // gives it, or takes it back
     Q_INVOKABLE void select(int row, bool on);
@@ -45,12 +46,14 @@ public:
 
 signals:
     void changed();
+    void titleChanged();
 
 private:
     void setFilter(bool raisedHandsOnly);
     void listChanged();
     void show(const QString& notice);
 
+    QString title() const; // with their number once the class has begun
     Attendees* attendees() { return &m_attendees; }
     AttendeeRow me() const { return AttendeeRow::readOwn(m_myInfo, m_viewer); }
     bool handsOver() const { return m_viewer.handsOver; }

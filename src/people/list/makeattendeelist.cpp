@@ -1,8 +1,5 @@
-#include "frame/litewindowbox.h"
 #include "people/list/attendeelistlayer.h"
 #include "people/list/sessionlisthost.h"
-#include "shell/events.h"
-#include "shell/globalinfo.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -12,20 +9,13 @@ namespace people {
 std::unique_ptr<IAttendeeList> makeAttendeeList(const WindowContext& context)
 {
     const SessionServices& services = context.services;
-    auto list = std::make_unique<AttendeeListLayer>(
+    return std::make_unique<AttendeeListLayer>(
         std::make_unique<SessionListHost>(services.info, context.controls),
         AttendeeListLayer::Surroundings{
             .scheduler = services.platform.scheduler,
             .textOf = [&texts = services.texts](const QString& key) { return texts.text(key); },
-            .setTitle =
-                [frame = context.frame](const QString& title) {
-                    frame->titleText = title;
-                    frame->update();
-                },
             .desktopApp = services.platform.settings.text(u"desktopAppSystem"_s, u"linux"_s),
         });
-    services.info.on<SessionStarts>(list.get(), [list = list.get()] { list->updateTitle(); });
-    return list;
 }
 
 } // namespace people

@@ -1,0 +1,29 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Chat
+import Classroom.Frame
+import Classroom.Shell
+import Classroom.Skins
+
+// The title bar of the chat. A presenter turns the chat of the others off and on there.
+RowLayout {
+    id: bar
+
+    required property ChatContainer window
+
+    spacing: 0
+
+    PlainText {
+        text: Texts.chatTitle
+        font { family: Theme.family; pixelSize: 15; weight: Font.Bold }
+        color: Theme.inkSoft
+        Layout.fillWidth: true
+    }
+    TitleButton {
+        visible: bar.window.presenter
+        picture: bar.window.allowAttendeeChat ? "speaker_notes" : "speaker_notes_off"
+        ink: bar.window.allowAttendeeChat ? Theme.inkSoft : Theme.danger
+        text: bar.window.allowAttendeeChat ? Texts.chatTurnOff : Texts.chatTurnOn
+        onClicked: bar.window.switchAttendeeChat()
+    }
+}
