@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Classroom.Frame
 import Classroom.LiveClass
 import Classroom.Shell
@@ -56,26 +57,29 @@ Item {
             Component.onCompleted: if (area.container.toolbarView.toString() !== "")
                 setSource(area.container.toolbarView, {window: area.container.wbContainer.window})
         }
-        Rectangle {
+        T.AbstractButton {
             id: arrow
-            anchors.left: toolbar.right
+            anchors { left: toolbar.right; leftMargin: -12 }
             y: (Math.min(toolbar.item?.implicitHeight ?? 0, parent.height) - height) / 2 // beside the tools
-            width: 24
-            height: 72
-            radius: Theme.radiusSmall
-            color: Theme.stageRaised
+            width: Theme.touch // more than is seen of it
+            height: 96
+            text: tools.hidden ? Texts.toolbarShow : Texts.toolbarHide
+            focusPolicy: Qt.TabFocus
+            onClicked: area.container.layout.iconArrow_clickHandler()
 
-            Icon {
+            Rectangle {
                 anchors.centerIn: parent
-                name: tools.hidden ? "chevron_right" : "chevron_left"
-                color: Theme.inkOnStage
-            }
-            MouseArea {
-                anchors { fill: parent; margins: -12 }
-                Accessible.role: Accessible.Button
-                Accessible.name: tools.hidden ? Texts.toolbarShow : Texts.toolbarHide
-                Accessible.onPressAction: area.container.layout.iconArrow_clickHandler()
-                onClicked: area.container.layout.iconArrow_clickHandler()
+                width: 24
+                height: 72
+                radius: Theme.radiusSmall
+                color: Theme.stageRaised
+
+                Icon {
+                    anchors.centerIn: parent
+                    name: tools.hidden ? "chevron_right" : "chevron_left"
+                    color: Theme.inkOnStage
+                }
+                FocusRing { control: arrow }
             }
         }
     }
