@@ -1,4 +1,4 @@
-#include "base/threadworker.h"
+#include "base/schedulerworker.h"
 #include "drawing/picturecache.h"
 #include "frame/litewindowbox.h"
 #include "session/userexpdata.h"
@@ -29,7 +29,7 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
         });
     ShapeContext& shapes = window->board()->workspace().shapeContext();
     shapes.dicBitmaps = std::make_shared<PictureCache>(services.platform.http, QUrl(services.info.getomw()),
-                                                       std::make_unique<ThreadWorker>());
+                                                       workerFor(services.platform.scheduler));
     shapes.WritingDirection = services.info.WritingDirection();
     shapes.changeWrittingDirection = [&info = services.info](const QString& direction) {
         info.changeWrittingDirection(direction);
