@@ -22,7 +22,9 @@ class Coverage
 {
 public:
     explicit Coverage(const QRect& area)
-        : m_area(area), m_covered(size_t(area.width()) * size_t(area.height())), m_left(m_covered.size())
+        : m_area(area), m_covered(size_t(area.width()) * size_t(area.height())), m_left(m_covered.size()),
+          m_columns((area.width() + block - 1) / block), m_rows((area.height() + block - 1) / block),
+          m_touched(size_t(m_columns * m_rows))
     {}
     bool isComplete() const { return m_left == 0; }
 
@@ -35,6 +37,11 @@ public:
         for (int y = box.top(); y <= box.bottom(); ++y) {
             const double down = y + 0.5 - piece.from.y();
             const auto [first, last] = columns(box, piece.from.x(), down, ahead, radius + 1);
+            if (first <= last) {
+                char* touched = &m_touched[size_t((y - m_area.top()) / block * m_columns)];
+                std::fill(touched + (first - m_area.left()) / block,
+                          touched + (last - m_area.left()) / block + 1, 1);
+            }
             uchar* row = &m_covered[size_t(y - m_area.top()) * size_t(m_area.width())];
             for (int x = first; x <= last; ++x) {
                 uchar& pixel = row[x - m_area.left()];
@@ -53,18 +60,27 @@ public:
         }
     }
 
-    QImage inColour(const QColor& colour) const
+    // Only where there is some: most of a tile is free of a thin line.
+    void paint(QPainter& painter, const QColor& colour) const
     {
         QRgb tints[256];
         for (int i = 0; i < 256; ++i)
             tints[i] =
                 qPremultiply(qRgba(colour.red(), colour.green(), colour.blue(), colour.alpha() * i / 255));
-        QImage image(m_area.size(), QImage::Format_ARGB32_Premultiplied);
-        const uchar* from = m_covered.data();
-        for (int y = 0; y < image.height(); ++y, from += image.width())
-            std::transform(from, from + image.width(), reinterpret_cast<QRgb*>(image.scanLine(y)),
-                           [&](uchar covered) { return tints[covered]; });
-        return image;
+        QImage image(block, block, QImage::Format_ARGB32_Premultiplied);
+        for (int i = 0; i < m_columns * m_rows; ++i) {
+            if (!m_touched[size_t(i)])
+                continue;
+            const QRect part = QRect(i % m_columns * block, i / m_columns * block, block, block) &
+                               QRect(QPoint(), m_area.size());
+            for (int y = 0; y < part.height(); ++y) {
+                const uchar* from = &m_covered[size_t(part.top() + y) * size_t(m_area.width())];
+                std::transform(from + part.left(), from + part.right() + 1,
+                               reinterpret_cast<QRgb*>(image.scanLine(y)),
+                               [&](uchar covered) { return tints[covered]; });
+            }
+            painter.drawImage(m_area.topLeft() + part.topLeft(), image, {QPoint(), part.size()});
+        }
     }
 
 private:
@@ -83,6 +99,10 @@ private:
     QRect m_area;
     std::vector<uchar> m_covered;
     size_t m_left; // pixels that are not covered wholly
+
+    static constexpr int block = 32; // pixels wide and high
+    int m_columns, m_rows;
+    std::vector<char> m_touched; // blocks
 };
 
 } // namespace
@@ -112,7 +132,7 @@ void paintInk(QPainter& painter, const Ink& ink, const QRectF& part)
     }
     painter.save();
     painter.resetTransform();
-    painter.drawImage(area.topLeft(), coverage.inColour(ink.line.colour));
+    coverage.paint(painter, ink.line.colour);
     painter.restore();
 }
 

@@ -214,13 +214,27 @@ QRectF bounds(const Operation& operation)
 
 std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part)
 {
+    constexpr size_t many = Ink::Boxes::pieces;
     const QRectF near = grown(part, reach(ink.line) + 1);
+    const auto meets = [&](QPointF low, QPointF high) {
+        return high.x() >= near.left() && low.x() <= near.right() && high.y() >= near.top() &&
+               low.y() <= near.bottom();
+    };
+    std::vector<QRectF>& boxes = ink.boxes.known;
+    for (size_t from = boxes.size() * many; from + many < ink.points.size(); from += many)
+        boxes.push_back(box({ink.points.begin() + from, ink.points.begin() + from + many + 1}));
+
     std::vector<size_t> ends;
     for (size_t i = 1; i < ink.points.size(); ++i) {
-        const QPointF& from = ink.points[i - 1];
-        const QPointF& to = ink.points[i];
-        if (std::max(from.x(), to.x()) >= near.left() && std::min(from.x(), to.x()) <= near.right() &&
-            std::max(from.y(), to.y()) >= near.top() && std::min(from.y(), to.y()) <= near.bottom())
+        const size_t group = (i - 1) / many;
+        if ((i - 1) % many == 0 && group < boxes.size() &&
+            !meets(boxes[group].topLeft(), boxes[group].bottomRight())) {
+            i += many - 1;
+            continue;
+        }
+        const QPointF &from = ink.points[i - 1], &to = ink.points[i];
+        if (meets({std::min(from.x(), to.x()), std::min(from.y(), to.y())},
+                  {std::max(from.x(), to.x()), std::max(from.y(), to.y())}))
             ends.push_back(i);
     }
     return ends;

@@ -42,6 +42,14 @@ struct Ink
 {
     std::vector<QPointF> points;
     Line line;
+
+    // Boxes around every so many pieces, made when somebody first looks for ink in a place.
+    struct Boxes
+    {
+        static constexpr size_t pieces = 32;
+        mutable std::vector<QRectF> known;
+        bool operator==(const Boxes&) const { return true; }
+    } boxes = {};
     bool operator==(const Ink&) const = default;
 };
 
