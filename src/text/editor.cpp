@@ -34,15 +34,14 @@ void keepCommon(Format& all, const Format& other)
     keepCommon(all.background, other.background);
 }
 
-// With Ctrl a letter is a command; Ctrl and Alt together are how some keyboards write their third signs.
+// With Ctrl a letter is a command. All else that is held may be how a keyboard writes its third signs.
 bool isTyped(const QKeyEvent& event)
 {
     if (event.text().isEmpty())
         return false;
-    const auto held = event.modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier | Qt::GroupSwitchModifier);
+    const bool isCommand = (event.modifiers() & ~Qt::ShiftModifier) == Qt::ControlModifier;
     const QChar first = event.text().front();
-    const bool isPlain = held == Qt::NoModifier || held == (Qt::ControlModifier | Qt::AltModifier);
-    return isPlain && (first.isPrint() || first.isSurrogate() || first.category() == QChar::Other_Format);
+    return !isCommand && (first.isPrint() || first.isSurrogate() || first.category() == QChar::Other_Format);
 }
 
 } // namespace

@@ -65,6 +65,7 @@ TEST_F(Writing, takesTheKeysOfATextField)
     key(Qt::Key_Y, Qt::ControlModifier);
     EXPECT_EQ(written(), "\nx²\n\t");
 
+    EXPECT_TRUE(editor.press(Qt::Key_twosuperior, u"²"_s, Qt::AltModifier)); // of a third level
     EXPECT_FALSE(editor.press(Qt::Key_D, u"d"_s, Qt::ControlModifier));
     EXPECT_FALSE(key(Qt::Key_Escape));
     EXPECT_FALSE(key(Qt::Key_Back));

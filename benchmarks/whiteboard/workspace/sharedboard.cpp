@@ -132,6 +132,53 @@ void write()
     print("through the server to all boards", middle(few.there), middle(many.there));
 }
 
+// From a key to the letter on the screen and on the other board.
+struct Typing
+{
+    explicit Typing(int shapes) : all(shapes)
+    {
+        ShapeRecord box{
+            .userId = u"9"_s, .parentId = u"content_3"_s, .type = u"text"_s, .uniqueName = u"9_t"_s};
+        box.start = u"100:100"_s;
+        box.end = u"700:140"_s;
+        box.lineSize = 20;
+        box.shapeRatios = u"0~&~0~&~0~&~0~&~<p>Text</p>"_s;
+        all.write(all.storage.write(box, u"addTimeStamp"_s));
+        all.time.settle();
+        ann.take(u"select"_s);
+        for (int tap = 0; tap < 2; ++tap) // selects it, then begins to write
+            ann.tap({690, 110});
+        picture.update(screen);
+    }
+    void step(int i)
+    {
+        times.push_back(microseconds([&] {
+            ann.type(i % 8 ? u"x"_s : u" "_s);
+            all.time.settle();
+            picture.update(screen);
+        }));
+    }
+    static constexpr QRect screen{0, 0, 1280, 800};
+    FullClass all;
+    Board ann{all, u"1"_s};
+    Board ben{all, u"2"_s};
+    display::TiledPicture picture{ann.canvas, [] {}};
+    std::vector<double> times;
+};
+
+void typeText()
+{
+    Typing few(10), many(5000);
+    for (int i = 0; i < 200; ++i) {
+        few.step(i);
+        many.step(i);
+    }
+    const double small = middle(few.times), large = middle(many.times);
+    std::printf("a letter in a text box: %.0f us over 10 shapes, %.0f us over 5000: ratio %.2f (wanted: 1.3 "
+                "at most)\n",
+                small, large, large / small);
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -141,4 +188,5 @@ int main(int argc, char** argv)
     openTabs();
     returnToATab();
     write();
+    typeText();
 }

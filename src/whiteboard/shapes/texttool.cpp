@@ -18,4 +18,8 @@ void TextTool::placeBox(QSizeF size)
     shapeWidth = size.width();
     shapeHeight = size.height();
     setPosition(home());
+    if (const display::NodePtr old = child(QStringLiteral("outerBorder"))) {
+        remove(*old);
+        frame()->setVisible(old->isVisible());
+    }
 }

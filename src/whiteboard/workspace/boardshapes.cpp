@@ -81,6 +81,34 @@ void BoardShapes::remove(const ShapePtr& shape)
     shape->parent()->remove(*shape);
 }
 
+void BoardShapes::layOutAnew(QSizeF canvas)
+{
+    const bool wasAdding = std::exchange(m_context->addingFromFso, true); // nothing is selected or told
+    const auto earlier = m_known; // a group takes the entries of its members along
+    const auto place = [&](const ShapesOutterContainer& shape, QSizeF size, QPointF origin) {
+        const Known known = earlier.value(shape.name());
+        ShapeRecord record = recordOf(*shape.shapeInfo, {});
+        const QPointF start = ratios::start(record.shapeRatios, size) - origin;
+        const QPointF end = ratios::end(record.shapeRatios, size) - origin;
+        if (!isFinite(start) || !isFinite(end))
+            return;
+        record.start = pointText(start);
+        record.end = pointText(end);
+        replace(record, known.content, known.timeStamp);
+    };
+    for (const ShapePtr& shape : onCanvas()) {
+        const std::vector<ShapePtr> members = membersOf(*shape);
+        place(*shape, canvas, {});
+        const ShapePtr group = members.empty() ? nullptr : find(shape->name());
+        if (!group || group == shape)
+            continue;
+        const QSizeF box(group->shapeWidth, group->shapeHeight);
+        for (const ShapePtr& member : members)
+            place(*member, box, QPointF(box.width(), box.height()) / 2);
+    }
+    m_context->addingFromFso = wasAdding;
+}
+
 void BoardShapes::clear()
 {
     m_known.clear();

@@ -88,11 +88,12 @@ void Clipboard::pasteShape()
     m_uses.history.raiseRedoUndoEvents();
 }
 
-// A name tells the slide on which its shape lies, so it can come back only there.
+// A name tells the slide on which its shape lies, so it can come back only there. Under the name of a group
+// somebody else may have put members meanwhile.
 bool Clipboard::bringsBackWhatWasCut() const
 {
-    return m_isCut && m_copied.front().shape.parentId == m_canvas.view().name &&
-           m_slide == m_canvas.currentSlideNumber;
+    return m_isCut && m_copied.front().shape.shapeType != "group"_L1 &&
+           m_copied.front().shape.parentId == m_canvas.view().name && m_slide == m_canvas.currentSlideNumber;
 }
 
 Clipboard::Copied Clipboard::pasted(Copied copied, const QString& name) const

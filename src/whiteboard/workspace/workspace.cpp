@@ -68,6 +68,14 @@ void WorkSpace::createSyncMethod(quint32 tabId)
     m_reader.open(tabId, tab.read);
 }
 
+void WorkSpace::resize(QSizeF size)
+{
+    Canvas::resize(size);
+    m_selection.hideShapeProperties();
+    if (showsSlides())
+        m_shapes.layOutAnew(size);
+}
+
 QString WorkSpace::describeShapes() const
 {
     QString text;

@@ -177,6 +177,8 @@ TEST_F(Texts, growWithWhatIsWritten)
     EXPECT_GT(box->shapeHeight, before * 1.4);
     EXPECT_EQ(box->position().y() - box->shapeHeight / 2, 100);
     EXPECT_EQ(box->shapeInfo->endPoint->y(), 100 + box->shapeHeight);
+    const ShapePtr own = ann.canvas->shapes().find(name);
+    EXPECT_NEAR(own->child(u"outerBorder"_s)->bounds().height(), own->shapeHeight, 4);
 
     write(u"text"_s, u"<p>one</p>"_s, {100, 100}, {2000, 140}); // wider than a board
     const ShapePtr narrow = ben.canvas->shapes().find(name);

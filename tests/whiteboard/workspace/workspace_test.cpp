@@ -368,6 +368,41 @@ TEST_F(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
+TEST_F(TwoBoards, keepShapesAtTheirPlaceOfASlideThatChangesItsSize)
+{
+    all.write(practice::sampler(all.storage, 3, {}));
+    settle();
+    ann.canvas->ContentType = u".pptx"_s;
+    ann.take(u"select"_s);
+    const auto box = [](const ShapeObjectInfo& info) {
+        return QRectF(*info.startPoint, *info.endPoint)
+            .normalized(); // a mirrored sample tells its other corner
+    };
+    const auto places = [&] {
+        std::map<QString, QRectF> found;
+        for (const ShapePtr& shape : ann.canvas->shapes().onCanvas()) {
+            if (isStroke(shape->shapeInfo->shapeType))
+                continue; // the sampled ones are drawn beside their box
+            found[shape->name()] = box(*shape->shapeInfo);
+            for (const ShapePtr& member : BoardShapes::membersOf(*shape))
+                found[member->name()] = box(*member->shapeInfo);
+        }
+        return found;
+    };
+    const auto before = places();
+    all.calls.clear();
+    ann.canvas->resize({800, 400});
+    const auto small = places();
+    ASSERT_EQ(small.size(), before.size());
+    for (const auto& [name, was] : before) {
+        EXPECT_NEAR(small.at(name).x(), was.x() / 2, 1.5) << name.toStdString();
+        EXPECT_NEAR(small.at(name).bottom(), was.bottom() / 4, 1.5) << name.toStdString();
+    }
+    EXPECT_TRUE(ann.canvas->selection().selected().empty());
+    settle();
+    EXPECT_TRUE(all.calls.empty());
+}
+
 TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
 {
     ann.draw({{100, 100}, {150, 150}});
