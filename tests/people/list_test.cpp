@@ -107,6 +107,21 @@ TEST_F(ListTest, whatIsAskedEnds)
     EXPECT_FALSE(isBusy());
 }
 
+TEST_F(ListTest, whoComesBackWithoutHisCameraHasNone)
+{
+    ben.offers = Classmate::Offers::Accept;
+    list.tapControl(0, u"video"_s);
+    wait(1s);
+    ben.leave();
+    wait(1s);
+    ben.join(test.room.attendeeLink(), u"Ben"_s);
+    wait(1s);
+    EXPECT_TRUE(isBusy());
+    wait(Handover::patience);
+    EXPECT_FALSE(isBusy());
+    EXPECT_EQ(icons(), nothing);
+}
+
 TEST_F(ListTest, startsOnlySoManyVideos)
 {
     const struct

@@ -19,6 +19,12 @@ Item {
     Accessible.role: Accessible.StaticText
     Accessible.name: name.text + ": " + words
 
+    PlainText { // as wide as the paper would be with enough room
+        id: unbroken
+        visible: false
+        text: bubble.words
+        font { family: Theme.family; pixelSize: 15 }
+    }
     Rectangle {
         id: paper
 
@@ -45,10 +51,10 @@ Item {
             }
             Text { // each line runs in the direction of its own language
                 anchors.left: parent.left
-                width: Math.min(implicitWidth, bubble.most)
+                width: Math.min(unbroken.implicitWidth, bubble.most)
                 text: bubble.words
                 textFormat: Text.PlainText
-                font { family: Theme.family; pixelSize: 15 }
+                font: unbroken.font
                 color: bubble.ink !== "" ? bubble.ink : Theme.ink
                 wrapMode: Text.Wrap
             }

@@ -201,6 +201,7 @@ void ChatContainer::showOlder()
     m_link->log(2102);
 }
 
+// The line goes three seconds after the first of several notices.
 void ChatContainer::show(const QString& notice)
 {
     m_notice = notice;

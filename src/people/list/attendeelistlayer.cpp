@@ -10,6 +10,11 @@ AttendeeListLayer::AttendeeListLayer(std::unique_ptr<ListHost> host, Surrounding
     for (const auto change : {&QAbstractItemModel::rowsInserted, &QAbstractItemModel::rowsRemoved})
         connect(&m_attendees, change, this, &AttendeeListLayer::listChanged);
     connect(&m_attendees, &QAbstractItemModel::modelReset, this, &AttendeeListLayer::listChanged);
+    connect(&m_attendees, &QAbstractItemModel::rowsInserted, this,
+            [this](const QModelIndex&, int first, int last) {
+                for (int row = first; row <= last; ++row)
+                    m_handover.expect(m_attendees.user(row));
+            });
     m_handover.onTooManyVideos = [this] { show(m_around.textOf(u"DVLiveVidNotAllowed"_s)); };
 }
 
@@ -27,6 +32,8 @@ void AttendeeListLayer::loadAttendeeList(const Record& clientDetails)
     m_viewer = {isPresenter(m_myInfo) || leadsGroup(m_myInfo), m_around.desktopApp};
     m_raisedHandsOnly = false;
     m_attendees.follow(m_host->participants(), m_myInfo, m_viewer);
+    for (int row = 0; row < m_attendees.rowCount(); ++row)
+        m_handover.expect(m_attendees.user(row));
     emit changed();
 }
 

@@ -16,6 +16,20 @@ constexpr QStringView changing[] = {u"userVideo", u"userAudio", u"userWriting", 
 
 QString flag(bool on) { return on ? u"true"_s : u"false"_s; }
 
+Record stateOf(const Record& user)
+{
+    Record state;
+    for (const auto field : changing)
+        state.set(field, user.value(field));
+    return state;
+}
+
+bool isWaiting(const Record& user)
+{
+    const auto waits = [&](QStringView control) { return user.text(control) == "waiting"_L1; };
+    return waits(u"userVideo") || waits(u"userAudio") || waits(u"userWriting");
+}
+
 } // namespace
 
 void Handover::transferControl(const Record& user, const QString& controlType)
@@ -28,7 +42,8 @@ void Handover::transferControl(const Record& user, const QString& controlType)
         return;
     }
     m_host.log(3204, {controlType, id, name, QString::number(videos)});
-    wait(user, u"tr"_s, controlType);
+    wait(user, stateOf(user));
+    m_host.updateParticipantControls(id, u"tr"_s, controlType);
     complete(user, controlType, true);
     if (needsConsent(user, controlType)) {
         if (!m_host.requestVideoControlAccessFromAttendee(user))
@@ -60,7 +75,8 @@ void Handover::takeBackControl(const Record& user, const QString& controlType)
 {
     const QString id = user.text(u"userID");
     m_host.log(3206, {controlType, id, delimited::plain(user.text(u"userName"))});
-    wait(user, u"tk"_s, controlType);
+    wait(user, stateOf(user));
+    m_host.updateParticipantControls(id, u"tk"_s, controlType);
     complete(user, controlType, false);
     if (!m_host.UserControlUFC(user))
         putBack(id);
@@ -88,14 +104,23 @@ void Handover::complete(Record user, const QString& controlType, bool give) cons
     user.set(u"writingControl", user.value(u"userWriting"));
 }
 
-void Handover::wait(const Record& user, const QString& action, const QString& controlType)
+void Handover::expect(const Record& user)
+{
+    const auto known = m_waiting.find(user.text(u"userID"));
+    if (!isWaiting(user) || (known != m_waiting.end() && known->second.user.isSame(user)))
+        return;
+    Record without = stateOf(user);
+    for (const auto control : {u"userVideo", u"userAudio", u"userWriting"}) {
+        if (without.text(control) == "waiting"_L1)
+            without.set(control, "false");
+    }
+    wait(user, without);
+}
+
+void Handover::wait(const Record& user, const Record& before)
 {
     const QString id = user.text(u"userID");
-    Record before;
-    for (const auto field : changing)
-        before.set(field, user.value(field));
     m_waiting[id] = {user, before, m_scheduler.after(patience, [this, id] { putBack(id); })};
-    m_host.updateParticipantControls(id, action, controlType);
 }
 
 void Handover::putBack(const QString& userId)
@@ -105,8 +130,7 @@ void Handover::putBack(const QString& userId)
         return;
     Waiting waiting = std::move(found->second);
     m_waiting.erase(found);
-    const auto isWaiting = [&](QStringView control) { return waiting.user.text(control) == "waiting"_L1; };
-    if (!isWaiting(u"userVideo") && !isWaiting(u"userAudio") && !isWaiting(u"userWriting"))
+    if (!isWaiting(waiting.user))
         return; // it was answered
     for (const auto field : changing)
         waiting.user.set(field, waiting.before.value(field));

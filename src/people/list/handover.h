@@ -21,6 +21,7 @@ public:
 
     void transferControl(const Record& user, const QString& controlType);
     void takeBackControl(const Record& user, const QString& controlType);
+    void expect(const Record& user);     // who has just come may have to start again what he had
     void forget() { m_waiting.clear(); } // the participants are new
 
     std::function<void()> onTooManyVideos; // nothing was given
@@ -29,7 +30,7 @@ private:
     bool mayStartVideo(const Record& user);
     bool needsConsent(const Record& user, const QString& controlType) const;
     void complete(Record user, const QString& controlType, bool give) const;
-    void wait(const Record& user, const QString& action, const QString& controlType);
+    void wait(const Record& user, const Record& before);
     void putBack(const QString& userId);
 
     struct Waiting
