@@ -15,7 +15,7 @@ public:
     explicit Document(const Flow& flow = {}) { setFlow(flow); }
 
     void setFlow(const Flow& flow); // what was done before can't be undone
-    void become(const Flow& flow);  // the same, but cursors stay at the letters where they are
+    void become(const Flow& flow);  // the same, but only what differs is exchanged
     Flow flow() const;              // each span says all of its looks
     void setWidth(double width);    // of the column, for lines that wrap
     void setWraps(bool wraps);

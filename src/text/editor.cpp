@@ -34,6 +34,49 @@ void keepCommon(Format& all, const Format& other)
     keepCommon(all.background, other.background);
 }
 
+// Where a caret goes on when a text has changed at several places: behind the same letter as before. Both
+// texts are compared by what they have in common, in the order in which they have it.
+int placeIn(const QString& after, const QString& before, int position)
+{
+    constexpr qsizetype longest = 1000; // between the first and the last change
+    const qsizetype shorter = std::min(before.size(), after.size());
+    qsizetype start = 0, end = 0; // how much is the same at both ends
+    while (start < shorter && before[start] == after[start])
+        ++start;
+    while (end < shorter - start && before[before.size() - 1 - end] == after[after.size() - 1 - end])
+        ++end;
+    if (position <= start)
+        return position;
+    if (position >= before.size() - end)
+        return int(after.size() - (before.size() - position));
+    const QStringView old = QStringView(before).sliced(start, before.size() - end - start);
+    const QStringView now = QStringView(after).sliced(start, after.size() - end - start);
+    if (old.size() > longest || now.size() > longest)
+        return int(start + std::min(position - start, now.size()));
+
+    const size_t row = size_t(now.size()) + 1;
+    std::vector<int> common(size_t(old.size() + 1) * row); // from each pair of places to the ends
+    for (size_t i = size_t(old.size()); i-- > 0;) {
+        for (size_t j = size_t(now.size()); j-- > 0;) {
+            const int skipped = std::max(common[(i + 1) * row + j], common[i * row + j + 1]);
+            common[i * row + j] =
+                old[qsizetype(i)] == now[qsizetype(j)] ? common[(i + 1) * row + j + 1] + 1 : skipped;
+        }
+    }
+    size_t i = 0, j = 0, place = 0;
+    while (i < size_t(position - start) && j < size_t(now.size())) {
+        if (old[qsizetype(i)] == now[qsizetype(j)]) {
+            ++i;
+            place = ++j;
+        } else if (common[(i + 1) * row + j] >= common[i * row + j + 1]) {
+            ++i;
+        } else {
+            ++j;
+        }
+    }
+    return int(start + qsizetype(place));
+}
+
 // With Ctrl a letter is a command. All else that is held may be how a keyboard writes its third signs.
 bool isTyped(const QKeyEvent& event)
 {
@@ -172,7 +215,12 @@ void Editor::follow(const Flow& flow)
     QTextLayout* layout = m_cursor.block().layout();
     const QString composed = layout->preeditAreaText();
     layout->setPreeditArea(-1, {});
+    const QString before = m_document.text().toRawText();
+    const int anchorBefore = anchor(), positionBefore = position();
     m_document.become(flow);
+    const QString after = m_document.text().toRawText();
+    m_cursor.setPosition(placeIn(after, before, anchorBefore));
+    m_cursor.setPosition(placeIn(after, before, positionBefore), QTextCursor::KeepAnchor);
     const QTextBlock block = m_cursor.block();
     if (!composed.isEmpty())
         block.layout()->setPreeditArea(position() - block.position(), composed);

@@ -146,6 +146,11 @@ TEST_F(Writing, keepsCaretAndComposedLettersWhileSomebodyElseWrites)
     EXPECT_EQ(editor.position(), 12);
     EXPECT_FALSE(document.text().isUndoAvailable());
 
+    editor.select(5, 5); // between "t" and "w", with changes on both sides
+    editor.follow(*read(u"<p>one, and</p><p>two</p><p>three and four</p>"_s));
+    EXPECT_EQ(editor.position(), 10);
+    editor.follow(*read(u"<p>one</p><p>two</p><p><span fontWeight='bold'>three</span></p>"_s));
+
     editor.select(8, 8);
     editor.inputMethod(QInputMethodEvent(u"ni"_s, {}));
     editor.follow(*read(u"<p>one</p><p>2</p><p>three</p>"_s));

@@ -26,6 +26,7 @@ void registerSampleLogic()
     qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
     qmlRegisterType<SampleWhiteboard>(module, 1, 0, "SampleWhiteboard");
+    qmlRegisterType<SampleProperties>(module, 1, 0, "SampleProperties");
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
     qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
 }

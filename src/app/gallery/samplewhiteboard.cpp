@@ -1,6 +1,7 @@
 #include "app/gallery/samplewhiteboard.h"
 
 #include "display/input.h"
+#include "drawing/ratios.h"
 #include "practice/board/sampler.h"
 #include "shell/texts.h"
 
@@ -42,6 +43,46 @@ void SampleWhiteboard::lesson()
     draw({{250, 190}, {245, 150}, {290, 130}, {300, 170}, {260, 190}}, 0xFF0000, 4);
     m_window.tools()->toolChange(u"freehand"_s);
     m_class.time.settle();
+}
+
+void SampleWhiteboard::texts()
+{
+    write(u"text"_s, {600, 120, 300, 40},
+          u"<p><span fontWeight='bold'>The curve</span></p><p>y = sin x</p><p>lies between "
+          "<span backgroundColor='#00ff66' backgroundAlpha='0.5'>-1 and 1</span></p>"_s);
+    write(u"textLanguage"_s, {600, 330, 260, 30}, u"Who finds its highest point?~#~n~#~i~#~n"_s);
+    m_window.tools()->toolChange(u"select"_s);
+    WorkSpace& board = m_window.board()->workspace();
+    display::PointerDispatcher finger(board.shared_from_this());
+    for (int tap = 0; tap < 2; ++tap) {
+        finger.press({860, 140}, true);
+        finger.release({860, 140}, true);
+        m_class.time.advance(100ms);
+    }
+}
+
+void SampleWhiteboard::write(const QString& type, QRectF box, const QString& text)
+{
+    static int count = 0;
+    ShapeRecord record{.userId = u"2"_s, .parentId = m_window.board()->workspace().view().name, .type = type};
+    record.uniqueName = u"2_%1"_s.arg(++count);
+    record.start = pointText(box.topLeft());
+    record.end = pointText(box.bottomRight());
+    record.lineSize = 20;
+    record.lineColor = 0x1A237E;
+    record.shapeRatios = u"~&~~&~~&~~&~"_s + text;
+    m_class.write(m_class.storage.write(record, u"addTimeStamp"_s));
+    m_class.time.settle();
+}
+
+void SampleProperties::show(const QString& shapeType)
+{
+    m_panel.FillColor = 0xFFF59D;
+    m_panel.LineColor = 0xD32F2F;
+    m_panel.LineSize = shapeType == "text"_L1 ? 18 : 4;
+    m_panel.IsBold = true;
+    m_panel.BaseLineShift = 2;
+    m_panel.showFor(shapeType);
 }
 
 void SampleWhiteboard::addTabs()

@@ -2,6 +2,7 @@
 
 #include "frame/litewindowbox.h"
 #include "practice/board/memoryclass.h"
+#include "whiteboard/window/propertycontainer.h"
 #include "whiteboard/window/whiteboardwindow.h"
 
 // A whiteboard in a class of its own, for samples that show one. Import Classroom.Samples.
@@ -19,11 +20,27 @@ public:
     Q_INVOKABLE void lesson();    // some strokes, as after a few minutes
     Q_INVOKABLE void everyKind(); // one shape of each
     Q_INVOKABLE void addTabs();
+    Q_INVOKABLE void texts(); // one is being written
 
 private:
+    void write(const QString& type, QRectF box, const QString& text);
     void draw(const std::vector<QPointF>& points, int colour, int size);
 
     practice::MemoryClass m_class;
     LiteWindowBox m_frame{m_class.time};
     WhiteboardWindow m_window;
+};
+
+// The panel as it looks for a shape of some type.
+class SampleProperties : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(PropertyContainer* panel READ panel CONSTANT)
+public:
+    PropertyContainer* panel() { return &m_panel; }
+    Q_INVOKABLE void show(const QString& shapeType);
+
+private:
+    ManualScheduler m_time;
+    PropertyContainer m_panel{m_time};
 };

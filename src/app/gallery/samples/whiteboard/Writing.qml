@@ -1,0 +1,6 @@
+Lesson {
+    prepare: board => {
+        board.lesson()
+        board.texts()
+    }
+}
