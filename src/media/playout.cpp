@@ -20,7 +20,8 @@ constexpr qint64 longestTail = 1000;       // a file may last so much longer tha
 constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
 constexpr qint64 leastCost = 50'000;
 constexpr size_t mostData = 10'000;
-constexpr double soundAhead = 60; // ms that are decoded before they are heard
+constexpr double pictureAhead = 33; // half the time until the next one
+constexpr double soundAhead = 60;   // ms that are decoded before they are heard
 
 qint64 pixels(const AVFrame& picture) { return qint64(picture.width) * picture.height; }
 
@@ -270,10 +271,17 @@ void Playout::decodeSound(double until)
     }
 }
 
+// On its way through the network a picture is as old as the voice with it, and then stays for a while: seen a
+// little earlier, it comes closer both to its voice and to the present.
+double Playout::seen() const
+{
+    return m_position + (m_kind == Kind::Live && m_silence < soundIsOver ? pictureAhead : 0);
+}
+
 bool Playout::decodePictures()
 {
     qint64 room = pixelsAtOnce;
-    while (m_decoded.empty() || double(m_decoded.back().time) <= m_position) {
+    while (m_decoded.empty() || double(m_decoded.back().time) <= seen()) {
         if (m_pictures.messages.empty()) {
             if (m_isComplete)
                 m_videoDecoder.drain(m_decoded);
@@ -284,7 +292,7 @@ bool Playout::decodePictures()
         const Message message = takeFirst(m_pictures);
         if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded))
             ++m_dropped;
-        while (m_decoded.size() > 1 && double(m_decoded[1].time) <= m_position) {
+        while (m_decoded.size() > 1 && double(m_decoded[1].time) <= seen()) {
             m_decoded.pop_front();
             m_dropped += m_state == State::Playing; // and not on the way from a key frame
         }
@@ -295,7 +303,7 @@ bool Playout::decodePictures()
 
 void Playout::showDue()
 {
-    if (m_decoded.empty() || double(m_decoded.front().time) > m_position)
+    if (m_decoded.empty() || double(m_decoded.front().time) > seen())
         return;
     m_picture = m_decoded.front().frame;
     m_decoded.pop_front();

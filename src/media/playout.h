@@ -73,6 +73,7 @@ private:
     bool advanceLive(double lead, Block& block);
     bool advanceRecorded(double lead, Block& block);
     void decodeSound(double until);
+    double seen() const;   // up to where pictures are due
     bool decodePictures(); // false while there are too many to do at once
     void showDue();
     void reportDue();

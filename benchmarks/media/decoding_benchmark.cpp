@@ -1,0 +1,159 @@
+// Six people of 640 x 480 with their voices, in our player and in ffmpeg: how much processor time each takes,
+// and how long the longest step keeps the event loop busy.
+
+#include "media/engine.h"
+#include "media/filmreader.h"
+#include "media/picture.h"
+#include "media/standins.h"
+#include "net/networkhttpclient.h"
+
+#include <QFile>
+#include <QGuiApplication>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <cstdio>
+#include <ctime>
+#include <sys/resource.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int people = 6;
+constexpr int seconds = 10;
+constexpr int rounds = 3;
+
+// Hands its messages on at their time.
+class ReadyStream final : public rtmp::Stream
+{
+public:
+    ReadyStream(Scheduler& scheduler, const std::vector<rtmp::MediaMessage>& messages)
+        : m_scheduler(scheduler), m_messages(messages)
+    {}
+    void play(const QString&, double) override
+    {
+        m_tick = m_scheduler.every(10ms, [this, begin = m_scheduler.now()] {
+            while (m_next < m_messages.size() &&
+                   std::chrono::milliseconds(m_messages[m_next].timestamp) <= m_scheduler.now() - begin)
+                onMedia(m_messages[m_next++]);
+        });
+    }
+    void publish(const QString&, Publish) override {}
+    void send(const rtmp::MediaMessage&) override {}
+    void sendData(const QString&, const ValueList&) override {}
+    void pause(bool) override {}
+    void seek(quint32) override {}
+    void setBufferLength(quint32) override {}
+    void receiveAudio(bool) override {}
+    void receiveVideo(bool) override {}
+    void close() override {}
+    Statistics statistics() const override { return {}; }
+
+private:
+    Scheduler& m_scheduler;
+    const std::vector<rtmp::MediaMessage>& m_messages;
+    size_t m_next = 0;
+    Timer m_tick;
+};
+
+double threadTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+double timeOfPrograms()
+{
+    rusage usage{};
+    getrusage(RUSAGE_CHILDREN, &usage);
+    const auto sum = [](timeval a, timeval b) {
+        return double(a.tv_sec + b.tv_sec) + double(a.tv_usec + b.tv_usec) * 1e-6;
+    };
+    return sum(usage.ru_utime, usage.ru_stime);
+}
+
+void run(const QStringList& arguments)
+{
+    QProcess::execute(u"ffmpeg"_s, QStringList{u"-v"_s, u"error"_s} + arguments);
+}
+
+struct Cost
+{
+    double all = 0;
+    double longestStep = 0;
+};
+
+Cost playAll(const std::vector<rtmp::MediaMessage>& messages)
+{
+    ManualScheduler time;
+    NetworkHttpClient web(time);
+    media::StandIns hardware(time);
+    const auto engine = media::makeEngine(time, web, hardware);
+    std::vector<std::unique_ptr<media::Player>> players;
+    for (int i = 0; i < people; ++i) {
+        players.push_back(engine->player(std::make_unique<ReadyStream>(time, messages)));
+        players.back()->play({}, true);
+    }
+    Cost cost;
+    for (int step = 0; step < seconds * 100; ++step) {
+        const double before = threadTime();
+        time.advance(10ms);
+        const double taken = threadTime() - before;
+        cost.all += taken;
+        if (step >= 100) // entering a class is another matter
+            cost.longestStep = std::max(cost.longestStep, taken);
+    }
+    for (const auto& player : players) {
+        if (player->statistics().shownPictures < quint64(seconds) * 14)
+            std::printf("pictures are missing: only %llu\n", player->statistics().shownPictures);
+    }
+    return cost;
+}
+
+std::vector<rtmp::MediaMessage> read(const QString& path)
+{
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        return {};
+    const QByteArray bytes = file.readAll();
+    const auto reader = media::FilmReader::make(bytes);
+    std::vector<rtmp::MediaMessage> messages;
+    for (rtmp::MediaMessage message;
+         reader->next(bytes, true, message) == media::FilmReader::Result::Message;)
+        messages.push_back(message);
+    return messages;
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication app(argc, argv);
+    const QTemporaryDir folder;
+    for (const QString& codecs : {u"-c:v flv -q:v 4 -c:a libspeex"_s, u"-c:v libx264 -bf 0 -c:a aac"_s}) {
+        const QString file = folder.filePath(u"person.flv"_s);
+        run(u"-y -f lavfi -i testsrc2=s=640x480:r=15:d=%1,noise=alls=6:allf=t -f lavfi -i sine=r=16000:d=%1 -g 48 %2"_s
+                .arg(people * seconds) // ffmpeg takes all at once, so that its start counts only once
+                .arg(codecs)
+                .split(u' ')
+            << file);
+        const auto messages = read(file);
+        // In turns, and the least disturbed round of each counts.
+        double ffmpeg = 1e9;
+        Cost ours{1e9, 1e9};
+        for (int round = 0; round < rounds; ++round) {
+            const double before = timeOfPrograms();
+            run({u"-threads"_s, u"1"_s, u"-i"_s, file, u"-f"_s, u"null"_s, u"-"_s});
+            ffmpeg = std::min(ffmpeg, timeOfPrograms() - before);
+            const Cost cost = playAll(messages);
+            ours = {std::min(ours.all, cost.all), std::min(ours.longestStep, cost.longestStep)};
+        }
+        std::printf(
+            "%d people for %d s, %s: %.2f s of processor time, ffmpeg %.2f s, ratio %.2f; longest step "
+            "%.1f ms\n",
+            people, seconds, qPrintable(codecs), ours.all, ffmpeg, ours.all / ffmpeg,
+            ours.longestStep * 1000);
+    }
+}
