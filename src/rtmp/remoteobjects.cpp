@@ -142,7 +142,8 @@ void RemoteObjects::close(Handle& handle)
 // One that still gets answers is kept, so that they aren't taken for those of a later use.
 void RemoteObjects::forgetUnused(const Room& room)
 {
-    if (room.handles.empty() && room.answersDue == 0)
+    // The name may be in use again since the last handle has gone, inside its own report.
+    if (room.handles.empty() && room.answersDue == 0 && m_rooms.value(room.name).get() == &room)
         m_rooms.remove(room.name);
 }
 

@@ -275,6 +275,22 @@ TEST(RemoteObjects, beginOnceWhenOpenedAgainInsideTheFirstEvent)
     EXPECT_EQ(heard->events, QStringList({"first "}));
 }
 
+TEST(RemoteObjects, canBeOpenedAgainInsideTheirOwnReport)
+{
+    WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
+    auto room = world.open("room");
+    world.settle();
+    std::optional<Heard> heard;
+    room->onSync = [&](const Sync&) {
+        room.reset();
+        room = world.openHere("room");
+        heard.emplace(*room);
+    };
+    world.set("room", "x", 1);
+    world.settle();
+    EXPECT_EQ(heard->events, QStringList({"first xC"}));
+}
+
 TEST(RemoteObjects, openAlthoughAnEarlierAnswerGotLost)
 {
     WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
