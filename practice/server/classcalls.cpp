@@ -1,7 +1,5 @@
 #include "practice/server/classcalls.h"
 
-#include "base/delimited.h"
-
 #include <QDebug>
 
 using namespace Qt::StringLiterals;
@@ -9,8 +7,6 @@ using namespace Qt::StringLiterals;
 namespace practice {
 
 namespace {
-
-const QString pollObject = u"rec_poll"_s;
 
 Record about(const Record& user) { return {{u"user"_s, user}}; }
 
@@ -39,12 +35,6 @@ void ClassCalls::answer(CallTable& calls)
         if (call.isAbout(1))
             m_audience.tellAll(u"UpdatePresenterViewAfterBlocking"_s,
                                {call[0].toText(), call.user.id, call.user.record.value(u"userBlocked")});
-    };
-    calls[u"PollAnswerToPresenter"_s] = [this](const Call& call) { answerPoll(call); };
-    calls[u"ReceiveStreams"_s] = [this, next = calls.value(u"ReceiveStreams"_s)](const Call& call) {
-        next(call);
-        // From here on the client listens to polls. One that is open already is not missed.
-        listPoll(call.user);
     };
     calls[u"sendExtraUserDetailsToServer"_s] = [this](const Call& call) { passDetails(call); };
     calls[u"controlPublisher"_s] = [this](const Call& call) { limitPublisher(call); };
@@ -110,62 +100,6 @@ void ClassCalls::setGroup(User& user, const QString& id, const QString& name)
 void ClassCalls::announceRecording(const User& user)
 {
     m_audience.tellAll(u"RecordingStatus"_s, {about(user.record), QString()});
-}
-
-void ClassCalls::publishPoll(const User& publisher, const Poll& poll)
-{
-    m_poll = poll;
-    m_publisher = publisher.id;
-    m_objects.clear(pollObject);
-    m_objects.change(pollObject,
-                     {{u"pblRsltToAtt"_s, 0},
-                      {u"pollPublisherInfo"_s,
-                       delimited::frame({QString::number(publisher.id), publisher.record.text(u"userName"),
-                                         poll.account, poll.userCode, QString::number(poll.id)})}});
-    m_audience.tellAll(u"openPollViewer"_s, {publisher.id, poll.userCode, poll.id, poll.account});
-}
-
-void ClassCalls::closePoll()
-{
-    if (std::exchange(m_poll, std::nullopt))
-        m_audience.tellAll(u"closePollAttendeesReceiver"_s, {m_publisher});
-}
-
-void ClassCalls::shareResults(bool shared)
-{
-    m_sharesResults = shared;
-    m_objects.change(pollObject, {{u"pblRsltToAtt"_s, int(shared)}});
-}
-
-void ClassCalls::listPoll(const User& user) const
-{
-    if (!m_poll)
-        return;
-    const Record entry{{u"userID"_s, m_publisher},
-                       {u"pollID"_s, m_poll->id},
-                       {u"accNum"_s, m_poll->account},
-                       {u"userCode"_s, m_poll->userCode}};
-    m_audience.tell(user, u"listenPollHandler"_s, {ValueList{entry}, QString::number(user.id)});
-}
-
-void ClassCalls::answerPoll(const Call& call)
-{
-    const int option = call[2].toInt();
-    const User* const publisher = m_audience.online(m_publisher);
-    if (!m_poll || !call.isAbout(0) || option < 1)
-        return;
-    const QString name = call.user.record.text(u"userName");
-    const QString id = QString::number(call.user.id);
-    // Result windows read the answering user from the first field and the option from the eighth.
-    m_objects.change(pollObject,
-                     {{id, delimited::frame({id, delimited::plain(name), QString::number(m_publisher),
-                                             m_poll->account, m_poll->userCode, QString::number(m_poll->id),
-                                             QString(), QString::number(option)})}});
-    const ValueList answer{call.user.id, m_publisher, QString::number(option), name};
-    if (m_sharesResults)
-        m_audience.tellAll(u"pollAnswerReceiver"_s, answer);
-    else if (publisher)
-        m_audience.tell(*publisher, u"pollAnswerReceiver"_s, answer);
 }
 
 void ClassCalls::passDetails(const Call& call) const

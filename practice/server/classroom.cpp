@@ -27,13 +27,14 @@ Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, Recor
                     return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
                 }),
       m_reception(school, lesson, m_audience), m_controls(scheduler, m_audience, lesson.plan().code),
-      m_classCalls(lesson, m_audience, m_objects, m_controls), m_chat(m_objects, m_audience),
-      m_streams(scheduler, recorded)
+      m_classCalls(lesson, m_audience, m_controls), m_polls(m_audience, m_objects),
+      m_chat(m_objects, m_audience), m_streams(scheduler, recorded)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
     m_objects.apply(m_board.begin());
     m_controls.answer(m_mainCalls);
     m_classCalls.answer(m_mainCalls);
+    m_polls.answer(m_mainCalls);
     m_chat.answer(m_mainCalls);
 }
 

@@ -5,6 +5,7 @@
 #include "practice/server/classcalls.h"
 #include "practice/server/controltransfer.h"
 #include "practice/server/linkmeter.h"
+#include "practice/server/polls.h"
 #include "practice/server/reception.h"
 #include "practice/server/sharedobjects.h"
 #include "practice/server/streamrelay.h"
@@ -34,6 +35,7 @@ public:
     Tabs tabs() { return Tabs(m_objects); }
     ControlTransfer& controls() { return m_controls; }
     ClassCalls& calls() { return m_classCalls; }
+    Polls& polls() { return m_polls; }
     const StreamRelay& streams() const { return m_streams; }
 
     void drop(const User& user); // both connections, without a word
@@ -69,6 +71,7 @@ private:
     BoardStorage m_board;
     ControlTransfer m_controls;
     ClassCalls m_classCalls;
+    Polls m_polls;
     Chat m_chat;
     StreamRelay m_streams;
     CallTable m_mainCalls;

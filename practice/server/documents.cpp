@@ -1,6 +1,7 @@
 #include "practice/server/documents.h"
 
 #include "practice/server/pictures.h"
+#include "practice/server/polls.h"
 
 #include <QXmlStreamWriter>
 
@@ -39,13 +40,26 @@ const QByteArray cameraSettings = R"(<?xml version="1.0"?>
 </settings>
 )";
 
-// Whichever poll is asked for.
-const QByteArray poll = R"(<?xml version="1.0"?>
-<r stat="ok"><getpoll><poll>
-  <Q>How many sides does a hexagon have?</Q>
-  <O n="1">Five</O><O n="2">Six</O><O n="3">Eight</O>
-</poll></getpoll></r>
-)";
+QByteArray poll(int id)
+{
+    const PollQuestion& question = PollQuestion::of(id);
+    QByteArray bytes;
+    QXmlStreamWriter xml(&bytes);
+    xml.writeStartDocument();
+    xml.writeStartElement(u"r"_s);
+    xml.writeAttribute(u"stat"_s, u"ok"_s);
+    xml.writeStartElement(u"getpoll"_s);
+    xml.writeStartElement(u"poll"_s);
+    xml.writeTextElement(u"Q"_s, question.text);
+    for (int i = 0; i < question.options.size(); ++i) {
+        xml.writeStartElement(u"O"_s);
+        xml.writeAttribute(u"n"_s, QString::number(i + 1));
+        xml.writeCharacters(question.options[i]);
+        xml.writeEndElement();
+    }
+    xml.writeEndDocument();
+    return bytes;
+}
 
 } // namespace
 
@@ -99,8 +113,9 @@ QByteArray Documents::classroomConfiguration() const
     return bytes;
 }
 
-WebReply Documents::get(const QString& path) const
+WebReply Documents::get(const WebRequest& request) const
 {
+    const QString& path = request.path;
     if (path == "/kestoext/DevVCconfigssl.xml"_L1)
         return {.body = classroomConfiguration()};
     if (path == "/kestoext/CamSettings.xml"_L1)
@@ -108,7 +123,7 @@ WebReply Documents::get(const QString& path) const
     if (path == "/update.xml"_L1)
         return {.body = "<update><upd v=\"1.6.6\">f</upd><impupd>f</impupd></update>"};
     if (path == "/pollmanager.ashx"_L1)
-        return {.body = poll};
+        return {.body = poll(request.query.value(u"pid"_s).toInt())};
     if (path == "/publicip"_L1)
         return {.type = "text/plain", .body = "127.0.0.1"};
     if (path.endsWith("/crossdomain.xml"_L1))

@@ -11,7 +11,7 @@ class Documents
 {
 public:
     explicit Documents(const Addresses& addresses);
-    WebReply get(const QString& path) const;                      // status 404 when there is none
+    WebReply get(const WebRequest& request) const;                // status 404 when there is none
     void configure(const QString& setting, const QString& value); // a switch of the classroom configuration
 
 private:

@@ -159,18 +159,18 @@ void PracticeRoom::announceRecording(const QString& user)
     with(user, [this](User& each) { classroom().calls().announceRecording(each); });
 }
 
-void PracticeRoom::publishPoll(const QString& user, const ClassCalls::Poll& poll)
+void PracticeRoom::publishPoll(const QString& user, const Polls::Poll& poll)
 {
-    with(user, [&](User& each) { classroom().calls().publishPoll(each, poll); });
+    with(user, [&](User& each) { classroom().polls().publish(each, poll); });
 }
 
-void PracticeRoom::closePoll() { classroom().calls().closePoll(); }
+void PracticeRoom::closePoll() { classroom().polls().close(); }
 
 void PracticeRoom::callClient(const QString& user, const QString& method, const ValueList& arguments)
 {
     with(user, [&](const User& each) { classroom().audience().tell(each, method, arguments); });
 }
 
-void PracticeRoom::shareResults(bool shared) { classroom().calls().shareResults(shared); }
+void PracticeRoom::shareResults(bool shared) { classroom().polls().shareResults(shared); }
 
 } // namespace practice

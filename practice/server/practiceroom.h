@@ -54,7 +54,7 @@ public:
     void rename(const QString& user, const QString& name);
     void setGroup(const QString& user, const QString& id, const QString& name);
     void announceRecording(const QString& user);
-    void publishPoll(const QString& user, const ClassCalls::Poll& poll);
+    void publishPoll(const QString& user, const Polls::Poll& poll);
     void closePoll();
     void shareResults(bool shared);
     void endClass();

@@ -167,12 +167,14 @@ void SharedObjects::apply(const BoardUpdates& updates)
         change(update.object, update.changes);
 }
 
-void SharedObjects::clear(const QString& name)
+void SharedObjects::clear(const QString& name, const QString& except)
 {
     std::vector<Change> removals;
     if (const auto object = m_objects.value(name)) {
-        for (const QString& slot : object->content.keys())
-            removals.push_back({slot, {}});
+        for (const QString& slot : object->content.keys()) {
+            if (slot != except)
+                removals.push_back({slot, {}});
+        }
     }
     change(name, removals);
 }

@@ -29,7 +29,7 @@ public:
     // What the server itself writes: one message with all changes for each client that has opened the object.
     void change(const QString& object, const std::vector<Change>& changes);
     void apply(const BoardUpdates& updates);
-    void clear(const QString& object);
+    void clear(const QString& object, const QString& except = {}); // a slot that stays
     Value value(const QString& object, const QString& slot) const;
 
 private:

@@ -35,12 +35,12 @@ WebReply Website::answer(const WebRequest& request)
         return reply;
     }
     if (request.path.endsWith("/crossdomain.xml"_L1)) // asked for beside every document
-        return m_documents.get(request.path);
+        return m_documents.get(request);
     for (const auto& [prefix, page] : m_pages) {
         if (request.path.startsWith(prefix))
             return page(request);
     }
-    return request.isPost ? WebReply{405, "text/plain", "GET only"} : m_documents.get(request.path);
+    return request.isPost ? WebReply{405, "text/plain", "GET only"} : m_documents.get(request);
 }
 
 } // namespace practice
