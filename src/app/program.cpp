@@ -5,6 +5,7 @@
 #include "people/chat/chatcontainer.h"
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
+#include "people/polls/poll.h"
 #include "session/controlslayer.h"
 #include "session/scontrolslayer.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -110,7 +111,8 @@ void Program::enterClass(NavigatorView& view)
     const ClassroomWindows windows{.whiteboard = makeWhiteboard, // the others stand empty for now
                                    .chat = people::makeChat,
                                    .raiseHand = people::makeRaiseHand,
-                                   .attendees = people::makeAttendeeList};
+                                   .attendees = people::makeAttendeeList,
+                                   .poll = people::makePoll};
     m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices, windows);
     connect(m_liveClass.get(), &VirtualClassView::left, this, &Program::leaveClass);
     view.setComponent(m_liveClass.get());

@@ -89,6 +89,7 @@ Rectangle {
                     shown: modelData.shown
                     PanelFrame {
                         modelData: parent.modelData
+                        radius: Theme.radiusLarge
                         x: (parent.width - width) / 2
                         y: (parent.height - height) / 2
                     }

@@ -24,6 +24,8 @@ void PollWindows::show(Showing what)
 {
     if (m_showing != Nothing)
         m_panels.pollingObj->close();
+    if (m_showing == Results && what != Results)
+        m_controls.createPollSharedObject(); // nobody else hears now of the next sharing, or of its end
     m_showing = what;
     m_panels.pollingObj.setShown(what != Nothing);
 }

@@ -366,9 +366,9 @@ void VirtualClassView::closeCntrHandler()
     now.notices.closeCPAlrt();
     now.bar.enableRaiseHand();
     if (now.container.panels.pollingObj->isOpen()) {
+        now.container.polls.RemovePollComponent();
         now.controls.isPollResultPublishedToAtt = false;
         now.controls.nullifyPollSharedObject();
-        now.container.panels.pollingObj->close();
     }
 }
 

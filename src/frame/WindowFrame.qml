@@ -14,6 +14,7 @@ Item {
     property alias titleBar: whole.sourceComponent
     property string maximizeText: "Maximize"
     property string restoreText: "Restore"
+    property int radius: 2
     property color topBarColor: "#E8E9EE"
     property color borderColor: "#D4D4D4"
     property color titleColor: Theme.inkSoft
@@ -34,7 +35,7 @@ Item {
         visible: frame.box.topBarHeight > 0
         width: parent.width
         height: frame.box.topBarHeight
-        radius: 2
+        radius: frame.radius
         color: frame.topBarColor
 
         Rectangle {
@@ -92,6 +93,7 @@ Item {
     Rectangle {
         id: area
         anchors { fill: parent; topMargin: frame.box.topBarHeight }
+        radius: frame.box.topBarHeight > 0 ? 0 : frame.radius
         color: Theme.surface
         clip: true
     }
@@ -105,7 +107,7 @@ Item {
     Rectangle { // over everything, so that no content hides the edge
         z: 2
         anchors.fill: parent
-        radius: 2
+        radius: frame.radius
         color: "transparent"
         border { width: 1; color: frame.borderColor }
     }

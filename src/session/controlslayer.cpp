@@ -193,9 +193,9 @@ void ControlsLayer::BroadCastOnlineMessage(const QString& userId)
 
 void ControlsLayer::createPollSharedObject() { m_parts->objects.pollSharing.createPollSharedObject(); }
 void ControlsLayer::nullifyPollSharedObject() { m_parts->objects.pollSharing.nullifyPollSharedObject(); }
-void ControlsLayer::sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId)
+bool ControlsLayer::sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId)
 {
-    m_parts->polls.sendPollAnswerToPresenter(userId, publisherId, option, pollId);
+    return m_parts->polls.sendPollAnswerToPresenter(userId, publisherId, option, pollId);
 }
 void ControlsLayer::fillPollArray(const QString& answererId, int, const QString& option,
                                   const QString& userName)

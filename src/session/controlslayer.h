@@ -52,7 +52,7 @@ public:
     // Polls.
     void createPollSharedObject();
     void nullifyPollSharedObject();
-    void sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId);
+    bool sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId);
     void fillPollArray(const QString& answererId, int ownId, const QString& option, const QString& userName);
 
     // Bandwidth in kbit/s, and the bit rate that the class allows the own stream.

@@ -49,12 +49,12 @@ void PollRelay::receivePollXml(const Record& poll)
         open(publisher, poll.value(u"userCode"), poll.value(u"pollID"), poll.value(u"accNum"));
 }
 
-void PollRelay::sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId)
+bool PollRelay::sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId)
 {
     if (!m_context.main())
-        return;
+        return false;
     m_context.fields.pollPublisherID = publisherId;
-    m_context.callMain(u"PollAnswerToPresenter"_s, {userId, publisherId, option, pollId});
+    return m_context.callMain(u"PollAnswerToPresenter"_s, {userId, publisherId, option, pollId});
 }
 
 void PollRelay::fillPollArray(const Value& answererId, const QString& option, const QString& userName)

@@ -8,7 +8,8 @@ class PollRelay
 public:
     explicit PollRelay(const LayerContext& context);
 
-    void sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId);
+    // False: offline, nothing was sent.
+    bool sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId);
     void fillPollArray(const Value& answererId, const QString& option, const QString& userName);
     void announceResults(); // only while a poll or its results are out
 

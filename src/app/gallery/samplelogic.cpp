@@ -1,6 +1,7 @@
 #include "app/gallery/samplelogic.h"
 
 #include "app/gallery/samplepeople.h"
+#include "app/gallery/samplepoll.h"
 #include "app/gallery/samplewhiteboard.h"
 #include "shell/texts.h"
 
@@ -25,6 +26,7 @@ void registerSampleLogic()
     qmlRegisterType<SampleNotificator>(module, 1, 0, "SampleNotificator");
     qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
+    qmlRegisterType<SamplePoll>(module, 1, 0, "SamplePoll");
     qmlRegisterType<SampleWhiteboard>(module, 1, 0, "SampleWhiteboard");
     qmlRegisterType<SampleProperties>(module, 1, 0, "SampleProperties");
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");

@@ -1,0 +1,1 @@
+Question { prepare: poll => poll.wait() }

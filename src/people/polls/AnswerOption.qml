@@ -1,0 +1,60 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Polls
+import Classroom.Skins
+
+// An answer to choose: the whole card takes the finger, and its text wraps.
+T.RadioButton {
+    id: control
+
+    property int number
+
+    implicitHeight: Math.max(58, words.implicitHeight + 28)
+    font: Theme.body
+    focusPolicy: Qt.StrongFocus
+
+    contentItem: Item {
+        OptionMark {
+            id: mark
+            x: control.mirrored ? parent.width - width - 14 : 14
+            anchors.verticalCenter: parent.verticalCenter
+            number: control.number
+        }
+        PlainText {
+            id: words
+            Accessible.ignored: true
+            anchors { fill: parent; leftMargin: 56; rightMargin: 56 }
+            text: control.text
+            font: control.font
+            wrapMode: Text.Wrap
+            verticalAlignment: Text.AlignVCenter
+        }
+    }
+    indicator: Rectangle {
+        x: control.mirrored ? 14 : control.width - width - 14
+        y: (control.height - height) / 2
+        width: 26
+        height: 26
+        radius: 13
+        color: control.checked ? Theme.accent : Theme.surface
+        border.width: control.checked ? 0 : 2
+        border.color: Theme.lineStrong
+
+        Icon {
+            anchors.centerIn: parent
+            name: "check"
+            size: 20
+            visible: control.checked
+            color: Theme.inkOnAccent
+        }
+    }
+    background: Rectangle {
+        radius: Theme.radius
+        color: control.checked ? Theme.accentSoft : control.down ? Theme.surfaceSunken : Theme.surface
+        border.width: control.checked ? 2 : 1
+        border.color: control.checked ? Theme.accent : Theme.line
+        Behavior on color { ColorAnimation { duration: Theme.quick } }
+
+        FocusRing { control: control }
+    }
+}

@@ -1,0 +1,130 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Polls
+import Classroom.Shell
+import Classroom.Skins
+
+// Who has answered what; all of them, or those of one option.
+Item {
+    id: view
+
+    required property TabViewer results
+
+    Connections {
+        target: view.results
+        function onCounted() { Qt.callLater(list.positionViewAtEnd) } // the newest vote
+    }
+
+    component Filter: T.CheckBox {
+        id: box
+        property int option
+        checked: view.results.filter === option
+        implicitHeight: 44
+        implicitWidth: label.implicitWidth + 28
+        focusPolicy: Qt.StrongFocus
+        onClicked: view.results.chooseFilter(option)
+
+        contentItem: PlainText {
+            id: label
+            Accessible.ignored: true
+            text: box.text
+            font: Theme.label
+            color: box.checked ? Theme.inkOnAccent : Theme.ink
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
+        }
+        background: Rectangle {
+            radius: 22
+            color: box.checked ? Theme.accent : Theme.surface
+            border.width: box.checked ? 0 : 1
+            border.color: Theme.lineStrong
+            FocusRing { control: box }
+        }
+    }
+
+    Flickable {
+        id: filters
+        width: parent.width
+        height: 50
+        contentWidth: boxes.width
+        boundsBehavior: Flickable.StopAtBounds
+        clip: true
+
+        Row {
+            id: boxes
+            y: 3
+            spacing: Theme.gapSmall
+
+            Filter {
+                option: 0
+                text: Texts.chatEverybody + " (" + view.results.answers + ")"
+            }
+            Repeater {
+                model: view.results.options
+                Filter {
+                    required property int index
+                    required property int optionNumUsers
+                    option: index + 1
+                    text: Texts.option + " " + option + " (" + optionNumUsers + ")"
+                }
+            }
+        }
+    }
+    ListView {
+        id: list
+        anchors { fill: parent; topMargin: filters.height + 6 }
+        model: view.results.voters
+        boundsBehavior: Flickable.StopAtBounds
+        clip: true
+        T.ScrollBar.vertical: ScrollMark {}
+
+        delegate: Item {
+            id: row
+
+            required property string userName
+            required property var optionNum
+            readonly property int option: Number(optionNum)
+
+            width: list.width
+            height: 52
+
+            Avatar {
+                id: picture
+                size: 36
+                name: row.userName
+                anchors { left: parent.left; leftMargin: 4; verticalCenter: parent.verticalCenter }
+            }
+            PlainText {
+                text: row.userName
+                font: Theme.label
+                width: (parent.width - picture.width) * 0.45
+                anchors { left: picture.right; leftMargin: 12; verticalCenter: parent.verticalCenter }
+            }
+            OptionMark {
+                id: mark
+                number: row.option
+                anchors { left: parent.left; leftMargin: parent.width * 0.52; verticalCenter: parent.verticalCenter }
+            }
+            PlainText {
+                text: view.results.textOf(row.option).replace(/\s+/g, " ")
+                color: Theme.inkSoft
+                anchors {
+                    left: mark.right; leftMargin: 10; right: parent.right; rightMargin: 14
+                    verticalCenter: parent.verticalCenter
+                }
+            }
+            Rectangle {
+                width: parent.width
+                height: 1
+                anchors.bottom: parent.bottom
+                color: Theme.line
+            }
+        }
+        PlainText {
+            anchors.centerIn: parent
+            visible: list.count === 0
+            text: Texts.pollNobody
+            color: Theme.inkSoft
+        }
+    }
+}

@@ -1,0 +1,207 @@
+#include "people/polls/poll.h"
+
+#include "base/delimited.h"
+
+using namespace Qt::StringLiterals;
+
+namespace people {
+
+Poll::Poll(std::unique_ptr<PollHost> host, Surroundings around)
+    : m_host(std::move(host)), m_around(std::move(around)), m_fetch(m_around.scheduler, m_around.http)
+{}
+
+QUrl Poll::view() const { return QUrl(u"qrc:/Classroom/Polls/PollView.qml"_s); }
+
+void Poll::begin(Mode mode, const QString& title)
+{
+    letGo();
+    m_mode = mode;
+    m_title = m_around.textOf(title);
+    m_panel = std::make_shared<PollLibrary>();
+    m_fetch.onRetry = {};
+    m_fetch.onGivenUp = [this] { giveUp(); };
+    m_host->log(1816);
+    emit changed();
+}
+
+void Poll::close()
+{
+    letGo();
+    emit changed();
+}
+
+void Poll::letGo()
+{
+    m_mode = Closed;
+    m_fetch.cancel();
+    m_pollTimeOut.cancel();
+    m_record.reset();
+    // Often the button that closes the window belongs to it.
+    m_around.scheduler.post([old = std::move(m_panel)] {});
+    m_panel.reset();
+}
+
+// The class must not wait for ever behind an empty window.
+void Poll::giveUp()
+{
+    if (results())
+        return; // what is known stays
+    m_around.tell(m_around.textOf(u"pollNotLoaded"_s));
+    if (m_mode == Question)
+        raise<PollClosed>();
+    else
+        raise<ClosePollResultForAttendee>();
+}
+
+void Poll::openPollHandler(const Record& poll)
+{
+    begin(Question, u"submitLabel"_s);
+    m_pollId = poll.integer(u"p_pollID");
+    m_fetch.onRetry = [this] { m_host->log(1816); };
+    m_fetch.onLoaded = [this](const PollPaper& paper) { showQuestion(paper); };
+    m_fetch.load(m_host->pollApi(),
+                 {poll.text(u"p_accNum"), poll.text(u"p_userCode"), poll.text(u"p_pollID")});
+}
+
+void Poll::showQuestion(const PollPaper& paper)
+{
+    m_host->log(1817);
+    m_panel->loadPollViewer(paper);
+    m_panel->on<PollSubmitByAttendee>(this, [this](const PollSubmitByAttendee& choice) { answer(choice); });
+    m_panel->on<CloseAfterSubmit>(this, [this] {
+        m_host->log(1818);
+        raise<PollClosed>();
+    });
+    emit changed();
+}
+
+void Poll::answer(const PollSubmitByAttendee& choice)
+{
+    if (!m_host->sendAnswer(choice.pollAttempted, m_pollId)) {
+        form()->keepOpen(m_around.textOf(u"pollNotSent"_s));
+        return;
+    }
+    m_host->log(1815, {QString::number(choice.pollAttempted)});
+    form()->thank();
+    m_title = m_around.textOf(u"poll"_s);
+    m_pollTimeOut = m_around.scheduler.after(5s, [this] { raise<PollClosed>(); });
+    emit changed();
+}
+
+void Poll::removePollViewer()
+{
+    if (m_mode == Question)
+        m_host->log(1823);
+}
+
+void Poll::readValuesFromFSO()
+{
+    begin(Results, u"pollResult"_s);
+    m_panel->on<BarChartViewSet>(this, [this] { m_host->log(1809); });
+    m_panel->on<PieChartViewSet>(this, [this] { m_host->log(1810); });
+    m_panel->on<ListViewSet>(this, [this] { m_host->log(1811); });
+    m_fetch.onLoaded = [this](const PollPaper& paper) { showResults(paper); };
+    m_record = m_host->pollRecord();
+    if (m_record)
+        m_record->onSync = [this](const rtmp::Sync& sync) { readRecord(sync); };
+}
+
+void Poll::readRecord(const rtmp::Sync& sync)
+{
+    const QString sharing = u"pblRsltToAtt"_s;
+    int news = 0;
+    for (const rtmp::SlotChange& change : sync.changes) {
+        const Value value = m_record->value(change.slot);
+        if (value.isNothing() || change.slot == sharing)
+            continue;
+        ++news;
+        const delimited::Fields fields(value.toText());
+        if (change.slot == "pollPublisherInfo"_L1)
+            m_prevOldPollID = fields.text(5);
+        else
+            readAnswer(fields.text(1), fields.text(8));
+    }
+    if (news > 0) {
+        fetchResults();
+        if (!m_host->isAttendee())
+            m_record.reset(); // answers come to a presenter by themselves
+    } else if (sync.changes.size() == 1 && sync.changes.front().slot == sharing && m_host->isAttendee() &&
+               !sameId(m_record->value(sharing), 1)) {
+        m_record.reset();
+        raise<RemovePollResultFromAtt>();
+    }
+}
+
+// Who has left isn't counted. The user is: so everybody sees the same numbers as the publisher.
+void Poll::readAnswer(const QString& userId, const QString& option)
+{
+    QString name;
+    if (sameId(userId, m_host->userId())) {
+        name = m_host->userName();
+    } else {
+        const auto others = m_host->participants();
+        const int row = others ? others->indexWhere([&](const Record& entry) {
+            return sameId(entry.record(u"userInfo").value(u"userID"), userId);
+        })
+                               : -1;
+        if (row < 0)
+            return;
+        name = others->at(row).record(u"userInfo").text(u"userName");
+    }
+    removeOfflineUserInfo(userId);
+    m_host->answers().append({{u"attempeterID"_s, userId}, {u"optionNum"_s, option}, {u"userName"_s, name}});
+}
+
+void Poll::fetchResults()
+{
+    m_fetch.load(m_host->pollApi(),
+                 {m_host->account(), m_host->userCode(), m_prevOldPollID, PollPaper::MayBeMissing});
+}
+
+void Poll::showResults(const PollPaper& paper)
+{
+    m_host->log(1819);
+    if (results()) {
+        answersChanged();
+        return;
+    }
+    m_panel->setQuestionText(paper.question);
+    m_panel->afterRefreshPollResult(paper.options);
+    m_panel->showPollResultViewer(m_host->answers(), participantCount());
+    emit changed();
+}
+
+// Before the options are known there is nothing to count; the answers are kept until then.
+void Poll::answersChanged()
+{
+    if (results())
+        m_panel->updatePollResultViewer(m_host->answers(), participantCount());
+}
+
+void Poll::removeOfflineUserInfo(const QString& userId)
+{
+    RecordList& answers = m_host->answers();
+    const int row = answers.indexWhere(
+        [&](const Record& answer) { return sameId(answer.value(u"attempeterID"), userId); });
+    if (row >= 0)
+        answers.removeAt(row);
+}
+
+int Poll::participantCount() const
+{
+    const auto others = m_host->participants();
+    return others ? others->count() : 0;
+}
+
+void Poll::closeResults()
+{
+    m_host->log(1822);
+    raise<ClosePollResultForAttendee>();
+}
+
+void Poll::fit(qreal width, qreal height)
+{
+    m_around.resize(QSizeF(width, height).expandedTo(smallest).boundedTo(largest));
+}
+
+} // namespace people

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "base/events.h"
+
+#include <QString>
+
+namespace people {
+
+// What the parts of a poll's window ask of whoever shows them.
+struct PollEventDispatcher
+{
+    int pollUserID = 0;
+    int pollID = 0;
+    int pollAttempted = 0; // the chosen option, from 1 on
+    QString xmlDoc;        // the poll as its author wrote it
+};
+
+struct PollSubmitByAttendee : PollEventDispatcher
+{
+    static constexpr auto name = "pollSubmitByAttendee";
+};
+struct CloseAfterSubmit // the user has read the thanks
+{
+    static constexpr auto name = "closeAfterSubmit";
+};
+
+// The results show in another way.
+struct BarChartViewSet
+{
+    static constexpr auto name = "barChartViewSet";
+};
+struct PieChartViewSet
+{
+    static constexpr auto name = "pieChartViewSet";
+};
+struct ListViewSet
+{
+    static constexpr auto name = "listViewSet";
+};
+
+// Raises on `to` what `from` raises of these.
+template <class... Events, class Target>
+void relay(EventTarget& from, Target& to)
+{
+    (from.on<Events>(&to, [&to](const Events& event) { to.raise(event); }), ...);
+}
+
+} // namespace people

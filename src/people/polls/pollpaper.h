@@ -1,0 +1,19 @@
+#pragma once
+
+#include "net/xml.h"
+
+namespace people {
+
+// What a poll asks. An answer is the place of its option, from 1 on.
+struct PollPaper
+{
+    QString question;
+    QStringList options;
+
+    // The answer of the poll service; nothing when it is a refusal or holds no poll. For results a reply
+    // without a word on its success is good enough.
+    enum Stat { MustBeOk, MayBeMissing };
+    static std::optional<PollPaper> read(const XmlNode& reply, Stat stat);
+};
+
+} // namespace people
