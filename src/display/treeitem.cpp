@@ -68,6 +68,7 @@ void TreeItem::scrollTo(QPointF point)
         return;
     m_content = point;
     refresh();
+    inputChanged(Qt::ImCursorRectangle);
     emit scrolled();
 }
 

@@ -26,6 +26,7 @@ Item {
         anchors.fill: parent
         contentWidth: view.board.canvasSize.width
         contentHeight: view.board.canvasSize.height
+        bottomMargin: free.covered
         boundsBehavior: Flickable.StopAtBounds
         onContentXChanged: view.tellView()
         onContentYChanged: view.tellView()
@@ -40,6 +41,23 @@ Item {
         contentY: scroller.contentY
         visible: view.board.isCanvasShown
         Component.onCompleted: view.board.showPointersOn(canvas)
+    }
+
+    FreeArea { // what is being written stays above the keyboard on the screen
+        id: free
+
+        function showCaret() {
+            const caret = Qt.inputMethod.cursorRectangle
+            const below = view.mapFromItem(null, 0, caret.y + caret.height + Theme.gap).y - height
+            if (covered > 0 && canvas.activeFocus && below > 0)
+                scroller.contentY += below
+        }
+        onHeightChanged: showCaret()
+
+        Connections {
+            target: Qt.inputMethod
+            function onCursorRectangleChanged() { free.showCaret() }
+        }
     }
 
     component BoardMark: Rectangle {
