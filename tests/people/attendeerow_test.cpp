@@ -1,4 +1,5 @@
 #include "people/list/attendeerow.h"
+#include "tests/support/printing.h"
 
 #include <gtest/gtest.h>
 

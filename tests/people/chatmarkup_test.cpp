@@ -1,5 +1,6 @@
 #include "people/chat/chatmarkup.h"
 #include "people/chat/chatrecord.h"
+#include "tests/support/printing.h"
 
 #include <gtest/gtest.h>
 

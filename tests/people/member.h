@@ -3,6 +3,7 @@
 #include "people/classlink.h"
 #include "practice/classmate/classmate.h"
 #include "practice/server/practiceroom.h"
+#include "tests/support/printing.h"
 
 #include <gtest/gtest.h>
 

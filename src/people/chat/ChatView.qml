@@ -66,12 +66,17 @@ Item {
                     text: Texts.chatOlder
                     icon.name: "expand_less"
                     onClicked: {
+                        const oldest = messages.count - 1; // goes to the bottom: reading goes on above it
                         view.window.showOlder();
-                        Qt.callLater(messages.positionViewAtEnd);
+                        messages.forceLayout();
+                        messages.positionViewAtIndex(oldest, ListView.End);
                     }
                 }
             }
-            onCountChanged: Qt.callLater(positionViewAtBeginning)
+            Connections {
+                target: view.window.conversation
+                function onNewestShown() { Qt.callLater(messages.positionViewAtBeginning) }
+            }
 
             PlainText {
                 anchors.centerIn: parent

@@ -68,6 +68,7 @@ void Conversation::insert(qsizetype place, ChatMessage message)
     beginInsertRows({}, row, row);
     m_messages.insert(m_messages.begin() + place, std::move(message));
     endInsertRows();
+    emit newestShown();
 }
 
 // The server takes them in the order in which they were sent: what waits before the one that came back was
@@ -110,6 +111,7 @@ void Conversation::showNewest()
     m_first = std::max<qsizetype>(0, qsizetype(m_messages.size()) - page);
     endResetModel();
     emit pageChanged();
+    emit newestShown();
 }
 
 void Conversation::showOlder()

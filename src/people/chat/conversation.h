@@ -50,6 +50,7 @@ public:
 
 signals:
     void pageChanged();
+    void newestShown(); // there is a new one, or the list begins anew
 
 private:
     void insert(qsizetype place, ChatMessage message);
