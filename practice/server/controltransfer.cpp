@@ -87,8 +87,8 @@ void ControlTransfer::grant(User& user, const QString& type, const Record& reque
     user.controls.insert(type);
     if (type == control::video)
         user.controls.insert(control::audio);
-    else if (type == control::audio)
-        user.controls.remove(control::video);
+    else if (type == control::audio && !request.flag(u"videoControl"))
+        user.controls.remove(control::video); // who turns on his own microphone keeps his camera
     const Record record = complete(request, user);
     m_audience.tell(user, u"TransferUserControlUFS"_s, {record, type, u"false"_s, streamBase(user, record)});
 }

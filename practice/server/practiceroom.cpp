@@ -139,8 +139,12 @@ void PracticeRoom::grant(const QString& user, const QString& type)
     if (!isControl(type))
         return;
     with(user, [&](User& each) {
-        classroom().controls().grant(each, type,
-                                     {{u"controlType"_s, type}, {u"isTransferControl"_s, u"true"_s}});
+        Record request{{u"controlType"_s, type}, {u"isTransferControl"_s, u"true"_s}};
+        if (type != control::writing)
+            request.set(u"audioStatus", "audioUnMuted");
+        if (type == control::video)
+            request.set(u"videoStatus", "videoStarted");
+        classroom().controls().grant(each, type, request);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/singleinstance.h"
 #include "entry/classlinkviewmediator.h"
+#include "live/makelive.h"
 #include "people/chat/chatcontainer.h"
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
@@ -113,7 +114,8 @@ void Program::enterClass(NavigatorView& view)
                                    .raiseHand = people::makeRaiseHand,
                                    .attendees = people::makeAttendeeList,
                                    .poll = people::makePoll};
-    m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices, windows);
+    m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices,
+                                                     withLiveWindows(windows, m_platform.media));
     connect(m_liveClass.get(), &VirtualClassView::left, this, &Program::leaveClass);
     view.setComponent(m_liveClass.get());
 }

@@ -244,9 +244,10 @@ QRectF WindowLayout::normalPlace(const LiteWindowBox& window) const
     if (&window == &m_panels.wbContainer)
         return {0, gap, m_size.width() - rightPanelWidth - 6, height};
     const qreal x = m_size.width() - rightPanelWidth;
+    const qreal videoHeight = m_videoHeight + m_panels.videoContainer->stripHeight();
     if (&window == &m_panels.videoContainer)
-        return {x, gap, rightPanelWidth, m_videoHeight};
-    const qreal above = m_panels.videoContainer.isShown() ? m_videoHeight : 0;
+        return {x, gap, rightPanelWidth, videoHeight};
+    const qreal above = m_panels.videoContainer.isShown() ? videoHeight : 0;
     return {x, gap + above, rightPanelWidth, height - above};
 }
 

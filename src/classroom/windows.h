@@ -98,6 +98,7 @@ public:
     virtual void createFSO() = 0;
     virtual void disconnectFso() = 0;
     virtual int numAllVideos() const = 0;
+    virtual int stripHeight() const { return 0; } // of the names below the video, while there are several
     virtual void setSixteenNine(bool wide) = 0;
 };
 

@@ -33,6 +33,7 @@ Rectangle {
             bottomInset: 4
             topPadding: topInset
             bottomPadding: bottomInset
+            horizontalPadding: 8
             text: userName
             enabled: !isBig
             onClicked: view.strip.choose(index)

@@ -4,61 +4,45 @@ import Classroom.Live
 import Classroom.Shell
 import Classroom.Skins
 
-// Whose video it is, with a switch for those who don't want to see it.
-Row {
-    id: view
+// Whose video it is. A press stops receiving it, and another one shows it again.
+T.Button {
+    id: tag
 
     required property VideoReceivingContainer holder
     required property real maximumWidth
+    readonly property bool canPause: !holder.isOwn
 
-    signal pausePressed()
-
-    visible: !holder.isNobody
+    visible: !holder.isNobody && !holder.isStopped // then the name stands in the middle
+    enabled: canPause
+    width: Math.min(implicitContentWidth + 10, maximumWidth)
     height: 44
-    leftPadding: pause.visible ? 0 : Theme.gapSmall
+    text: !canPause ? holder.name : holder.isPaused ? Texts.playVideoLabel : Texts.pauseVideoLabel
 
-    T.Button {
-        id: pause
-        width: 44
-        height: 44
-        visible: !view.holder.isOwn
-        enabled: !view.holder.isStopped
-        text: view.holder.isPaused ? Texts.playVideoLabel : Texts.pauseVideoLabel
-        onClicked: view.pausePressed()
+    contentItem: Row {
+        leftPadding: 10
+        spacing: 4
 
-        background: Item {
-            Rectangle {
-                anchors.centerIn: parent
-                width: 28
-                height: 28
-                radius: 14
-                color: pause.down ? Theme.stageLine : "#B3111827"
-            }
+        Icon {
+            id: picture
+            visible: tag.canPause
+            anchors.verticalCenter: parent.verticalCenter
+            name: tag.holder.isPaused ? "play_arrow" : "pause"
+            size: 18
+            color: Theme.inkOnStage
         }
-        contentItem: Item {
-            Icon {
-                anchors.centerIn: parent
-                name: view.holder.isPaused ? "play_arrow" : "pause"
-                size: 18
-                color: Theme.inkOnStage
-                opacity: pause.enabled ? 1 : 0.4
-            }
-        }
-    }
-    Rectangle {
-        anchors.verticalCenter: parent.verticalCenter
-        width: Math.min(name.implicitWidth + 16, view.maximumWidth - (pause.visible ? pause.width : view.leftPadding))
-        height: 24
-        radius: 12
-        color: "#B3111827"
-
         PlainText {
-            id: name
-            anchors { fill: parent; leftMargin: 8; rightMargin: 8 }
-            text: view.holder.name
+            anchors.verticalCenter: parent.verticalCenter
+            width: Math.min(implicitWidth, tag.maximumWidth - 20 - (picture.visible ? 22 : 0))
+            text: tag.holder.name
             font: Theme.small
             color: Theme.inkOnStage
-            verticalAlignment: Text.AlignVCenter
+        }
+    }
+    background: Item {
+        Rectangle {
+            anchors { fill: parent; topMargin: 9; bottomMargin: 9 }
+            radius: height / 2
+            color: tag.down ? Theme.stageLine : "#B3111827"
         }
     }
 }

@@ -10,6 +10,7 @@ Item {
 
     required property VideoReceivingContainer holder
     property bool isLarge: false
+    property real covered: 0 // at the lower edge
 
     readonly property bool hasPicture: !holder.isStopped && !holder.isPaused && (holder.picture?.size.width ?? 0) > 0
 
@@ -21,14 +22,14 @@ Item {
     }
 
     Column {
-        anchors.centerIn: parent
-        width: parent.width - 2 * Theme.gap
+        anchors { centerIn: parent; verticalCenterOffset: -view.covered / 2 }
+        width: parent.width - 2 * Theme.gapSmall
         spacing: view.isLarge ? Theme.gap : Theme.gapSmall
         visible: !view.hasPicture
 
         Item {
             anchors.horizontalCenter: parent.horizontalCenter
-            width: view.isLarge ? 120 : 48
+            width: view.isLarge ? 120 : 44
             height: width
 
             Avatar {

@@ -1,5 +1,5 @@
 import QtQuick
-import QtQuick.Templates as T
+import QtQuick.Window
 import Classroom.Live
 import Classroom.Session
 import Classroom.Shell
@@ -29,13 +29,14 @@ Rectangle {
             height: fitted.height
             holder: view.big
             isLarge: view.window.isMaximized
+            covered: view.window.isInsetShown && !view.window.inset.isFolded && view.window.inset.corner.startsWith("bottom") ? 44 : 0
         }
         NameTag {
             anchors { left: parent.left; bottom: parent.bottom }
-            anchors.leftMargin: view.window.isInsetShown && !view.window.inset.isFolded && view.window.inset.corner === "bottomLeft" ? view.window.inset.rectangle.width + 4 : 0
-            maximumWidth: area.width - (view.window.isInsetShown ? view.window.inset.rectangle.width + 8 : 0)
+            anchors.leftMargin: 6 + (view.window.isInsetShown && !view.window.inset.isFolded && view.window.inset.corner === "bottomLeft" ? view.window.inset.rectangle.width : 0)
+            maximumWidth: area.width - 12 - (view.window.isInsetShown ? view.window.inset.rectangle.width : 0)
             holder: view.big
-            onPausePressed: view.window.playPause()
+            onClicked: view.window.playPause()
         }
         OwnPicture {
             anchors.fill: parent
@@ -55,7 +56,7 @@ Rectangle {
     }
 
     CPUserInfoAlrt {
-        parent: T.Overlay.overlay // the whole class waits for it
+        parent: view.Window.contentItem // the whole class waits for it
         shown: view.window.isAlertShown
         onOkPressed: view.window.closeCPUsrInfoAlrt()
     }

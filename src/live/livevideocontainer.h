@@ -23,6 +23,7 @@ public:
     void createFSO() override;
     void disconnectFso() override;
     int numAllVideos() const override { return m_roster.numAllVideos(); }
+    int stripHeight() const override { return m_roster.strip.hasChoice() ? 40 : 0; }
     void setSixteenNine(bool wide) override { m_roster.setSixteenNine(wide); }
 
     VideoRoster& roster() { return m_roster; }

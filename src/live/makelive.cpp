@@ -3,8 +3,9 @@
 #include "live/livevideocontainer.h"
 #include "live/owndevices.h"
 #include "live/publishavcom.h"
+#include "live/screenshare/screensharewindow.h"
 
-void addLiveWindows(ClassroomWindows& windows, media::Engine& engine)
+ClassroomWindows withLiveWindows(ClassroomWindows windows, media::Engine& engine)
 {
     // Both have the same camera: what the user sees of himself is what he sends.
     const auto shared = std::make_shared<std::weak_ptr<OwnDevices>>();
@@ -20,4 +21,8 @@ void addLiveWindows(ClassroomWindows& windows, media::Engine& engine)
     windows.publisher = [&engine, devices](const WindowContext& context) {
         return std::make_unique<publishAVCom>(context, engine, devices(context));
     };
+    windows.screenShare = [&engine](const WindowContext& context) {
+        return std::make_unique<ScreenShareWindow>(context, engine);
+    };
+    return windows;
 }

@@ -6,5 +6,5 @@ namespace media {
 class Engine;
 }
 
-// Cameras and voices, for the code that puts a class together.
-void addLiveWindows(ClassroomWindows& windows, media::Engine& engine);
+// Adds cameras, voices and shared screens, for the code that puts a class together.
+ClassroomWindows withLiveWindows(ClassroomWindows windows, media::Engine& engine);

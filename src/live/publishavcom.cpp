@@ -1,6 +1,8 @@
 #include "live/publishavcom.h"
 
 #include "live/owndevices.h"
+#include "media/standins.h"
+#include "session/attendeecontrolacceptor.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "shell/globalinfo.h"
@@ -18,7 +20,16 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
     m_controls.on<session::AvSync>(m_life, [this] { syncSettingsHandler(); });
     m_controls.on<session::ControlTakeBack>(m_life, [this] { controlLost(); });
     m_controls.on<session::BlockedByPresenter>(m_life, [this] { controlLost(); });
+    m_controls.on<session::ClassOvered>(m_life, [this] { stopSending(); });
     m_controls.on<session::RecordingStatusChange>(m_life, [this] { recordingStatusChanged(); });
+    const auto agree = [this](bool camera) {
+        m_isCameraAgreed = m_isCameraAgreed || camera;
+        m_isMicrophoneAgreed = true;
+        m_isAsking = false;
+    };
+    m_controls.acceptor().on<AttendeeAllowVideoControl>(m_life, [agree] { agree(true); });
+    m_controls.acceptor().on<AttendeeAllowAudioControl>(m_life, [agree] { agree(false); });
+    m_controls.acceptor().on<AttendeeDenyControl>(m_life, [this] { refused(); });
     m_quality.onNewStreamNeeded = [this] { republishVideo(); };
     m_reports.stream = [this] { return stream(); };
     m_devices->onCameraFails = [this](media::DeviceState state) { deviceFails(true, state); };
@@ -38,7 +49,49 @@ void publishAVCom::syncSettingsHandler()
     m_devices->findCamera();
     m_devices->findMicrophone();
 
-    switch (streamWanted(m_status, m_devices->hasCamera())) {
+    const StreamWanted wanted = streamWanted(m_status, m_devices->hasCamera());
+    if (isAgreed(wanted))
+        follow(wanted);
+    else
+        ask();
+}
+
+// Camera and microphone open only for a user who has agreed: with his own switch, or asked. Those of a
+// practice class, which only pretend, may do as they like.
+bool publishAVCom::isAgreed(StreamWanted wanted) const
+{
+    const GlobalInfo& info = m_services.info;
+    const bool needsCamera = wanted == StreamWanted::WithVideo;
+    const bool needsMicrophone = (needsCamera || wanted == StreamWanted::VoiceOnly) && m_status.isHeard();
+    return (!needsCamera || m_isCameraAgreed || media::StandIns::pretends(info.getVideoDeviceName())) &&
+           (!needsMicrophone || m_isMicrophoneAgreed || media::StandIns::pretends(info.getAudioDeviceName()));
+}
+
+// The server has given something that nobody asked this user about: a presenter's class begins with his
+// picture, and some clients give controls without an offer. His answer is a request of his own.
+void publishAVCom::ask()
+{
+    m_isAsking = true;
+    Record request = m_controls.audioVideoGlobalObj.copy();
+    request.set(u"isTransferControl", "true");
+    m_controls.acceptor().open(m_status.controlType == "video"_L1 ? AttendeeControlAcceptor::HasNoControl
+                                                                  : AttendeeControlAcceptor::HasGotAudio,
+                               request);
+}
+
+void publishAVCom::refused()
+{
+    if (!std::exchange(m_isAsking, false))
+        return;
+    m_status.audioStatus = u"audioMuted"_s;
+    if (m_status.controlType == "video"_L1)
+        m_status.videoStatus = u"videoStopped"_s;
+    tellServer(Switch::Video);
+}
+
+void publishAVCom::follow(StreamWanted wanted)
+{
+    switch (wanted) {
     case StreamWanted::WithVideo:
         publishVideo();
         break;
@@ -120,6 +173,7 @@ void publishAVCom::playPauseAudio()
         letGoOfMicrophone();
         m_status.audioStatus = u"audioMuted"_s;
     } else {
+        m_isMicrophoneAgreed = true;
         m_status.audioStatus = u"audioUnMuted"_s;
         const bool withVideo = m_status.videoStatus == "videoStarted"_L1;
         m_status.controlType = withVideo ? u"video"_s : u"audio"_s;
@@ -135,6 +189,7 @@ void publishAVCom::playPauseVideo()
         m_quality.isBlockEvent = false;
         m_status.videoStatus = u"videoStopped"_s; // also while no stream is up, or the server would start it
     } else if (m_devices->hasCamera()) {
+        m_isCameraAgreed = m_isMicrophoneAgreed = true;
         m_status.videoStatus = u"videoStarted"_s;
         m_status.audioStatus = u"audioUnMuted"_s; // a picture starts with its sound
         m_status.controlType = u"video"_s;
@@ -201,6 +256,7 @@ void publishAVCom::controlLost()
     stopSending();
     tellOldPhone();
     m_status = {};
+    m_isCameraAgreed = m_isMicrophoneAgreed = false;
     m_controls.userStatusIcon.clear();
     m_services.info.isStrmRepublished = false;
     if (!m_controls.audioVideoGlobalObj.isEmpty())

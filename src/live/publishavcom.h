@@ -30,6 +30,10 @@ public:
 
 private:
     void syncSettingsHandler();
+    void follow(StreamWanted wanted);
+    bool isAgreed(StreamWanted wanted) const;
+    void ask();
+    void refused();
     void publishVideo();
     void publishAudio();
     void publish(media::Camera* camera, media::Microphone* microphone);
@@ -55,6 +59,7 @@ private:
 
     OwnStatus m_status;
     QString m_streamName;
+    bool m_isCameraAgreed = false, m_isMicrophoneAgreed = false, m_isAsking = false;
     std::optional<Switch> m_lastSwitch; // for what the top bar says
     std::unique_ptr<media::Sender> m_stream;
     PublishingQuality m_quality;

@@ -11,7 +11,7 @@ void VideoReceivingContainer::play(std::shared_ptr<PlayedStream> stream)
     connect(&source, &media::Picture::changed, this, [this, &source] {
         source.want(m_picture.wantedSize());
         if (!source.image().isNull())
-            m_picture.show(source.image());
+            m_picture.show(source.image(), source.size());
     });
 }
 

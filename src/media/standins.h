@@ -18,6 +18,8 @@ public:
     std::unique_ptr<VoiceSource> openMicrophone(const QString& name) override;
     SoundOutput& output() override { return *this; }
 
+    static const QString cameraName, voiceName;
+    static bool pretends(const QString& device) { return device == cameraName || device == voiceName; }
     bool hasDevices = true;
     std::function<void(const Block&)> onHeard; // by whoever sits before this machine
 
@@ -41,7 +43,6 @@ private:
             report(block);
     }
 
-    static const QString cameraName, voiceName;
     Scheduler& m_scheduler;
 };
 

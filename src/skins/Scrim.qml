@@ -22,7 +22,10 @@ FocusScope {
                 focus = true; // no more: another scrim may stand above this one
             } else {
                 keyboardWas = Window.activeFocusItem;
-                forceActiveFocus();
+                if (enabled)
+                    forceActiveFocus();
+                else
+                    focus = true; // what stands above has the keyboard, and gives it back when it goes
             }
         } else {
             if (beneath) {

@@ -114,6 +114,7 @@ TEST(Road, asksWhetherToLeaveTheClassWhateverHadTheKeyboard)
     tablet.enterClass();
     tablet.press(Qt::Key_Space);
     EXPECT_FALSE(alert.isOpen());
+    tablet.tap(Tablet::text("okLabel")); // the advice about echo waited under the notice
     tablet.press(Qt::Key_Back);
     EXPECT_EQ(alert.parent_name, "vcEndSession");
     alert.removeComp();
@@ -182,8 +183,7 @@ TEST(Road, scrollsTheBoardAcrossAndDownAtOnce)
     Tablet tablet;
     tablet.tap(Tablet::text("DVEnterClsLnk"));
     tablet.wait(600ms);
-    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
-    tablet.wait(8s);
+    tablet.enterClass();
     QObject* window = tablet.program.liveClass()->container()->panels.wbContainer->object();
     auto* whiteboard = qobject_cast<WhiteboardWindow*>(window);
     ASSERT_TRUE(whiteboard);

@@ -99,6 +99,8 @@ public:
         emit system.linkReceived("openclassroom-invites://" + room.presenterLink());
         wait(8s);
         ASSERT_EQ(screen(), "VirtualClassView");
+        if (!program.alert()->isOpen())
+            tap(text("okLabel")); // he is heard, so he is told about echo
     }
     QString screen() { return program.navigator()->activeView()->id; }
 

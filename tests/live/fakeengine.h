@@ -2,6 +2,7 @@
 
 #include "media/engine.h"
 #include "media/picture.h"
+#include "media/standins.h"
 #include "rtmp/stream.h"
 
 #include <QColor>
@@ -166,7 +167,12 @@ public:
     }
     std::unique_ptr<media::Player> filePlayer() override { return nullptr; }
 
-    QStringList cameraNames{QStringLiteral("Front")}, microphoneNames{QStringLiteral("Built in")};
+    QStringList cameraNames{media::StandIns::cameraName}, microphoneNames{media::StandIns::voiceName};
+    void hasRealDevices()
+    {
+        cameraNames = {QStringLiteral("Front")};
+        microphoneNames = {QStringLiteral("Built in")};
+    }
     media::DeviceState permission = media::DeviceState::Running; // of devices that open from now on
     std::vector<Camera*> runningCameras;
     std::vector<Microphone*> runningMicrophones;

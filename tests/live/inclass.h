@@ -12,7 +12,13 @@ struct InClass : AtThePracticeClassroom
 {
     InClass()
     {
-        addLiveWindows(windows, engine);
+        // The classroom opens its main connection first.
+        for (auto* wire : {&mainWire, &streamingWire})
+            wire->onAccept = [this](auto transport) { room.accept(std::move(transport)); };
+        platform.connections = [this, isMain = true]() mutable {
+            return rtmp::makeConnection(
+                outside.time, (std::exchange(isMain, false) ? mainWire : streamingWire).connector());
+        };
         ben.offers = practice::Classmate::Offers::Accept;
     }
     ~InClass() override { program.view.reset(); }
@@ -31,6 +37,22 @@ struct InClass : AtThePracticeClassroom
     void joinBen()
     {
         ben.join(room.attendeeLink(), u"Ben"_s);
+        wait();
+    }
+    // The presenter, where the client is an attendee.
+    void joinPetra()
+    {
+        petra.join(room.presenterLink(), u"Petra"_s);
+        wait();
+    }
+    void petraSays(const QString& call) // about camera and voice of the client's user
+    {
+        petra.call(call, {Record{{u"clientID"_s, GlobalInfo::getInstance().UserID},
+                                 {u"controlType"_s, "video"},
+                                 {u"isTransferControl"_s, "true"},
+                                 {u"audioStatus"_s, "audioUnMuted"},
+                                 {u"videoStatus"_s, "videoStarted"}},
+                          QString()});
         wait();
     }
     QString sent() const // by the client
@@ -57,6 +79,8 @@ struct InClass : AtThePracticeClassroom
         wait();
     }
 
+    rtmp::MemoryWire mainWire{outside.time, 20ms}, streamingWire{outside.time, 20ms};
+    practice::Classmate petra{outside.time, {room.http(), room.connector()}};
     FakeEngine engine;
-    ClassroomWindows windows;
+    ClassroomWindows windows = withLiveWindows({}, engine);
 };

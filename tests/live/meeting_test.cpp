@@ -32,26 +32,13 @@ TEST_F(InClass, somebodyWhoIsGivenACameraTakesTheWindow)
 TEST_F(InClass, anAttendeeSendsOnlyAfterAgreeing)
 {
     enterAsAttendee();
-    EXPECT_TRUE(engine.senders.empty());
-    EXPECT_TRUE(engine.runningCameras.empty());
-    // Petra offers.
-    practice::Classmate petra{outside.time, {room.http(), room.connector()}};
-    petra.join(room.presenterLink(), u"Petra"_s);
-    wait();
-    const int own = GlobalInfo::getInstance().UserID;
-    const auto offer = [&] {
-        petra.call(u"RequestVideoControlAccess"_s, {Record{{u"clientID"_s, own},
-                                                           {u"controlType"_s, "video"},
-                                                           {u"isTransferControl"_s, "true"},
-                                                           {u"audioStatus"_s, "audioUnMuted"},
-                                                           {u"videoStatus"_s, "videoStarted"}},
-                                                    QString()});
-        wait();
-    };
+    joinPetra();
+    const auto offer = [&] { petraSays(u"RequestVideoControlAccess"_s); };
     offer();
     EXPECT_TRUE(engine.runningCameras.empty());
     view().acceptor()->attendeeDenyControls();
     wait();
+    EXPECT_EQ(sent(), "");
     EXPECT_TRUE(engine.runningCameras.empty());
 
     offer();
@@ -59,12 +46,29 @@ TEST_F(InClass, anAttendeeSendsOnlyAfterAgreeing)
     wait();
     EXPECT_EQ(sent(), "camera voice");
 
-    petra.call(u"TakebackControls"_s, {Record{{u"clientID"_s, own}, {u"controlType"_s, "video"}}});
-    wait();
+    petraSays(u"TakebackControls"_s);
     EXPECT_EQ(sent(), "");
     EXPECT_TRUE(engine.runningCameras.empty());
     EXPECT_TRUE(engine.runningMicrophones.empty());
     EXPECT_EQ(video().numAllVideos(), 0);
+}
+
+TEST_F(InClass, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
+{
+    enterAsAttendee();
+    joinPetra();
+    petraSays(u"RequestVideoControlAccess"_s);
+    view().acceptor()->accept();
+    wait();
+    for (const auto tap :
+         {&IPublisher::playPauseVideo, &IPublisher::playPauseAudio, &IPublisher::playPauseAudio}) {
+        (publisher().*tap)();
+        wait(3s);
+    }
+    EXPECT_EQ(sent(), "voice");
+    publisher().playPauseVideo();
+    wait(3s);
+    EXPECT_EQ(sent(), "camera voice");
 }
 
 TEST_F(InClass, theSwitchesTurnCameraAndMicrophoneOffAndOn)
@@ -111,13 +115,28 @@ TEST_F(InClass, everythingComesBackOnceAfterALostConnection)
     enterAsPresenter();
     joinBen();
     offerTo(ben.id());
-    for (int time = 0; time < 3; ++time) {
-        room.dropConnections(room.lesson().plan().presenter);
-        wait(15s);
-        EXPECT_EQ(engine.players.size(), 1) << time;
-        EXPECT_EQ(sent(), "camera voice") << time;
-        EXPECT_EQ(video().roster().big()->name(), "Ben") << time;
-        EXPECT_EQ(video().numAllVideos(), 2) << time;
+    const struct
+    {
+        const char* lost;
+        std::vector<rtmp::MemoryWire*> wires;
+    } rows[] = {{"both", {&mainWire, &streamingWire}},
+                {"pictures and voices", {&streamingWire}},
+                {"calls", {&mainWire}},
+                {"both again", {&streamingWire, &mainWire}}};
+    for (const auto& row : rows) {
+        for (auto* wire : row.wires)
+            wire->drop();
+        wait(20s);
+        ASSERT_EQ(engine.players.size(), 1) << row.lost;
+        EXPECT_EQ(sent(), "camera voice") << row.lost;
+        EXPECT_EQ(video().roster().big()->name(), "Ben") << row.lost;
+        EXPECT_EQ(video().numAllVideos(), 2) << row.lost;
+        const auto heard = ben.streaming().stream();
+        heard->play(engine.senders.at(0)->name);
+        wait();
+        engine.senders.at(0)->send();
+        wait();
+        EXPECT_EQ(heard->statistics().audioBytes, 2) << row.lost;
     }
     room.dropConnections(room.lesson().plan().presenter);
     ben.leave(); // while nobody can tell us
@@ -158,10 +177,10 @@ TEST_F(InClass, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
 
 TEST_F(InClass, theSecondOfTwoCamerasIsMeant)
 {
-    engine.cameraNames = {u"Front"_s, u"Desk"_s};
+    engine.cameraNames = {u"Built in"_s, media::StandIns::cameraName};
     enterAsPresenter();
     ASSERT_EQ(engine.runningCameras.size(), 1);
-    EXPECT_EQ(engine.runningCameras[0]->device, "Desk");
+    EXPECT_EQ(engine.runningCameras[0]->device, media::StandIns::cameraName);
 }
 
 TEST_F(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
@@ -173,4 +192,39 @@ TEST_F(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
     EXPECT_EQ(program.alert.message(), Texts::bundle().text(u"noCamera"_s));
     wait(3s);
     EXPECT_EQ(sent(), "voice");
+}
+
+TEST_F(InClass, realDevicesOpenOnlyForWhoeverAgrees)
+{
+    engine.hasRealDevices();
+    enterAsPresenter();
+    EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::HasNoControl);
+    EXPECT_TRUE(engine.runningCameras.empty());
+    EXPECT_TRUE(engine.runningMicrophones.empty());
+    view().acceptor()->attendeeDenyControls();
+    wait(3s);
+    EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::Closed);
+    EXPECT_EQ(sent(), "");
+
+    publisher().playPauseAudio(); // his own switch asks nobody
+    wait(3s);
+    EXPECT_EQ(sent(), "voice");
+    publisher().playPauseVideo();
+    wait(3s);
+    EXPECT_EQ(sent(), "camera voice");
+    EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::Closed);
+}
+
+TEST_F(InClass, aCameraThatIsGivenWithoutAnOfferAsksToo)
+{
+    engine.hasRealDevices();
+    enterAsAttendee();
+    joinPetra();
+    petraSays(u"TransferControl"_s);
+    wait(3s);
+    EXPECT_TRUE(engine.runningCameras.empty());
+    EXPECT_TRUE(engine.runningMicrophones.empty());
+    view().acceptor()->accept();
+    wait(3s);
+    EXPECT_EQ(sent(), "camera voice");
 }

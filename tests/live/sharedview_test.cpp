@@ -39,10 +39,7 @@ struct Arranged : testing::Test, TestClass
                           delimited::frame({QString::number(writer), QString::number(user), action}));
         time.advance(100ms);
     }
-    QString big()
-    {
-        return window.roster().big()->isNobody() ? u"nobody"_s : window.roster().big()->name();
-    }
+    QString big() { return window.roster().big()->isNobody() ? u"nobody"_s : window.roster().big()->name(); }
     QString receiving() const // whose picture comes
     {
         QStringList names;

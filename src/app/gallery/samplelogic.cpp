@@ -2,6 +2,7 @@
 
 #include "app/gallery/samplepeople.h"
 #include "app/gallery/samplepoll.h"
+#include "app/gallery/samplevideos.h"
 #include "app/gallery/samplewhiteboard.h"
 #include "shell/texts.h"
 
@@ -27,6 +28,7 @@ void registerSampleLogic()
     qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
     qmlRegisterType<SamplePoll>(module, 1, 0, "SamplePoll");
+    qmlRegisterType<SampleVideos>(module, 1, 0, "SampleVideos");
     qmlRegisterType<SampleWhiteboard>(module, 1, 0, "SampleWhiteboard");
     qmlRegisterType<SampleProperties>(module, 1, 0, "SampleProperties");
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
