@@ -43,6 +43,7 @@ Item {
 
             PlainText {
                 id: name
+                Accessible.ignored: true // part of the bubble's own name
                 anchors.left: parent.left
                 width: Math.min(implicitWidth, bubble.most)
                 text: bubble.own ? Texts.DVMe : bubble.sender
