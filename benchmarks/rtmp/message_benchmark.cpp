@@ -48,20 +48,26 @@ void takeStream(benchmark::State& state)
     transport->onBytes(chunkSizeMessage(chunkSize));
     ChunkWriter writer;
     writer.setChunkSize(chunkSize);
-    QByteArray second;
+    // A live stream comes message by message, a recorded one as fast as it is read.
+    std::vector<QByteArray> pieces(1);
     const auto messages = secondOfStream(number);
-    for (const Message& message : messages)
-        writer.write(second, message);
+    for (const Message& message : messages) {
+        if (state.range(1) && !pieces.back().isEmpty())
+            pieces.emplace_back();
+        writer.write(pieces.back(), message);
+    }
 
     size_t received = 0;
     stream->onMedia = [&](const MediaView&) { ++received; };
-    for (auto _ : state)
-        transport->onBytes(second);
+    for (auto _ : state) {
+        for (const QByteArray& piece : pieces)
+            transport->onBytes(piece);
+    }
     if (received != size_t(state.iterations()) * messages.size())
         state.SkipWithError("Messages are missing.");
     state.SetItemsProcessed(int64_t(received));
 }
-BENCHMARK(takeStream)->Arg(128)->Arg(4096);
+BENCHMARK(takeStream)->ArgNames({"chunk", "live"})->ArgsProduct({{128, 4096}, {0, 1}});
 
 } // namespace
 

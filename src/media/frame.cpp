@@ -1,8 +1,8 @@
 #include "media/frame.h"
 
 extern "C" {
+#include <libavutil/buffer.h>
 #include <libavutil/frame.h>
-#include <libavutil/mem.h>
 #include <libswscale/swscale.h>
 }
 
@@ -22,7 +22,21 @@ Frame makePicture(QSize size, int format)
     return av_frame_get_buffer(frame.get(), 0) < 0 ? nullptr : frame;
 }
 
-Scaler::~Scaler() { sws_freeContext(m_context); }
+Scaler::~Scaler()
+{
+    sws_freeContext(m_context);
+    av_buffer_pool_uninit(&m_pool); // pictures that are still shown keep their memory
+}
+
+// Fresh memory for each picture would cost more than all the work on it.
+AVBufferRef* Scaler::takeMemory(size_t size)
+{
+    if (size != std::exchange(m_poolSize, size)) {
+        av_buffer_pool_uninit(&m_pool);
+        m_pool = av_buffer_pool_init(size, nullptr);
+    }
+    return m_pool ? av_buffer_pool_get(m_pool) : nullptr;
+}
 
 bool Scaler::prepare(const AVFrame& from, QSize size, int format)
 {
@@ -38,13 +52,17 @@ QImage Scaler::toImage(const AVFrame& picture, QSize size)
         return {};
     // The scaler writes whole groups of sixteen pixels, whatever the width is.
     const int stride = (size.width() + 15) / 16 * 64;
-    auto* const bytes = static_cast<uchar*>(av_malloc(size_t(stride) * size_t(size.height())));
-    if (!bytes)
+    AVBufferRef* const memory = takeMemory(size_t(stride) * size_t(size.height()));
+    if (!memory)
         return {};
-    uchar* const rows[4]{bytes}; // it reads four of each
+    uchar* const rows[4]{memory->data}; // it reads four of each
     const int strides[4]{stride};
     sws_scale(m_context, picture.data, picture.linesize, 0, picture.height, rows, strides);
-    return QImage(bytes, size.width(), size.height(), stride, QImage::Format_RGB32, av_free, bytes);
+    const auto giveBack = [](void* taken) {
+        auto* buffer = static_cast<AVBufferRef*>(taken);
+        av_buffer_unref(&buffer);
+    };
+    return QImage(memory->data, size.width(), size.height(), stride, QImage::Format_RGB32, giveBack, memory);
 }
 
 bool Scaler::scale(const AVFrame& from, AVFrame& to)

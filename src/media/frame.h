@@ -3,6 +3,8 @@
 #include <QImage>
 #include <memory>
 
+struct AVBufferPool;
+struct AVBufferRef;
 struct AVFrame;
 struct SwsContext;
 
@@ -27,7 +29,10 @@ public:
 
 private:
     bool prepare(const AVFrame& from, QSize size, int format);
+    AVBufferRef* takeMemory(size_t size);
     SwsContext* m_context = nullptr;
+    AVBufferPool* m_pool = nullptr;
+    size_t m_poolSize = 0;
 };
 
 } // namespace media

@@ -52,7 +52,7 @@ void Link::lose(const QString& reason)
         user->linkLost(reason);
 }
 
-void Link::take(QByteArray bytes)
+void Link::take(const QByteArray& bytes)
 {
     const auto self = shared_from_this();
     m_received += quint64(bytes.size());
@@ -60,9 +60,12 @@ void Link::take(QByteArray bytes)
         takeHandshake(bytes);
         return;
     }
-    if (m_ciphers)
-        m_ciphers->receiving.apply(bytes);
-    m_reader.add(bytes);
+    if (m_ciphers) {
+        QByteArray clear = bytes;
+        m_ciphers->receiving.apply(clear);
+        m_reader.add(clear);
+    } else
+        m_reader.add(bytes);
     readMessages();
 }
 

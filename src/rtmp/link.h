@@ -45,7 +45,7 @@ public:
 private:
     Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user);
     void wait();
-    void take(QByteArray bytes);
+    void take(const QByteArray& bytes);
     void takeHandshake(const QByteArray& bytes);
     void readMessages();
     bool look(const MessageView& message); // true when it was for the link itself
