@@ -70,7 +70,9 @@ void Document::setFlow(const Flow& flow)
     m_text.setUndoRedoEnabled(false);
     m_text.clear();
     m_text.setDocumentMargin(m_margin);
+    setRightToLeft(m_isRightToLeft); // before there is a text, which would be laid out each time
     QTextCursor cursor(&m_text);
+    cursor.beginEditBlock();
     const Paragraph* paragraph = flow.paragraphs.empty() ? nullptr : &flow.paragraphs.front();
     for (const Paragraph* last = paragraph + flow.paragraphs.size(); paragraph != last; ++paragraph) {
         if (paragraph != &flow.paragraphs.front())
@@ -82,8 +84,9 @@ void Document::setFlow(const Flow& flow)
     }
     if (flow.paragraphs.empty())
         cursor.setBlockCharFormat(charFormat(m_format));
+    cursor.endEditBlock();
     m_text.setUndoRedoEnabled(true);
-    setRightToLeft(m_isRightToLeft);
+    compose();
 }
 
 void Document::become(const Flow& flow)
@@ -166,7 +169,9 @@ void Document::compose()
 {
     if (!m_wraps)
         m_text.setTextWidth(-1); // its own width is known only when nothing holds it
-    m_text.setTextWidth(m_wraps ? std::max(m_width, 2 * m_margin + 1) : std::ceil(m_text.idealWidth()));
+    const double width = m_wraps ? std::max(m_width, 2 * m_margin + 1) : std::ceil(m_text.idealWidth());
+    if (width != m_text.textWidth())
+        m_text.setTextWidth(width);
 }
 
 QTextCharFormat charFormat(const Format& format)

@@ -12,7 +12,7 @@ constexpr double widestBox = 1400;
 constexpr double widthInstead = 200;
 constexpr double gapToEdge = 40;         // of the visible part: there a growing box begins to wrap
 constexpr double gapInside = 10;         // the text's column is that much wider than the box
-constexpr qsizetype longestText = 20000; // characters that are laid out, whatever a record holds
+constexpr qsizetype longestText = 10000; // characters that are laid out, whatever a record holds
 
 } // namespace
 
@@ -45,10 +45,10 @@ void EnhancedText::takeOver(ShapesOutterContainer& old)
 
 void EnhancedText::DrawShape()
 {
-    load();
     if (shapeWidth > widestBox)
         placeBox({widthInstead, shapeHeight});
     document().setWidth(shapeWidth + gapInside);
+    load();
     if (m_isWhole)
         placeBox({shapeWidth, document().size().height()});
     m_textData = text::write(document().flow());

@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QString partMark = u"~#~"_s;       // between the text and its bold, italic and underline signs
-constexpr qsizetype longestText = 20000; // characters that are laid out, whatever a record holds
+constexpr qsizetype longestText = 10000; // characters that are laid out, whatever a record holds
 constexpr double heightBelow = 10;       // that a box has beyond what its record says
 
 quint32 orWhite(double colour) { return colour == -1 ? 0xFFFFFF : display::colour(colour).rgb() & 0xFFFFFF; }
@@ -29,8 +29,10 @@ TextLanguage::TextLanguage(std::shared_ptr<ShapeContext> context)
     : ShapesOutterContainer(std::move(context)), m_textArea(std::make_shared<text::TextNode>(u"textArea"_s))
 {
     ignorePresses();
-    on<display::KeyPressed>(m_life, [](const display::KeyPressed& event) {
-        if (event.key != Qt::Key_Escape && event.key != Qt::Key_Back)
+    on<display::KeyPressed>(m_life, [this](const display::KeyPressed& event) {
+        if (event.key == Qt::Key_Escape)
+            display::leaveFocus(*m_textArea);
+        else if (event.key != Qt::Key_Back)
             event.stop();
     });
 }

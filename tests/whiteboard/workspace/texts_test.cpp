@@ -254,6 +254,8 @@ TEST_F(Texts, ofThePlainKindAreWrittenAtOnce)
     EXPECT_EQ(read(ben), "one m2∼#~~#~b~#~n~#~n");
     EXPECT_EQ(read(ann), read(ben));
     ann.type(u"!"_s);
+    ann.press(Qt::Key_Escape);
+    ann.type(u"?"_s);
     settle();
     EXPECT_THAT(read(ben), testing::StartsWith("one m2∼#~!"));
     expectAlike();
