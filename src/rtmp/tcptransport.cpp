@@ -54,6 +54,9 @@ void settle(QTcpSocket& socket)
         {TCP_KEEPIDLE, 10},
         {TCP_USER_TIMEOUT, 30'000},
 #endif
+        // What waits for the network waits here, where unsent() sees it, and not in the system's large
+        // buffer.
+        {TCP_NOTSENT_LOWAT, 16 * 1024},
         {TCP_KEEPINTVL, 5},
         {TCP_KEEPCNT, 4}};
     for (const auto& [option, value] : limits)

@@ -1,0 +1,28 @@
+#include "base/eventloopscheduler.h"
+#include "rtmp/tcptransport.h"
+
+#include <QCoreApplication>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <gtest/gtest.h>
+
+// Who sends live pictures leaves some out when the line is full, and must learn of it before megabytes wait.
+TEST(TcpTransport, seesWhatWaitsForASlowReader)
+{
+    EventLoopScheduler scheduler;
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QTcpSocket reader;
+    reader.setReadBufferSize(1);
+    reader.connectToHost(QHostAddress::LocalHost, server.serverPort());
+    ASSERT_TRUE(server.waitForNewConnection(10'000));
+    const auto transport =
+        rtmp::tcpTransport(scheduler, std::unique_ptr<QTcpSocket>(server.nextPendingConnection()));
+    ASSERT_TRUE(reader.waitForConnected(10'000));
+    constexpr int pieces = 200, size = 10'000;
+    for (int i = 0; i < pieces; ++i) {
+        transport->write(QByteArray(size, 'x'));
+        QCoreApplication::processEvents();
+    }
+    EXPECT_GT(transport->unsent(), pieces * size / 2);
+}
