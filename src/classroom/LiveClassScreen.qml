@@ -1,8 +1,10 @@
 import QtQuick
+import Classroom.ContentLibrary
 import Classroom.Frame
 import Classroom.LiveClass
 import Classroom.Notices
 import Classroom.Session
+import Classroom.Shell
 import Classroom.Skins
 
 // The live class: its door, then the classroom with the tools beside it.
@@ -92,6 +94,20 @@ Rectangle {
                         radius: Theme.radiusLarge
                         x: (parent.width - width) / 2
                         y: (parent.height - height) / 2
+                    }
+                }
+            }
+            Scrim {
+                id: shelf
+                readonly property ClassLibrary content: screen.component.library
+                shown: content.open
+
+                Loader {
+                    anchors { fill: parent; margins: 5 }
+                    active: shelf.content.library !== null
+                    sourceComponent: ContentLibUI {
+                        mediator: shelf.content.library
+                        texts: Texts
                     }
                 }
             }

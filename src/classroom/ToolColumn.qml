@@ -97,6 +97,13 @@ Rectangle {
             text: Texts.mediaTitle
             onClicked: column.bar.tapMediaPlayer()
         }
+        Tool {
+            visible: column.component.presenter
+            enabled: column.mayUse
+            icon.name: "library_books"
+            text: Texts.libraryTitle
+            onClicked: column.component.library.showContentLib_clickHandler()
+        }
         Item { // hold it to open the diagnostics
             Layout.fillHeight: true
             Layout.fillWidth: true

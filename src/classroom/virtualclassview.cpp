@@ -29,6 +29,7 @@ struct VirtualClassView::Classroom
           container(services, application, controls, streaming, windows), clock(services, controls),
           bar(services, controls, container), notices(services, controls, container, bar),
           quality(services, controls, streaming),
+          library(services, controls, *container.panels.wbContainer, *container.panels.mediaLayer),
           gate(services, controls, container.connections, ticksToFailover),
           beginning(services, session.text(u"sessionId"))
     {}
@@ -49,6 +50,7 @@ struct VirtualClassView::Classroom
     ControlBar bar;
     InClassNotices notices;
     ConnectionQuality quality;
+    ClassLibrary library;
     LoadingGate gate;
     ClassBeginning beginning;
 };
@@ -420,6 +422,7 @@ VirtualClassContainer* VirtualClassView::container() const
 ControlBar* VirtualClassView::bar() const { return m_classroom ? &m_classroom->bar : nullptr; }
 InClassNotices* VirtualClassView::notices() const { return m_classroom ? &m_classroom->notices : nullptr; }
 ConnectionQuality* VirtualClassView::quality() const { return m_classroom ? &m_classroom->quality : nullptr; }
+ClassLibrary* VirtualClassView::library() const { return m_classroom ? &m_classroom->library : nullptr; }
 TimerContainer* VirtualClassView::clock() const { return m_classroom ? &m_classroom->clock : nullptr; }
 AttendeeControlAcceptor* VirtualClassView::acceptor() const
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "classroom/classbeginning.h"
+#include "classroom/classlibrary.h"
 #include "classroom/configuration.h"
 #include "classroom/connectionquality.h"
 #include "classroom/documentloader.h"
@@ -52,6 +53,7 @@ class VirtualClassView : public QObject
     Q_PROPERTY(ConnectionQuality* quality READ quality NOTIFY classroomChanged)
     Q_PROPERTY(QObject* clock READ clock NOTIFY classroomChanged)
     Q_PROPERTY(AttendeeControlAcceptor* acceptor READ acceptor NOTIFY classroomChanged)
+    Q_PROPERTY(ClassLibrary* library READ library NOTIFY classroomChanged)
     Q_PROPERTY(SettingsPopUpMediator* extendTime READ extendTime NOTIFY extendTimeChanged)
 public:
     enum State { Opening, Loading, GivenUp, Refused, Waiting, Running };
@@ -77,6 +79,7 @@ public:
     ConnectionQuality* quality() const;
     TimerContainer* clock() const;
     AttendeeControlAcceptor* acceptor() const;
+    ClassLibrary* library() const;
     SettingsPopUpMediator* extendTime() const { return m_extendTime.get(); }
 
 signals:

@@ -21,6 +21,15 @@ struct WindowContext
     LiteWindowBox* frame; // its title bar, state and place; none for what has no window
 };
 
+// A file that the presenter adds from his library.
+struct LibraryFile
+{
+    QString label;
+    QString type; // the extension, in lower case
+    QString path;
+    QString version, width, height; // "-1" when unknown
+};
+
 // Whatever takes part in a class. All parts go through its turns together, one after the other; after a lost
 // connection they begin anew.
 class IClassPart : public EventTarget
@@ -64,6 +73,8 @@ public:
     virtual void closeTabsListComp() = 0; // the slide list of a presentation
     virtual void removeTabFromFso() = 0;  // the user agreed to delete it for everybody
     virtual void takeFocus() = 0;
+    virtual void addContent(const LibraryFile&) {}  // in a tab of its own, for everybody
+    virtual void renderImage(const LibraryFile&) {} // on the board itself
 
     // The list of tabs that hangs from the title bar. The container says when it closes.
     virtual void closeCallOut() = 0;
@@ -237,7 +248,8 @@ public:
     virtual void createFso() = 0;
     virtual void disconnectFso() = 0;
     virtual bool isOpen() const = 0;
-    virtual void showMediaPlayer() = 0; // shows it, or puts it away
+    virtual void showMediaPlayer() = 0;                           // shows it, or puts it away
+    virtual void addFileFromContentLibrary(const LibraryFile&) {} // opens the player when needed
 };
 
 // The presenter's screen. The window opens and closes its frame itself, small and in the middle at first,

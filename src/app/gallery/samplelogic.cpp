@@ -1,5 +1,6 @@
 #include "app/gallery/samplelogic.h"
 
+#include "app/gallery/samplelibrary.h"
 #include "app/gallery/samplepeople.h"
 #include "app/gallery/samplepoll.h"
 #include "app/gallery/samplevideos.h"
@@ -33,4 +34,5 @@ void registerSampleLogic()
     qmlRegisterType<SampleProperties>(module, 1, 0, "SampleProperties");
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
     qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
+    qmlRegisterType<SampleLibrary>(module, 1, 0, "SampleLibrary");
 }

@@ -1,0 +1,3 @@
+Library {
+    prepare: logic => logic.breakDown()
+}

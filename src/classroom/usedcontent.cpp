@@ -1,0 +1,43 @@
+#include "classroom/usedcontent.h"
+
+#include "base/delimited.h"
+#include "rtmp/connection.h"
+
+using namespace Qt::StringLiterals;
+
+void UsedContent::open(rtmp::Connection* connection)
+{
+    if (m_shared || !connection || !connection->isConnected())
+        return;
+    m_shared = connection->sharedObject(u"contentUsed_fso"_s);
+    m_shared->onSync = [this](const rtmp::Sync& sync) { hear(sync); };
+}
+
+void UsedContent::hear(const rtmp::Sync& sync)
+{
+    for (const auto& change : sync.changes) {
+        const delimited::Fields fields(m_shared->value(change.slot).toText());
+        if (fields.flag(8))
+            m_names.insert(nameOf(fields.text(11)));
+    }
+}
+
+// Only the two fields above are ever read; the others are what peers write.
+void UsedContent::add(const ContentInfo& file, const QDateTime& now)
+{
+    if (!m_shared)
+        return;
+    const QString record = delimited::frame({u"d"_s,
+                                             u"myUserId7"_s,
+                                             {},
+                                             delimited::plain(file.fileName),
+                                             file.fileType,
+                                             u"0"_s,
+                                             {},
+                                             u"true"_s,
+                                             {},
+                                             u"false"_s,
+                                             file.fileSource,
+                                             {}});
+    m_shared->set(file.fileSource, record + delimited::frame({QString::number(now.toMSecsSinceEpoch())}));
+}
