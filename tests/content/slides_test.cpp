@@ -95,7 +95,8 @@ TEST_F(Slides, showOneSlideAtATimeAsLargeAsTheBoardAllows)
     auto& now = open();
     EXPECT_EQ(now.slides(), (QStringList{u"1. Part 1"_s, u"2. Part 2"_s, u"3. Part 3"_s}));
     EXPECT_EQ(now.slideTabTextBox(), u"1 / 3"_s);
-    EXPECT_EQ(now.slideSize(), QSizeF(900, 506)); // of the picture's own proportions
+    EXPECT_EQ(now.slideSize(), QSizeF(1280, 720)); // as the picture has it
+    EXPECT_DOUBLE_EQ(now.scale(), 900.0 / 1280);
     EXPECT_FALSE(now.isLoading());
 
     now.toggleList();
@@ -106,21 +107,6 @@ TEST_F(Slides, showOneSlideAtATimeAsLargeAsTheBoardAllows)
     EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{2, 0, 0, 0}}));
     now.showSlide({.slide = 3}); // beyond the end
     EXPECT_EQ(now.position().slide, 2);
-}
-
-TEST_F(Slides, fitByTheSideThatDiffersMost)
-{
-    files[u"http://h.test/t.xml"_s] = document(1);
-    const struct
-    {
-        QSizeF space, slide;
-    } rows[] = {{{1000, 800}, {1000, 750}}, {{900, 700}, {900, 675}}, {{700, 300}, {400, 300}},
-                {{1024, 600}, {800, 600}},  {{960, 600}, {800, 600}}, {{1300, 1000}, {1333, 1000}}};
-    auto& now = open(); // without a picture slides are 960 by 720
-    for (const auto& row : rows) {
-        now.resizeSlide(row.space);
-        EXPECT_EQ(now.slideSize(), row.slide) << row.space.width();
-    }
 }
 
 TEST_F(Slides, neverShowALateSlideUnderTheShapesOfAnother)

@@ -56,9 +56,14 @@ void ButtonContainerComp::setCanRotate(bool can)
 
 QString ButtonContainerComp::zoomText() const { return QString::number(std::lround(m_zoom * 100)) + u'%'; }
 
-void ButtonContainerComp::setShown(bool shown, bool enabled)
+void ButtonContainerComp::setShown(bool shown)
 {
     m_isShown = shown;
+    emit changed();
+}
+
+void ButtonContainerComp::setEnabled(bool enabled)
+{
     m_isEnabled = enabled;
     emit changed();
 }

@@ -70,7 +70,8 @@ public:
     QString zoomText() const;
     bool isShown() const { return m_isShown; }
     bool isEnabled() const { return m_isEnabled; }
-    void setShown(bool shown, bool enabled);
+    void setShown(bool shown);
+    void setEnabled(bool enabled); // for who may write
 
 signals:
     void changed();

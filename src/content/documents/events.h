@@ -22,7 +22,6 @@ struct Error // of the list of pages
     static constexpr auto name = "errorEvent";
     QString errorMessageStr;
     QString eventStatus; // the HTTP status that was no good, if that was it
-    bool isFinal = true; // nothing more is tried
 };
 struct FirstSlideError // without it nobody knows how large the pages are
 {

@@ -40,25 +40,29 @@ void SlideContComponent::show(const PictureRequest::Picture& loaded)
         onError(u"IOError"_s);
         return;
     }
-    QPainterPath sheet;
-    sheet.addRect(box());
     clearDrawing();
-    draw(display::Figure{sheet, {}, Qt::white}); // pictures may be transparent
+    draw(sheet(Qt::white)); // pictures may be transparent
     draw(display::Picture{loaded.image, box()});
     onShown();
+}
+
+display::Figure SlideContComponent::sheet(QColor colour) const
+{
+    constexpr double edge = 0.5; // else nobody sees where white paper ends
+    QPainterPath outline;
+    outline.addRect(box().adjusted(-edge, -edge, edge, edge));
+    return {outline, display::Line{1, QColor(0xC9D1DE), Qt::FlatCap, Qt::MiterJoin}, colour};
 }
 
 // A sheet with the page's number: whoever scrolls fast sees where he is.
 void SlideContComponent::drawPlaceholder()
 {
-    QPainterPath sheet;
-    sheet.addRect(box());
     QFont font;
     font.setPixelSize(std::clamp(int(m_size.height() / 8), 12, 200));
     const QString number = QString::number(m_number);
     const QSizeF room(QFontMetricsF(font).horizontalAdvance(number) + 2, font.pixelSize() * 1.4);
     clearDrawing();
-    draw(display::Figure{sheet, {}, QColor(0xFAFBFD)});
+    draw(sheet(QColor(0xFAFBFD)));
     draw(display::Label{number,
                         {-room.width() / 2, -room.height() / 2, room.width(), room.height()},
                         font,

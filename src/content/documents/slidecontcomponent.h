@@ -21,6 +21,7 @@ public:
 
 private:
     void drawPlaceholder();
+    display::Figure sheet(QColor colour) const;
     void show(const PictureRequest::Picture& loaded);
     QRectF box() const
     {

@@ -21,13 +21,14 @@ SparkContentPlayer::SparkContentPlayer(const PlayerSettings& settings)
     m_column->takesInput = false;
     m_list.freshKey = u"r"_s;
     m_list.onRetry = [this](const HttpReply& reply) {
-        raise(pages::Error{u"HTTPXMLSTATUS_Handler"_s, QString::number(reply.status), false});
+        raise(pages::Error{u"HTTPXMLSTATUS_Handler"_s, QString::number(reply.status)});
     };
 }
 
 void SparkContentPlayer::loadXml(const QString& address)
 {
     m_isPlayerError = true; // until the pages stand
+    m_hasFailed = false;
     m_address = address;
     if (address.isEmpty() || address == "undefined"_L1)
         fail(u"emptypatherror"_s);
@@ -53,16 +54,22 @@ void SparkContentPlayer::readPages(const HttpReply& reply)
         measureFirstPage();
 }
 
-void SparkContentPlayer::fail(const QString& message) { raise(pages::Error{message, {}, true}); }
+void SparkContentPlayer::fail(const QString& message)
+{
+    m_hasFailed = true;
+    raise(pages::Error{message, {}});
+}
 
 void SparkContentPlayer::measureFirstPage()
 {
     const QString address = m_settings.hosts.fileAddress(m_addresses.front());
     m_first.get(address, elevenTimes, [this, address](const PictureRequest::Picture& first) {
-        if (first.image.isNull())
-            raise(pages::FirstSlideError{u"Dummy Slide Input Output Error_Path:"_s + address});
-        else
+        if (!first.image.isNull()) {
             layOut(first.size);
+            return;
+        }
+        m_hasFailed = true;
+        raise(pages::FirstSlideError{u"Dummy Slide Input Output Error_Path:"_s + address});
     });
 }
 

@@ -16,6 +16,7 @@ public:
     const display::NodePtr& column() const { return m_column; }
     void loadXml(const QString& address);
     void loadAgain(); // whatever could not be had
+    const QString& address() const { return m_address; }
 
     int getTotalSlides() const { return int(m_pages.size()); }
     int getCurrentPlayingSlide() const { return m_current; }
@@ -23,9 +24,10 @@ public:
     double stride() const
     {
         return m_pageSize.height() + m_gap;
-    } // from the top of a page to that of the next
-    bool getPlayerError() const { return m_isPlayerError; }
-    int missingPage() const; // of those on view; 0 for none
+    }                                                       // from the top of a page to that of the next
+    bool getPlayerError() const { return m_isPlayerError; } // there are no pages, or not yet
+    bool hasFailed() const { return m_hasFailed; }          // and none will come by themselves
+    int missingPage() const;                                // of those on view; 0 for none
 
     void loadPageNo(int page);
     void rotateSlide(int page, double from, double to, bool atOnce);
@@ -56,6 +58,7 @@ private:
     double m_gap = 5;
     int m_current = 1;
     bool m_isPlayerError = false;
+    bool m_hasFailed = false;
 
     FileRequest m_list;
     PictureRequest m_first;

@@ -17,7 +17,8 @@ QString iconFor(const QString& type)
                                                              {"picture_as_pdf", "pdf"},
                                                              {"movie_filter", "swf"},
                                                              {"audiotrack", "mp3 wma wav"},
-                                                             {"movie", "mp4 flv mov wmv mpeg avi"}};
+                                                             {"movie", "mp4 flv mov wmv mpeg avi"},
+            {"image", "png jpg jpeg gif bmp"}};
         QHash<QString, QString> made;
         for (const auto& [icon, types] : kinds) {
             for (const QString& one : QString::fromLatin1(types).split(u' '))

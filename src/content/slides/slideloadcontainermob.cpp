@@ -1,6 +1,6 @@
 #include "content/slides/slideloadcontainermob.h"
 
-#include <cmath>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -11,17 +11,6 @@ SlideAddresses addressesOf(const SlideLoadContainerMob::Document& document)
     return {.layout = document.version == "3"_L1 ? SlideAddresses::Newer : SlideAddresses::Older,
             .document = document.address,
             .ending = document.imageEnding};
-}
-
-// By the side that differs most from the slide's own when both are smaller, by the other one when both are
-// larger. Everybody's shapes lie on the slide as it comes out here, so the rule is the same for all.
-double fit(QSizeF space, QSizeF slide, double otherwise)
-{
-    const double across = space.width() - slide.width(), down = space.height() - slide.height();
-    if (across == 0 || down == 0)
-        return otherwise;
-    const bool byWidth = across < 0 ? down > 0 || std::abs(across) > std::abs(down) : across < down;
-    return byWidth ? space.width() / slide.width() : space.height() / slide.height();
 }
 
 } // namespace
@@ -119,11 +108,11 @@ void SlideLoadContainerMob::showPicture(const PictureRequest::Picture& loaded)
 void SlideLoadContainerMob::resizeSlide(QSizeF space)
 {
     m_space = space;
-    m_scale = fit(space, m_sourceSize, m_scale);
-    m_shownSize = (m_sourceSize * m_scale).toSize();
+    if (!space.isEmpty())
+        m_scale = std::min(space.width() / m_sourceSize.width(), space.height() / m_sourceSize.height());
     m_picture->clearDrawing();
     if (!m_image.isNull())
-        m_picture->draw(display::Picture{m_image, {{}, m_shownSize}});
+        m_picture->draw(display::Picture{m_image, {{}, m_sourceSize}});
     raise<slides::ResizeSlide>();
 }
 

@@ -49,7 +49,8 @@ public:
     void showSlide(const Position& position);
     const Position& position() const { return m_position; }
     void resizeSlide(QSizeF space);
-    QSizeF slideSize() const { return m_shownSize; }
+    QSizeF slideSize() const { return m_sourceSize; } // as it lies in picture()
+    double scale() const { return m_scale; }          // that fits it into its space
 
     // The list of slides.
     Q_INVOKABLE void toggleList();
@@ -85,7 +86,6 @@ private:
     QImage m_image;
     QSizeF m_sourceSize; // of a slide
     QSizeF m_space;
-    QSizeF m_shownSize;
     double m_scale = 1;
 
     Position m_position;

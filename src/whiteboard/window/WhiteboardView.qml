@@ -1,8 +1,10 @@
 import QtQuick
 import QtQuick.Templates as T
 import Classroom.Display
+import Classroom.Documents
 import Classroom.Shell
 import Classroom.Skins
+import Classroom.Slides
 import Classroom.Whiteboard
 
 // The board with its list of tabs. The hand tool leaves touches to the scroller behind the canvas.
@@ -32,6 +34,7 @@ Item {
         onContentYChanged: view.tellView()
         onWidthChanged: view.tellView()
         onHeightChanged: view.tellView()
+        onMovementEnded: view.board.touchEnded()
     }
     TreeItem {
         id: canvas
@@ -122,11 +125,60 @@ Item {
         text: view.board.isLoading ? Texts.wbLoading : ""
         color: Theme.surface
     }
-    Note {
-        y: Theme.gap
-        text: view.board.hasDocument ? Texts.wbNoDocument : ""
-        icon: "description"
-        color: Theme.surfaceSunken
+    Spinner {
+        anchors.centerIn: parent
+        size: 44
+        running: view.board.isContentLoading
+        visible: running
+    }
+    Rectangle { // a slide or page that could not be had, and the way to try again
+        visible: view.board.missing !== ""
+        anchors.centerIn: parent
+        width: Math.min(700, parent.width - 2 * Theme.touch)
+        height: trouble.height + 2 * Theme.gap
+        radius: Theme.radius
+        color: "#626C87"
+        border { width: 2; color: "#F5F5F5" }
+
+        Row {
+            id: trouble
+            anchors.centerIn: parent
+            width: parent.width - 2 * Theme.gap
+            spacing: Theme.gap
+
+            PlainText {
+                width: parent.width - again.width - Theme.gap
+                height: Math.max(again.height, implicitHeight)
+                text: view.board.missing
+                font: Theme.label
+                color: Theme.inkOnStage
+                wrapMode: Text.Wrap
+                verticalAlignment: Text.AlignVCenter
+            }
+            SecondaryButton {
+                id: again
+                anchors.verticalCenter: parent.verticalCenter
+                text: Texts.tryLabel
+                onClicked: view.board.loadContentAgain()
+            }
+        }
+    }
+    PageBar {
+        bar: view.board.pageBar
+        texts: Texts
+        visible: bar.shown && view.board.isCanvasShown
+        narrow: view.width < 620
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 15 }
+    }
+    Loader {
+        active: view.board.slides !== null
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 15 }
+        sourceComponent: SlideTabComp {
+            player: view.board.slides
+            texts: Texts
+            visible: player.showSlideComp && view.window.tools.enabled
+            room: view.height - 90
+        }
     }
     Note {
         anchors { bottom: parent.bottom; bottomMargin: Theme.gap }

@@ -11,6 +11,33 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// Files were written down with the hosts of their time. Where those lie now is said by the class.
+std::shared_ptr<const ContentSources> contentSources(const SessionServices& services)
+{
+    const GlobalInfo& info = services.info;
+    const Settings& settings = services.platform.settings;
+    const auto host = [&](const QString& setting, const QString& base) {
+        return ContentHosts::Host{settings.text(setting), base};
+    };
+    const QString omw = info.getomw(), mw = info.getmw(), nsw = info.getnsw(), onsw = info.getonsw();
+    return std::make_shared<const ContentSources>(
+        ContentSources{.http = services.platform.http,
+                       .worker = workerFor(services.platform.scheduler),
+                       .slides = {{host(u"omwHost"_s, omw), host(u"mwHost"_s, mw)}, info.getProtocol()},
+                       .documents = {{host(u"omwHost"_s, omw), host(u"mwHost"_s, mw),
+                                      host(u"oldOmwHost"_s, omw), host(u"oldMwHost"_s, mw)},
+                                     info.getProtocol()},
+                       .pages = {{host(u"onswHost"_s, onsw), host(u"nswHost"_s, nsw),
+                                  host(u"oldNswHost"_s, nsw), host(u"oldOnswHost"_s, onsw)},
+                                 info.getProtocol()},
+                       .imageEnding = info.GetPptImgWH(),
+                       .supportAddress = settings.text(u"supportAddress"_s, u"support@classroom.example"_s)});
+}
+
+} // namespace
+
 std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
 {
     const SessionServices& services = context.services;
@@ -26,6 +53,7 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
                     alert.show(question, {}, u"deleteWhiteBoardDecision"_s);
                 },
             .takeKeyboard = [&info = services.info] { info.FocusChild = u"wb"_s; },
+            .content = contentSources(services),
         });
     ShapeContext& shapes = window->board()->workspace().shapeContext();
     shapes.dicBitmaps = std::make_shared<PictureCache>(services.platform.http, QUrl(services.info.getomw()),

@@ -1,9 +1,19 @@
 #include "whiteboard/window/whiteboardcontainer.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
-WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, TextOf textOf)
-    : m_textOf(std::move(textOf)), m_workspace(std::make_shared<WorkSpace>(host, scheduler, m_view))
+namespace {
+
+constexpr QSizeF boardSize(1600, 1600);
+
+} // namespace
+
+WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, TextOf textOf,
+                                         std::shared_ptr<const ContentSources> sources)
+    : m_scheduler(scheduler), m_textOf(std::move(textOf)), m_sources(std::move(sources)),
+      m_workspace(std::make_shared<WorkSpace>(host, scheduler, m_view)), m_sharing(host)
 {
     m_view.contentSize = m_workspace->size();
     m_view.onScroll = [this] { emit scrolled(); };
@@ -13,50 +23,183 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
             emit changed();
     });
     // A stroke whose author vanished must not keep the tabs closed for ever.
-    m_workspace->on<WorkspaceInUse>(m_life, [this, &scheduler] { m_inUse = scheduler.after(1s, [] {}); });
-    m_workspace->on<WorkspaceNotInUse>(m_life, [this] { m_inUse.cancel(); });
+    m_workspace->on<WorkspaceInUse>(m_life, [this] {
+        m_inUse = m_scheduler.after(1s, [this] { setInUse(false); });
+        setInUse(true);
+    });
+    m_workspace->on<WorkspaceNotInUse>(m_life, [this] { setInUse(false); });
+    m_workspace->on<display::PointerReleased>(m_life, [this] { touchEnded(); });
+    m_workspace->slides().onSlide = [this](const SlideChanges::Position& position) {
+        goTo({m_drawnTab, position.slide});
+        if (m_presentation)
+            m_presentation->follow(position);
+    };
+    m_sharing.onView = [this](int tab) {
+        if (tab == m_currentTab)
+            followView();
+    };
+    m_sharing.onRotation = [this](int tab) {
+        if (tab == m_currentTab && m_document)
+            m_document->followRotation(false);
+    };
+}
+
+WhiteBoardContainer::~WhiteBoardContainer() = default;
+
+void WhiteBoardContainer::setInUse(bool inUse)
+{
+    if (!inUse)
+        m_inUse.cancel();
+    if (m_presentation)
+        m_presentation->player()->setWorkspaceInUse(inUse);
 }
 
 void WhiteBoardContainer::connectToTab(const TabItem& tab)
 {
-    if (tab.uniqueId != m_currentTab) {
-        m_workspace->removeStageEventListeners();
-        m_workspace->clear();
-        m_inUse.cancel();
-        History::Stacks& stacks = m_workspace->history().stacks;
-        if (m_drawnTab != none)
-            m_parked.insert(m_drawnTab, std::move(stacks));
-        stacks = m_parked.take(tab.uniqueId);
-        m_currentTab = m_drawnTab = tab.uniqueId;
-        m_view.name = u"content_"_s + QString::number(tab.uniqueId);
-        m_view.scrollTo({});
-        m_workspace->history().raiseRedoUndoEvents();
-        m_workspace->setBackgroundColor(tab.backgroundColor);
-        m_workspace->createSyncMethod(quint32(tab.uniqueId));
-        m_wasLoading = true;
+    if (tab.uniqueId == m_currentTab) {
+        showContent(tab);
+        return;
     }
+    m_workspace->removeStageEventListeners();
+    m_workspace->clear();
+    setInUse(false);
+    m_shareView.cancel();
+    if (tab.uniqueId != m_drawnTab) {
+        dropContent();
+        m_view.scrollTo({});
+        goTo({tab.uniqueId, 0});
+    }
+    m_currentTab = m_drawnTab = tab.uniqueId;
+    m_title = tab.label;
+    m_view.name = u"content_"_s + QString::number(tab.uniqueId);
+    m_workspace->setBackgroundColor(tab.backgroundColor);
     showContent(tab);
-    if (m_hasDocument)
-        m_workspace->host().writeLogs(3301, {tab.contentType, tab.contentPath, m_view.name});
+    m_workspace->createSyncMethod(quint32(tab.uniqueId));
+    m_wasLoading = true;
+    if (!m_sharing.isOpen())
+        m_sharing.createContentSyncMethod();
+    followView();
 }
 
-// TODO: the presentation and the document player lie beneath the shapes, as the canvas's lowest children.
+// Undo takes back what was done here, and not on a slide that nobody sees.
+void WhiteBoardContainer::goTo(const Place& place)
+{
+    if (place == m_place)
+        return;
+    History::Stacks& stacks = m_workspace->history().stacks;
+    if (m_place.first != none)
+        m_parked[m_place] = std::move(stacks);
+    stacks = std::exchange(m_parked[place], {});
+    m_parked.erase(place);
+    m_place = place;
+    m_workspace->history().raiseRedoUndoEvents();
+}
+
 void WhiteBoardContainer::showContent(const TabItem& tab)
 {
     m_workspace->ContentType = tab.contentType;
     m_message.clear();
-    m_isError = false;
-    m_hasDocument = false;
-    if (tab.contentType != "wb"_L1) {
-        m_isError = tab.contentPath == "Error"_L1;
-        if (tab.contentPath == "somePath"_L1)
-            m_message = m_textOf(u"wbUploading"_s);
-        else if (m_isError)
-            m_message = m_textOf(u"DVErrConv"_s);
-        else
-            m_hasDocument = !tab.contentPath.isEmpty();
+    const bool isPlain = tab.contentType == "wb"_L1 || tab.contentPath.isEmpty();
+    m_isError = !isPlain && tab.contentPath == "Error"_L1;
+    if (m_isError)
+        m_message = m_textOf(u"DVErrConv"_s);
+    else if (!isPlain && tab.contentPath == "somePath"_L1)
+        m_message = m_textOf(u"wbUploading"_s);
+
+    if (!isPlain && m_message.isEmpty() && m_sources) {
+        open(tab);
+    } else {
+        dropContent();
+        m_workspace->resize(boardSize);
+        m_workspace->setScale(1, 1);
+        m_workspace->setPosition({});
+        m_view.contentSize = boardSize;
     }
     emit changed();
+}
+
+void WhiteBoardContainer::open(const TabItem& tab)
+{
+    if (tab.contentPath != m_contentPath) {
+        dropContent();
+        m_contentPath = tab.contentPath;
+        m_workspace->host().writeLogs(3301, {tab.contentType, tab.contentPath, m_view.name});
+        if (m_workspace->showsSlides())
+            openSlides(tab);
+        else
+            openPages(tab);
+        emit contentChanged();
+    } else if (!m_workspace->child(u"PresentationPlayer"_s)) { // the connection was lost and found
+        if (m_presentation)
+            m_presentation->putOnCanvas();
+        else
+            m_document->putOnCanvas();
+    }
+}
+
+PlayerSettings WhiteBoardContainer::playerSettings(const ContentHosts& hosts) const
+{
+    return {
+        m_scheduler, m_sources->http, *m_sources->worker, hosts,
+        [&host = m_workspace->host()](int code, const QStringList& fields) { host.writeLogs(code, fields); }};
+}
+
+void WhiteBoardContainer::openSlides(const TabItem& tab)
+{
+    const auto player = std::make_shared<SlideLoadContainerMob>(
+        playerSettings(m_sources->slides),
+        SlideLoadContainerMob::Document{m_sources->slides.inScheme(tab.contentPath), tab.contentVer,
+                                        m_sources->imageEnding});
+    connect(player.get(), &SlideLoadContainerMob::changed, this, &WhiteBoardContainer::changed);
+    m_presentation = std::make_unique<PresentationTab>(*m_workspace, m_view, player);
+    m_presentation->putOnCanvas();
+    player->initPlayer(m_view.size);
+    m_presentation->onResized = [this] { putShapesAnew(); };
+    takeTool(u"select"_s);
+}
+
+void WhiteBoardContainer::openPages(const TabItem& tab)
+{
+    m_document = std::make_unique<DocumentTab>(
+        *m_workspace, m_view, m_sharing, m_pageBar,
+        std::make_unique<SparkContentPlayer>(playerSettings(m_sources->pages)), tab.uniqueId);
+    m_document->onChanged = [this] { emit changed(); };
+    m_document->putOnCanvas();
+    m_document->player().loadXml(m_sources->documents.fileAddress(tab.contentPath));
+    takeTool(u"handstop"_s);
+}
+
+// What people will want to do first with what they see now.
+void WhiteBoardContainer::takeTool(const QString& tool)
+{
+    m_workspace->shapeContext().ShapeToDraw = tool;
+    m_workspace->toolChange();
+    m_workspace->raise<WbToolChange>();
+}
+
+void WhiteBoardContainer::dropContent()
+{
+    if (m_contentPath.isEmpty())
+        return;
+    m_contentPath.clear();
+    m_document.reset();
+    m_pageBar.setShown(false);
+    const std::shared_ptr<PresentationTab> old = std::move(m_presentation);
+    emit contentChanged();
+    m_scheduler.post([old] {}); // its view goes first
+}
+
+// The first slide has other proportions than expected, and shapes tell their places as parts of a slide.
+void WhiteBoardContainer::putShapesAnew()
+{
+    if (m_currentTab == none)
+        return;
+    const int slide = m_workspace->currentSlideNumber;
+    m_workspace->removeStageEventListeners();
+    m_workspace->clear();
+    m_workspace->currentSlideNumber = slide;
+    m_presentation->putOnCanvas();
+    m_workspace->createSyncMethod(quint32(m_currentTab));
 }
 
 void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)
@@ -76,16 +219,33 @@ void WhiteBoardContainer::tabColorChange(const TabItem& tab)
 
 void WhiteBoardContainer::forgetTab(int id)
 {
-    m_parked.remove(id);
-    if (id == m_drawnTab)
-        m_currentTab = m_drawnTab = none; // nothing of it is parked when the next one comes
+    std::erase_if(m_parked, [id](const auto& parked) { return parked.first.first == id; });
+    if (id != m_drawnTab)
+        return;
+    m_currentTab = m_drawnTab = none;
+    m_place = {none, 0}; // nothing of it is parked when the next one comes
 }
 
 void WhiteBoardContainer::disconnectFso()
 {
     m_workspace->disconnectFso();
+    m_sharing.disconnectFso();
+    closeTabsListComp();
     m_currentTab = none;
     emit changed();
+}
+
+void WhiteBoardContainer::closeTabsListComp()
+{
+    if (m_presentation)
+        m_presentation->player()->closeList();
+}
+
+void WhiteBoardContainer::writingControlChanged(bool mayWrite)
+{
+    m_pageBar.setEnabled(mayWrite);
+    if (!mayWrite)
+        closeTabsListComp();
 }
 
 void WhiteBoardContainer::showPointersOn(display::TreeItem* item)
@@ -98,6 +258,77 @@ void WhiteBoardContainer::showPointersOn(display::TreeItem* item)
 
 void WhiteBoardContainer::viewChanged(qreal x, qreal y, qreal width, qreal height)
 {
+    const bool isResized = m_view.size != QSizeF(width, height);
     m_view.scrollPosition = {x, y};
     m_view.size = {width, height};
+    if (m_document)
+        m_document->viewMoved();
+    else if (m_presentation && isResized)
+        m_presentation->fit();
+}
+
+void WhiteBoardContainer::followView()
+{
+    if (m_document) {
+        m_document->followView();
+    } else if (const auto shared = m_sharing.viewOf(m_currentTab); shared && !m_presentation) {
+        const QSizeF content = m_view.contentSize, room = content - m_view.size;
+        m_view.scrollTo({std::clamp(shared->across * content.width(), 0.0, std::max(0.0, room.width())),
+                         std::clamp(shared->down * content.height(), 0.0, std::max(0.0, room.height()))});
+    }
+}
+
+ViewSharing::View WhiteBoardContainer::view() const
+{
+    if (m_document)
+        return m_document->view();
+    return {m_view.scrollPosition.x() / m_view.contentSize.width(),
+            m_view.scrollPosition.y() / m_view.contentSize.height()};
+}
+
+// A moment later, since people scroll in several goes. Only what the others don't see yet goes out: two who
+// draw at different places would pull everybody to and fro.
+void WhiteBoardContainer::touchEnded()
+{
+    if (m_currentTab == none || m_presentation || !m_workspace->host().HasWrittingControl())
+        return;
+    const ViewSharing::View now = view();
+    m_shareView.cancel();
+    if (now != m_sharing.viewOf(m_currentTab).value_or(ViewSharing::View())) {
+        m_shareView = m_scheduler.after(1s, [this, now] { m_sharing.shareView(m_currentTab, now, u"z"_s); });
+    }
+}
+
+bool WhiteBoardContainer::isContentLoading() const
+{
+    return m_message.isEmpty() && ((m_presentation && m_presentation->player()->isLoading()) ||
+                                   (m_document && m_document->isLoading()));
+}
+
+QString WhiteBoardContainer::missing() const
+{
+    if (!m_message.isEmpty())
+        return {};
+    if (m_presentation) {
+        const SlideLoadContainerMob& player = *m_presentation->player();
+        if (player.hasFailed())
+            return m_textOf(u"DVErrConv"_s);
+        return player.isSlideMissing() ? m_textOf(u"slideMissing"_s).arg(m_title, m_sources->supportAddress)
+                                       : QString();
+    }
+    if (!m_document)
+        return {};
+    if (m_document->player().hasFailed())
+        return m_textOf(u"documentMissing"_s);
+    const int page = m_document->player().missingPage();
+    return page > 0 ? m_textOf(u"pageMissing"_s).arg(page) : QString();
+}
+
+void WhiteBoardContainer::loadContentAgain()
+{
+    if (m_presentation)
+        m_presentation->player()->loadAgain();
+    else if (m_document)
+        m_document->player().loadAgain();
+    emit changed();
 }

@@ -6,8 +6,8 @@ using namespace Qt::StringLiterals;
 
 WhiteboardWindow::WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings)
     : m_host(std::move(host)), m_around(std::move(surroundings)),
-      m_board(*m_host, m_around.scheduler, m_around.textOf), m_tools(m_board.workspace().shapeContext()),
-      m_tabs(*m_host, m_around.scheduler, m_around.textOf)
+      m_board(*m_host, m_around.scheduler, m_around.textOf, m_around.content),
+      m_tools(m_board.workspace().shapeContext()), m_tabs(*m_host, m_around.scheduler, m_around.textOf)
 {
     hearTabs();
     hearTools();
@@ -76,6 +76,7 @@ void WhiteboardWindow::hearCanvas()
     WorkSpace& canvas = m_board.workspace();
     canvas.on<MouseDownEvt>(this, [this] {
         closeCallOut();
+        closeTabsListComp();
         m_tools.closePopUps();
         m_around.takeKeyboard();
         raise<BoardTouched>();
@@ -133,6 +134,18 @@ void WhiteboardWindow::removeTabFromFso()
         return; // it was taken away while he was asked, and the server would refuse
     m_tabs.removeTabFromFso(tab);
     m_host->writeLogs(3504);
+}
+
+void WhiteboardWindow::addContent(const LibraryFile& file)
+{
+    m_tabs.createTabWithFso(file.label, u'.' + file.type, u"none"_s, file.path, file.version, file.width,
+                            file.height);
+}
+
+void WhiteboardWindow::renderImage(const LibraryFile& file)
+{
+    m_board.workspace().edits().renderImage(file.path);
+    m_tools.toolChange(u"select"_s);
 }
 
 void WhiteboardWindow::toggleCallOut(qreal x)
@@ -203,6 +216,7 @@ void WhiteboardWindow::writingControlChanged(bool mayWrite)
     m_tools.writing_changeHandler(mayWrite);
     m_title.HasWritingControl = mayWrite;
     setTabListEnabled(mayWrite);
+    m_board.writingControlChanged(mayWrite);
     updateUndo();
     if (!mayWrite)
         closeCallOut();

@@ -33,6 +33,7 @@ public:
         std::function<void(const QString& text)> tell;            // an alert with one button
         std::function<void(const QString& question)> askToDelete; // answered by removeTabFromFso()
         std::function<void()> takeKeyboard;                       // the whiteboard has it from now on
+        std::shared_ptr<const ContentSources> content = {};       // of tabs with slides or pages
     };
     WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings);
 
@@ -43,8 +44,10 @@ public:
 
     void InitializeTabBar() override { m_tabs.InitializeTabBar(); }
     void disconnectFso() override;
-    void closeTabsListComp() override {} // presentations bring their list of slides
+    void closeTabsListComp() override { m_board.closeTabsListComp(); }
     void removeTabFromFso() override;
+    void addContent(const LibraryFile& file) override;
+    void renderImage(const LibraryFile& file) override;
     void takeFocus() override { emit focusWanted(); }
     Q_INVOKABLE void closeCallOut() override;
     void setToolbarEnabled(bool on) override { m_tools.setBlocked(!on); }

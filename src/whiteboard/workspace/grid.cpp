@@ -28,7 +28,7 @@ void Grid::createGridOnWorkspace()
     grid->takesInput = false;
     grid->draw(display::Figure{weak, display::Line{1, display::colour(0x999999, 0.1)}});
     grid->draw(display::Figure{strong, display::Line{1, display::colour(0x999999, 0.3)}});
-    m_canvas.insert(1, grid);
+    m_canvas.insert(m_canvas.child(u"PresentationPlayer"_s) ? 2 : 1, grid); // it lies on slides and pages
 }
 
 // A grid over a document waits until the pages have come.

@@ -9,6 +9,7 @@
 #include "whiteboard/workspace/recordsender.h"
 #include "whiteboard/workspace/remotepointers.h"
 #include "whiteboard/workspace/selection.h"
+#include "whiteboard/workspace/slidechanges.h"
 
 using namespace Qt::StringLiterals;
 
@@ -74,8 +75,10 @@ void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp
     }
     if (record.parentId != m_canvas.view().name)
         return;
-    if (record.type == "slideChange"_L1)
-        return; // TODO: a tab's presentation moves with records of its own
+    if (record.type == "slideChange"_L1) {
+        m_uses.slides.changePptSlide(record);
+        return;
+    }
     const ShapeContext& context = m_canvas.shapeContext();
     const size_t content = contentHash(record);
     if (context.addingFromFso && m_canvas.showsSlides() && !isInGroup(record.groupName))
@@ -86,6 +89,8 @@ void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp
         return;
     }
     const ShapePtr shape = m_uses.shapes.replace(record, content, timeStamp);
+    if (shape && !isInGroup(record.groupName)) // members come and go with their group
+        shape->setVisible(m_uses.slides.isOnSlide(record.uniqueName));
     if (record.deleted != "false"_L1)
         m_uses.selection.hideShapeProperties();
     else if (shape && !context.addingFromFso)

@@ -12,6 +12,7 @@ class Grid;
 class RecordSender;
 class RemotePointers;
 class Selection;
+class SlideChanges;
 struct ShapeObjectInfo;
 
 // Shows records on the canvas, each by its type, and brings this user's own to the others.
@@ -26,6 +27,7 @@ public:
         RemotePointers& pointers;
         Grid& grid;
         AutoScroll& autoScroll;
+        SlideChanges& slides;
     };
     Records(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 

@@ -4,6 +4,7 @@
 #include "drawing/strokes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/records.h"
+#include "whiteboard/workspace/slidechanges.h"
 
 using namespace Qt::StringLiterals;
 
@@ -50,6 +51,7 @@ display::NodePtr RemoteStrokes::begin(const StoredRecord& record, QPointF point)
     surface->isRestless = true;
     surface->draw(
         display::Ink{{point}, drawing::growingLine(record.type, record.lineSize, record.lineColor)});
+    surface->setVisible(m_slides.isOnSlide(record.uniqueName));
     m_canvas.add(surface);
     m_surfaces.insert(record.uniqueName, surface);
     return surface;

@@ -5,13 +5,16 @@
 
 class Canvas;
 class Records;
+class SlideChanges;
 
 // Strokes that others are drawing. Each of their points makes one more segment; the shape is built when the
 // stroke is finished.
 class RemoteStrokes
 {
 public:
-    RemoteStrokes(Canvas& canvas, Records& records) : m_canvas(canvas), m_records(records) {}
+    RemoteStrokes(Canvas& canvas, Records& records, const SlideChanges& slides)
+        : m_canvas(canvas), m_records(records), m_slides(slides)
+    {}
 
     void drawFreehandFromFso(const StoredRecord& record);
     void drawStored(const StoredRecord& record, const QString& points); // as it stands for who comes later
@@ -24,5 +27,6 @@ private:
 
     Canvas& m_canvas;
     Records& m_records;
+    const SlideChanges& m_slides;
     QHash<QString, display::NodePtr> m_surfaces; // by the stroke's unique name
 };

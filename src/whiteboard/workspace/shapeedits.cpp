@@ -212,3 +212,27 @@ void ShapeEdits::restoreState()
     }
     m_uses.shapes.letGo();
 }
+
+void ShapeEdits::renderImage(const QString& address)
+{
+    constexpr QPointF corner(640, 480);
+    ShapeRecord record;
+    record.userId = m_canvas.host().userId();
+    record.parentId = m_canvas.view().name;
+    record.index = quint32(m_canvas.childCount());
+    record.type = u"content"_s;
+    record.uniqueName = m_canvas.newUniqueName();
+    record.start = pointText({});
+    record.end = pointText(corner);
+    record.shapeRatios = ratios::generate(record.type, {}, corner, {m_canvas.size()}) + address;
+    record.lineSize = m_canvas.ShapeLineSize;
+    record.lineColor = m_canvas.ShapeLineColor;
+    record.fillColor = m_canvas.ShapeFillColor;
+    ++Canvas::uniqueNameIncrementer;
+    m_uses.records.publish(record, u"addTimeStamp"_s);
+    if (const ShapePtr shape = m_uses.shapes.find(record.uniqueName)) {
+        const ShapeObjectInfo info = shape->shapeInfo->copy();
+        m_uses.history.push({{record.uniqueName}, EditEntry::added, {info}, {info}});
+        m_uses.history.raiseRedoUndoEvents();
+    }
+}

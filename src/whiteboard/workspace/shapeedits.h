@@ -28,6 +28,9 @@ public:
     void removeShape();                                    // what is selected
     void remove(const ShapePtr& shape);                    // this one, selected or not
 
+    // A film in the old players' own format. Nobody plays it here; a frame with its name stands for it.
+    void renderImage(const QString& address);
+
     // A gesture that is given up leaves its shape where it was.
     void restoreState();
 

@@ -7,6 +7,7 @@ using namespace Qt::StringLiterals;
 WorkSpace::WorkSpace(BoardHost& host, Scheduler& scheduler, BoardView& view) : Canvas(host, scheduler, view)
 {
     m_shapes.onBuilt = [this](ShapesOutterContainer& shape) { hear(shape); };
+    m_slides.onLeave = [this] { leaveSlide(); };
 }
 
 void WorkSpace::hear(ShapesOutterContainer& shape)
@@ -24,6 +25,15 @@ void WorkSpace::hear(ShapesOutterContainer& shape)
                           [this](const ShapeUpdate& event) { m_edits.shapeUpdateHandler(event.shape); });
     shape.on<ClusterDrag>(m_life,
                           [this](const ClusterDrag& event) { m_edits.clusterDragHandler(event.shape); });
+}
+
+// A stroke in progress belongs to the slide on which it began, also when somebody else turns to the next one.
+void WorkSpace::leaveSlide()
+{
+    const bool wasAdding = std::exchange(shapeContext().addingFromFso, false);
+    m_gestures.finish();
+    m_selection.clear();
+    shapeContext().addingFromFso = wasAdding;
 }
 
 void WorkSpace::removeStageEventListeners()

@@ -16,6 +16,7 @@
 #include "whiteboard/workspace/remotestrokes.h"
 #include "whiteboard/workspace/selection.h"
 #include "whiteboard/workspace/shapeedits.h"
+#include "whiteboard/workspace/slidechanges.h"
 #include "whiteboard/workspace/textedits.h"
 
 // The drawing canvas of the whiteboard: one for all tabs, moved from tab to tab by the window around it. It
@@ -45,11 +46,14 @@ public:
     BoardShapes& shapes() { return m_shapes; }
     Selection& selection() { return m_selection; }
     History& history() { return m_history; }
+    ShapeEdits& edits() { return m_edits; }
     Gestures& gestures() { return m_gestures; }
     AutoScroll& autoScroll() { return m_autoScroll; }
+    SlideChanges& slides() { return m_slides; }
 
 private:
     void hear(ShapesOutterContainer& shape);
+    void leaveSlide();
     void keep();
 
     struct LeftTab // who returns to it sees it at once, and only what has changed is read
@@ -67,8 +71,10 @@ private:
     RemotePointers m_remotePointers{*this, host(), scheduler()};
     Grid m_grid{*this};
     Selection m_selection{*this, m_shapes};
-    Records m_records{*this, {m_shapes, m_sender, m_selection, m_remotePointers, m_grid, m_autoScroll}};
-    RemoteStrokes m_remoteStrokes{*this, m_records};
+    SlideChanges m_slides{*this, m_sender};
+    Records m_records{*this,
+                      {m_shapes, m_sender, m_selection, m_remotePointers, m_grid, m_autoScroll, m_slides}};
+    RemoteStrokes m_remoteStrokes{*this, m_records, m_slides};
     RecordReader m_reader{*this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection}};
     History m_history{*this, {m_shapes, m_sender, m_records, m_selection}};
     ShapeEdits m_edits{*this, {m_shapes, m_sender, m_records, m_selection, m_history}};

@@ -1,0 +1,152 @@
+#include "whiteboard/window/documenttab.h"
+
+#include "whiteboard/workspace/workspace.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double paperWidth = 880; // room for notes beside the pages
+
+} // namespace
+
+DocumentTab::DocumentTab(WorkSpace& canvas, BoardView& view, ViewSharing& sharing, ButtonContainerComp& bar,
+                         std::unique_ptr<SparkContentPlayer> player, int tab)
+    : m_canvas(canvas), m_view(view), m_sharing(sharing), m_bar(bar), m_player(std::move(player)), m_tab(tab)
+{
+    BoardHost& host = canvas.host();
+    m_player->on<pages::PlayerLoadComplete>(m_life, [this, &host] {
+        const QSizeF size = m_player->pageSize();
+        host.writeLogs(3302, {m_view.name, QString::number(size.width()), QString::number(size.height())});
+        layOut();
+    });
+    m_player->on<pages::RotateEffectStart>(m_life, [this] { m_bar.setCanRotate(false); });
+    m_player->on<pages::RotateEffectEnd>(m_life, [this] { m_bar.setCanRotate(true); });
+    m_player->on<pages::PageShown>(m_life, [this] { onChanged(); });
+    m_player->on<pages::Error>(m_life, [this, &host](const pages::Error& error) {
+        const QString& text = error.errorMessageStr;
+        if (text == "emptypatherror"_L1)
+            host.writeLogs(3307);
+        else if (text == "XmlLoadingIOError"_L1)
+            host.writeLogs(3303, {m_player->address()});
+        else if (text == "HTTPXMLSTATUS_Handler"_L1)
+            host.writeLogs(3304, {error.eventStatus, m_player->address()});
+        else
+            host.writeLogs(3306, {text, m_player->address()});
+        onChanged();
+    });
+    m_player->on<pages::FirstSlideError>(m_life, [this, &host](const pages::FirstSlideError& error) {
+        host.writeLogs(3308, {error.errorMessageStr});
+        onChanged();
+    });
+    m_player->on<pages::SlideError>(m_life, [this, &host](const pages::SlideError& error) {
+        host.writeLogs(3309, {error.slideErrorMessageStr});
+        onChanged();
+    });
+    hearBar();
+}
+
+DocumentTab::~DocumentTab() { m_bar.off(m_life); }
+
+void DocumentTab::putOnCanvas()
+{
+    m_canvas.insert(1, m_player->column());
+    m_canvas.resize({paperWidth, m_view.size.height()});
+    m_canvas.setPosition({});
+    if (isLaidOut())
+        layOut();
+}
+
+void DocumentTab::layOut()
+{
+    m_player->column()->setPosition({(paperWidth - m_player->pageSize().width()) / 2, 0});
+    m_canvas.resize({paperWidth, m_player->getTotalSlides() * m_player->stride()});
+    m_bar.setPage(m_player->getCurrentPlayingSlide(), m_player->getTotalSlides());
+    m_bar.setShown(true);
+    zoomTo(1);
+    m_view.scrollTo({std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2), 0});
+    followRotation(true);
+    followView();
+}
+
+void DocumentTab::hearBar()
+{
+    m_bar.on<pagebar::ChangePageNo>(m_life, [this] {
+        scrollToPage(m_bar.getCurrentPage());
+        m_sharing.shareView(m_tab, view(), m_bar.getZoomType());
+    });
+    m_bar.on<pagebar::ChangeZoomValue>(m_life, [this] {
+        const int page = m_bar.getCurrentPage();
+        constexpr double margin = 18;
+        const bool fits = m_bar.getZoomType() == "f"_L1;
+        zoomTo(fits ? std::floor((m_view.size.width() - margin) / paperWidth * 100) / 100
+                    : m_bar.getZoomValue());
+        scrollToPage(page);
+        m_sharing.shareView(m_tab, view(), m_bar.getZoomType(), m_angle);
+    });
+    m_bar.on<pagebar::RotBtnClick>(m_life, [this] {
+        turnPages(m_angle + 90, false);
+        m_sharing.shareRotation(m_tab, view(), m_bar.getZoomType(), m_angle);
+    });
+}
+
+double DocumentTab::zoom() const { return m_canvas.scale().x(); }
+
+void DocumentTab::zoomTo(double zoom)
+{
+    m_canvas.setScale(zoom, zoom);
+    m_view.contentSize = m_canvas.size() * zoom;
+    m_bar.setZoomValue(zoom);
+    viewMoved();
+    onChanged();
+}
+
+void DocumentTab::scrollToPage(int page)
+{
+    const double across = std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2);
+    m_view.scrollTo({across, m_player->stride() * zoom() * (page - 1)});
+    m_player->loadPageNo(page);
+}
+
+// The page whose top is nearest to that of the view is the current one.
+void DocumentTab::viewMoved()
+{
+    m_canvas.setPosition({std::max(0.0, (m_view.size.width() - m_view.contentSize.width()) / 2), 0});
+    if (!isLaidOut())
+        return;
+    const int page = int(std::floor(m_view.scrollPosition.y() / (m_player->stride() * zoom()) + 0.5)) + 1;
+    if (page == m_bar.getCurrentPage())
+        return;
+    m_bar.setZoomType(u"fz"_s);
+    m_bar.setPage(std::max(1, page), m_player->getTotalSlides());
+    m_player->loadPageNo(m_bar.getCurrentPage());
+}
+
+ViewSharing::View DocumentTab::view() const
+{
+    return {m_view.scrollPosition.x() / m_view.contentSize.width(),
+            m_view.scrollPosition.y() / m_view.contentSize.height(), m_bar.getCurrentPage(), zoom()};
+}
+
+void DocumentTab::followView()
+{
+    const auto shared = m_sharing.viewOf(m_tab);
+    if (!shared || !isLaidOut())
+        return;
+    if (shared->page > 0 && shared->zoom != zoom())
+        zoomTo(shared->zoom);
+    m_view.scrollTo(
+        {shared->across * m_view.contentSize.width(), shared->down * m_view.contentSize.height()});
+    viewMoved();
+}
+
+void DocumentTab::followRotation(bool atOnce) { turnPages(m_sharing.rotationOf(m_tab), atOnce); }
+
+void DocumentTab::turnPages(int angle, bool atOnce)
+{
+    for (int page = 1; page <= m_player->getTotalSlides(); ++page)
+        m_player->rotateSlide(page, m_angle, angle, atOnce);
+    m_angle = angle;
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "content/documents/buttoncontainercomp.h"
+#include "content/documents/sparkcontentplayer.h"
+#include "whiteboard/window/viewsharing.h"
+
+struct BoardView;
+class WorkSpace;
+
+// A document beneath the shapes of a tab, with its bar. Who may write turns the pages for everybody.
+class DocumentTab
+{
+public:
+    DocumentTab(WorkSpace& canvas, BoardView& view, ViewSharing& sharing, ButtonContainerComp& bar,
+                std::unique_ptr<SparkContentPlayer> player, int tab);
+    ~DocumentTab();
+
+    SparkContentPlayer& player() { return *m_player; }
+    void putOnCanvas();
+    void viewMoved();  // by hand, or the window has another size
+    void followView(); // what the class shares has changed
+    void followRotation(bool atOnce);
+    ViewSharing::View view() const; // as it stands
+    bool isLoading() const { return m_player->getPlayerError() && !m_player->hasFailed(); }
+
+    std::function<void()> onChanged; // the canvas has another size, or a page has come or is missing
+
+private:
+    void layOut();
+    void hearBar();
+    void zoomTo(double zoom);
+    void scrollToPage(int page);
+    void turnPages(int angle, bool atOnce);
+    double zoom() const;
+    bool isLaidOut() const { return !m_player->getPlayerError() && m_player->getTotalSlides() > 0; }
+
+    WorkSpace& m_canvas;
+    BoardView& m_view;
+    ViewSharing& m_sharing;
+    ButtonContainerComp& m_bar;
+    std::unique_ptr<SparkContentPlayer> m_player;
+    const int m_tab;
+    int m_angle = 0;
+    Lifetime m_life;
+};

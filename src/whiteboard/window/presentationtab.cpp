@@ -1,0 +1,40 @@
+#include "whiteboard/window/presentationtab.h"
+
+PresentationTab::PresentationTab(WorkSpace& canvas, BoardView& view, Player player)
+    : m_canvas(canvas), m_view(view), m_player(std::move(player))
+{
+    m_player->on<slides::ResizeSlide>(m_life, [this] { place(); });
+    m_player->on<slides::SlideChange>(m_life, [this] {
+        const auto [slide, frame, count, animation] = m_player->position();
+        m_canvas.slides().slideChangeToFso({slide, frame, count, animation});
+    });
+}
+
+PresentationTab::~PresentationTab() { m_player->pptPlayerClear(); }
+
+void PresentationTab::putOnCanvas()
+{
+    m_canvas.insert(1, m_player->picture());
+    place();
+}
+
+void PresentationTab::fit() { m_player->resizeSlide(m_view.size); }
+
+void PresentationTab::follow(const SlideChanges::Position& position)
+{
+    const auto [slide, frame, count, animation] = position;
+    m_player->showSlide({slide, frame, count, animation});
+}
+
+void PresentationTab::place()
+{
+    const QSizeF slide = m_player->slideSize(), shown = slide * m_player->scale();
+    const bool isOther = slide != m_canvas.size();
+    m_canvas.resize(slide);
+    m_canvas.setScale(m_player->scale(), m_player->scale());
+    m_canvas.setPosition({std::max(0.0, (m_view.size.width() - shown.width()) / 2),
+                          std::max(0.0, (m_view.size.height() - shown.height()) / 2)});
+    m_view.contentSize = shown;
+    if (isOther && onResized)
+        onResized();
+}

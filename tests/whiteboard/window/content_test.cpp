@@ -1,0 +1,221 @@
+#include "base/schedulerworker.h"
+#include "practice/board/memoryclass.h"
+#include "tests/support/fakeplatform.h"
+#include "whiteboard/window/whiteboardcontainer.h"
+
+#include <QBuffer>
+#include <QImage>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace practice;
+
+namespace {
+
+const QString address = u"http://files.test/lesson.xml"_s;
+const TabItem presentation{1, u"Lesson"_s, 0xFFFFFF, u".pptx"_s, address};
+const TabItem document{2, u"Pages"_s, 0xFFFFFF, u".pdf"_s, address};
+const TabItem plain{3, u"Board"_s, 0xFFFFFF, u"wb"_s, {}};
+
+// A host whose every file has twenty slides or pages of one size.
+struct Files
+{
+    explicit Files(Scheduler& time) : http(time)
+    {
+        http.answer = [this](const HttpRequest& request) -> std::optional<HttpReply> {
+            if (!request.url.path().endsWith(u".xml"_s)) {
+                QBuffer buffer;
+                QImage(size, QImage::Format_RGB32).save(&buffer, "PNG");
+                return FakeHttp::page(buffer.data());
+            }
+            QByteArray slides;
+            for (int i = 1; i <= 20; ++i)
+                slides +=
+                    "<slide><fileurl>http://files.test/" + QByteArray::number(i) + ".png</fileurl></slide>";
+            return FakeHttp::page("<r><slides>" + slides + "</slides></r>");
+        };
+    }
+    FakeHttp http;
+    QSize size{960, 720};
+};
+
+struct Board
+{
+    Board(MemoryClass& all, Files& files, const QString& userId, QSizeF view = {730, 718})
+        : time(all.time), user(all, userId),
+          board(
+              user, time, [](const QString& key) { return key; },
+              std::make_shared<const ContentSources>(ContentSources{files.http,
+                                                                    workerFor(time),
+                                                                    {{}, u"http://"_s},
+                                                                    {{}, u"http://"_s},
+                                                                    {{}, u"http://"_s},
+                                                                    u".png"_s}))
+    {
+        QObject::connect(&board, &WhiteBoardContainer::scrolled, &board, [=, this] { show(view); });
+        show(view);
+    }
+    void show(QSizeF view)
+    {
+        const QPointF at = board.scrollPosition();
+        board.viewChanged(at.x(), at.y(), view.width(), view.height());
+    }
+    void scrollTo(QPointF point) // by hand
+    {
+        board.viewChanged(point.x(), point.y(), 730, 718);
+        board.touchEnded();
+    }
+    void pick(const TabItem& tab)
+    {
+        board.connectToTab(tab);
+        time.advance(2s);
+    }
+    void press(QPointF onSlide)
+    {
+        canvas().shapeContext().ShapeToDraw = u"freehand"_s;
+        canvas().toolChange();
+        finger.press(onSlide, true);
+        finger.move(onSlide, true);
+    }
+    void draw(QPointF from, QPointF to)
+    {
+        press(from);
+        finger.move(to, true);
+        finger.release(to, true);
+    }
+    WorkSpace& canvas() { return board.workspace(); }
+    QStringList visible()
+    {
+        QStringList names;
+        for (const ShapePtr& shape : canvas().shapes().onCanvas()) {
+            if (shape->isVisible())
+                names.append(shape->name());
+        }
+        return names;
+    }
+
+    ManualScheduler& time;
+    MemoryUser user;
+    WhiteBoardContainer board;
+    display::PointerDispatcher finger{canvas().shared_from_this()};
+};
+
+struct ContentOnTheBoard : testing::Test
+{
+    void settle() { all.time.advance(2s); }
+    MemoryClass all;
+    Files files{all.time};
+    Board ann{all, files, u"1"_s}, ben{all, files, u"2"_s, {500, 300}};
+};
+
+} // namespace
+
+TEST_F(ContentOnTheBoard, turnsTheSlideForEverybodyAndKeepsWhatIsWrittenOnIt)
+{
+    ann.pick(presentation);
+    ben.pick(presentation);
+    ann.draw({100, 100}, {300, 300});
+    settle();
+    const QStringList first = ann.visible();
+    EXPECT_EQ(first.size(), 1);
+    EXPECT_EQ(ben.visible(), first);
+
+    ann.board.slides()->pickSlide(4);
+    settle();
+    EXPECT_EQ(ben.board.slides()->slideTabTextBox(), u"5 / 20"_s);
+    EXPECT_EQ(ben.visible(), QStringList());
+    EXPECT_FALSE(ann.canvas().UndoPossible()) << "it would act on a slide that nobody sees";
+    ben.draw({50, 50}, {60, 60});
+    settle();
+    EXPECT_EQ(ann.visible().size(), 1);
+
+    Board late{all, files, u"3"_s};
+    late.pick(presentation);
+    EXPECT_EQ(late.board.slides()->selectedSlide(), 4);
+    EXPECT_EQ(late.visible(), ann.visible());
+
+    ben.board.slides()->pickSlide(0);
+    settle();
+    for (Board* each : {&ann, &ben, &late})
+        EXPECT_EQ(each->visible(), first);
+    EXPECT_TRUE(ann.canvas().UndoPossible());
+}
+
+TEST_F(ContentOnTheBoard, leavesAStrokeOnTheSlideWhereItBegan)
+{
+    ann.pick(presentation);
+    ben.pick(presentation);
+    ann.press({100, 100});
+    ann.finger.move({200, 200}, true);
+    settle();
+    ben.board.slides()->pickSlide(1);
+    settle();
+    ann.finger.move({300, 300}, true);
+    ann.finger.release({300, 300}, true);
+    settle();
+    EXPECT_EQ(ann.visible() + ben.visible(), QStringList());
+    ben.board.slides()->pickSlide(0);
+    settle();
+    EXPECT_EQ(ann.visible().size(), 1);
+    EXPECT_EQ(ben.visible(), ann.visible());
+}
+
+TEST_F(ContentOnTheBoard, keepsShapesAtTheirPlaceOnSlidesOfAnyProportions)
+{
+    files.size = {1280, 720};
+    ann.pick(presentation);
+    ann.draw({640, 360}, {1280, 720}); // from the middle to the corner
+    settle();
+    ben.pick(presentation);
+    for (Board* each : {&ann, &ben}) {
+        const auto shapes = each->canvas().shapes().onCanvas();
+        ASSERT_EQ(shapes.size(), 1u);
+        EXPECT_NEAR(shapes[0]->position().x(), 960, 2);
+        EXPECT_NEAR(shapes[0]->position().y(), 540, 2);
+    }
+    EXPECT_LE(ben.board.canvasSize().width(), 500);
+    EXPECT_LE(ben.board.canvasSize().height(), 300);
+}
+
+TEST_F(ContentOnTheBoard, showsEverybodyThePageThatThePresenterHas)
+{
+    files.size = {595, 842};
+    ann.pick(document);
+    ben.pick(document);
+    ann.board.pageBar()->lastBtn();
+    ann.board.pageBar()->prvBtn();
+    ann.board.pageBar()->zoomOutBtn();
+    ann.board.pageBar()->rotAllBtn();
+    settle();
+    Board late{all, files, u"3"_s};
+    late.pick(document);
+    for (Board* each : {&ann, &ben, &late}) {
+        EXPECT_EQ(each->board.pageBar()->getCurrentPage(), 19);
+        EXPECT_EQ(each->board.pageBar()->getZoomValue(), 1.25);
+        EXPECT_EQ(each->board.scrollPosition().y(), 18 * 847 * 1.25);
+        EXPECT_EQ(each->canvas().child(u"PresentationPlayer"_s)->childAt(18)->rotation(), 90);
+    }
+
+    const double stride = 847 * 1.25;
+    ann.scrollTo({100, 7 * stride + 20});
+    EXPECT_EQ(ann.board.pageBar()->getCurrentPage(), 8);
+    EXPECT_EQ(ben.board.pageBar()->getCurrentPage(), 19); // a moment later
+    settle();
+    EXPECT_EQ(ben.board.pageBar()->getCurrentPage(), 8);
+    EXPECT_NEAR(ben.board.scrollPosition().y(), 7 * stride + 20, 1);
+}
+
+TEST_F(ContentOnTheBoard, movesOnlyTheTabThatWasScrolled)
+{
+    ann.pick(plain);
+    ben.pick(presentation);
+    ann.scrollTo({0, 500});
+    settle();
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF());
+    ben.pick(plain);
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 500));
+    ann.user.mayWrite = false;
+    ann.scrollTo({0, 100}); // for himself
+    settle();
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 500));
+}
