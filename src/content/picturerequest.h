@@ -2,19 +2,13 @@
 
 #include "base/worker.h"
 #include "content/filerequest.h"
-
-#include <QImage>
+#include "drawing/picturefile.h"
 
 // A still picture from the web, read beside the event loop.
 class PictureRequest
 {
 public:
-    struct Picture
-    {
-        QImage image; // null: it can't be had
-        QSize size;   // as its file says; the image may be smaller
-    };
-    using Done = std::function<void(const Picture&)>;
+    using Done = std::function<void(const drawing::PictureFile&)>; // without an image when it can't be had
 
     PictureRequest(Scheduler& scheduler, HttpClient& http, Worker& worker)
         : m_worker(worker), m_file(scheduler, http)

@@ -1,37 +1,22 @@
 #include "drawing/picturecache.h"
 
 #include "drawing/bmp.h"
+#include "drawing/picturefile.h"
 
-#include <QBuffer>
 #include <QGuiApplication>
-#include <QImageReader>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
+using drawing::half;
+using drawing::isEnough;
+using drawing::reduced;
+
 constexpr qint64 largestFile = 16 << 20;
-constexpr int largestSide = 3200;         // twice a board; photographs have more, and nobody sees it
-constexpr qint64 mostPixels = 50'000'000; // of a file that must be unpacked whole to be made smaller
 
-bool isEnough(QSize size, QSize wanted)
-{
-    return size.width() >= wanted.width() && size.height() >= wanted.height();
-}
-
-QSize half(QSize size) { return QSize(size.width() / 2, size.height() / 2).expandedTo({1, 1}); }
-
-// Half as wide and high as often as it still is enough.
-QSize reduced(QSize size, QSize enough)
-{
-    while (std::max(size.width(), size.height()) > largestSide ||
-           (size != half(size) && isEnough(half(size), enough)))
-        size = half(size);
-    return size;
-}
-
-QImage reduced(const QImage& image, QSize size)
+QImage scaled(const QImage& image, QSize size)
 {
     return size == image.size() ? image : image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
 }
@@ -40,28 +25,12 @@ QImage decode(const QString& address, const QByteArray& file, QSize enough)
 {
     if (address.contains(".bmp"_L1)) {
         if (const QImage image = readBmp(file); !image.isNull())
-            return reduced(image, reduced(image.size(), enough));
+            return scaled(image, reduced(image.size(), enough));
         constexpr qsizetype heightAt = 22;
         if (file.size() >= heightAt + 4 && file[heightAt + 3] < 0)
             return {}; // stored from the top down, which nobody else in the class shows either
     }
-    QBuffer buffer;
-    buffer.setData(file);
-    QImageReader reader(&buffer);
-    reader.setDecideFormatFromContent(true);
-    reader.setAutoTransform(true);
-    // Drawings such as SVG can name further files to load.
-    static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
-    const QSize whole = reader.size();
-    if (!pictures.contains(reader.format()) ||
-        (!reader.format().startsWith("jp") && qint64(whole.width()) * whole.height() > mostPixels))
-        return {};
-    if (whole.isValid() && reduced(whole, enough) != whole)
-        reader.setScaledSize(reduced(whole, enough)); // photographs are read faster so
-    QImage image = reader.read();
-    // What painting is fastest with: it is done again for each step of a drag.
-    image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
-    return image;
+    return drawing::readPicture(file, enough).image;
 }
 
 } // namespace
@@ -85,7 +54,7 @@ QImage PictureCache::find(const QString& address, QSizeF shown)
     size_t i = 0;
     for (; reduced(sizes[i].size(), wanted) != sizes[i].size(); ++i) {
         if (i + 1 == sizes.size())
-            sizes.push_back(reduced(sizes[i], half(sizes[i].size())));
+            sizes.push_back(scaled(sizes[i], half(sizes[i].size())));
     }
     return sizes[i];
 }
@@ -122,7 +91,7 @@ void PictureCache::adopt(const QString& address, QImage image, QSize enough)
     const qint64 room = m_budget - used();
     constexpr int smallest = 64;
     while (image.sizeInBytes() > room && std::min(image.width(), image.height()) > smallest)
-        image = reduced(image, half(image.size()));
+        image = scaled(image, half(image.size()));
     m_pictures.insert(address, {{image}, !isEnough(image.size(), enough)});
     raise(PictureLoaded{address});
 }

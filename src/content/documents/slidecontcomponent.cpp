@@ -23,7 +23,7 @@ void SlideContComponent::loadSlideInContainer(const QString& address)
     m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
     m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
     m_request->get(m_settings.hosts.fileAddress(address), tenTimes,
-                   [this](const PictureRequest::Picture& loaded) { show(loaded); });
+                   [this](const drawing::PictureFile& loaded) { show(loaded); });
 }
 
 void SlideContComponent::unloadLoaders()
@@ -33,7 +33,7 @@ void SlideContComponent::unloadLoaders()
     drawPlaceholder();
 }
 
-void SlideContComponent::show(const PictureRequest::Picture& loaded)
+void SlideContComponent::show(const drawing::PictureFile& loaded)
 {
     m_isMissing = loaded.image.isNull();
     if (m_isMissing) {

@@ -22,7 +22,7 @@ public:
 private:
     void drawPlaceholder();
     display::Figure sheet(QColor colour) const;
-    void show(const PictureRequest::Picture& loaded);
+    void show(const drawing::PictureFile& loaded);
     QRectF box() const
     {
         return {-m_size.width() / 2, -m_size.height() / 2, m_size.width(), m_size.height()};

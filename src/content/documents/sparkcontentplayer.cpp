@@ -63,7 +63,7 @@ void SparkContentPlayer::fail(const QString& message)
 void SparkContentPlayer::measureFirstPage()
 {
     const QString address = m_settings.hosts.fileAddress(m_addresses.front());
-    m_first.get(address, elevenTimes, [this, address](const PictureRequest::Picture& first) {
+    m_first.get(address, elevenTimes, [this, address](const drawing::PictureFile& first) {
         if (!first.image.isNull()) {
             layOut(first.size);
             return;

@@ -284,7 +284,13 @@ FocusScope {
         anchors { left: folders.right; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
         spacing: 12
 
-        Item { Layout.fillWidth: true }
+        PlainText {
+            text: screen.list.pagingNeeded && screen.list.paging.isNextButtonEnabled && files.contentHeight > files.height
+                ? screen.texts.libraryPull : ""
+            font: Theme.small
+            color: Theme.inkSoft
+            Layout.fillWidth: true
+        }
         SecondaryButton {
             text: screen.texts.cancelLabel
             enabled: screen.mediator.canAdd

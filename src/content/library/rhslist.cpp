@@ -18,7 +18,7 @@ QString iconFor(const QString& type)
                                                              {"movie_filter", "swf"},
                                                              {"audiotrack", "mp3 wma wav"},
                                                              {"movie", "mp4 flv mov wmv mpeg avi"},
-            {"image", "png jpg jpeg gif bmp"}};
+                                                             {"image", "png jpg jpeg gif bmp"}};
         QHash<QString, QString> made;
         for (const auto& [icon, types] : kinds) {
             for (const QString& one : QString::fromLatin1(types).split(u' '))

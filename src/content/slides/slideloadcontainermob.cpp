@@ -84,12 +84,12 @@ void SlideLoadContainerMob::loadSlide()
     if (m_isLoading) {
         // The slide before must not come late and lie under the shapes of this one.
         m_request.get(m_settings.hosts.fileAddress(m_reader.addressOf(m_position.slide)), {},
-                      [this](const PictureRequest::Picture& loaded) { showPicture(loaded); });
+                      [this](const drawing::PictureFile& loaded) { showPicture(loaded); });
     }
     emit changed();
 }
 
-void SlideLoadContainerMob::showPicture(const PictureRequest::Picture& loaded)
+void SlideLoadContainerMob::showPicture(const drawing::PictureFile& loaded)
 {
     m_isLoading = false;
     m_isMissing = loaded.image.isNull();

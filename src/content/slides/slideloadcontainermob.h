@@ -77,7 +77,7 @@ private:
     bool exists(int slide) const { return slide >= 0 && slide < m_reader.slideCount(); }
     void announce(const Position& position);
     void loadSlide();
-    void showPicture(const PictureRequest::Picture& loaded);
+    void showPicture(const drawing::PictureFile& loaded);
 
     const PlayerSettings m_settings;
     PresentationReader m_reader;

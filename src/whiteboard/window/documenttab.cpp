@@ -61,7 +61,7 @@ void DocumentTab::putOnCanvas()
 
 void DocumentTab::layOut()
 {
-    m_player->column()->setPosition({(paperWidth - m_player->pageSize().width()) / 2, 0});
+    m_player->column()->setPosition({std::floor((paperWidth - m_player->pageSize().width()) / 2), 0});
     m_canvas.resize({paperWidth, m_player->getTotalSlides() * m_player->stride()});
     m_bar.setPage(m_player->getCurrentPlayingSlide(), m_player->getTotalSlides());
     m_bar.setShown(true);

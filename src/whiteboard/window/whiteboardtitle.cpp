@@ -19,6 +19,8 @@ QString WhiteboardTitle::iconFor(const QString& type)
         return u"slideshow"_s;
     if (type == ".pdf"_L1)
         return u"picture_as_pdf"_s;
+    if (type == ".png"_L1 || type == ".jpg"_L1 || type == ".jpeg"_L1 || type == ".gif"_L1)
+        return u"image"_s;
     const bool isText = type == ".doc"_L1 || type == ".docx"_L1 || type == ".rtf"_L1;
     return isText ? u"description"_s : QString();
 }

@@ -87,3 +87,35 @@ TEST_F(WhiteboardAtThePracticeClassroom, asksAgainForATabThatTheServerOwesIt)
     outside.time.advance(15s);
     EXPECT_FALSE(window().board()->isLoading());
 }
+
+TEST_F(WhiteboardAtThePracticeClassroom, showsWhatThePresenterAddsFromHisLibrary)
+{
+    ClassLibrary& shelf = *view().library();
+    shelf.showContentLib_clickHandler();
+    outside.time.advance(1s);
+    const int tabs = window().tabs()->rowCount();
+    const auto add = [&](int file) {
+        shelf.library()->list()->tapFile(file);
+        shelf.library()->add();
+        outside.time.advance(2s);
+    };
+    add(1);
+    EXPECT_EQ(window().tabs()->rowCount(), tabs + 1);
+    ASSERT_TRUE(window().board()->slides());
+    EXPECT_EQ(window().board()->slides()->slideTabTextBox(), u"1 / 6"_s);
+    add(2);
+    EXPECT_EQ(window().board()->pageBar()->getTotalPages(), 3);
+
+    shelf.library()->refresh();
+    outside.time.advance(1s);
+    add(1); // again
+    EXPECT_TRUE(program.alert.isOpen());
+    EXPECT_EQ(window().tabs()->rowCount(), tabs + 2);
+    program.alert.pressFirst();
+    outside.time.advance(2s);
+    EXPECT_EQ(window().tabs()->rowCount(), tabs + 3);
+
+    room.dropConnections(room.lesson().plan().presenter);
+    outside.time.advance(1s);
+    EXPECT_FALSE(shelf.isOpen());
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QImage>
+
+namespace drawing {
+
+// A still picture out of a file from the web. One that has many more pixels than are `enough` is read at a
+// half, a quarter … of its size.
+struct PictureFile
+{
+    QImage image; // null when it is none
+    QSize size;   // as the file says
+};
+PictureFile readPicture(const QByteArray& file, QSize enough);
+
+bool isEnough(QSize size, QSize wanted);
+QSize half(QSize size);
+QSize reduced(QSize size, QSize enough); // halved as often as it still is enough
+
+} // namespace drawing
