@@ -19,8 +19,6 @@ public:
     void fit(); // into the view
     void follow(const SlideChanges::Position& position);
 
-    std::function<void()> onResized; // the canvas has other proportions: its shapes need new places
-
 private:
     void place();
 

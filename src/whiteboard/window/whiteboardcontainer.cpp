@@ -154,7 +154,6 @@ void WhiteBoardContainer::openSlides(const TabItem& tab)
     m_presentation = std::make_unique<PresentationTab>(*m_workspace, m_view, player);
     m_presentation->putOnCanvas();
     player->initPlayer(m_view.size);
-    m_presentation->onResized = [this] { putShapesAnew(); };
     takeTool(u"select"_s);
 }
 
@@ -187,19 +186,6 @@ void WhiteBoardContainer::dropContent()
     const std::shared_ptr<PresentationTab> old = std::move(m_presentation);
     emit contentChanged();
     m_scheduler.post([old] {}); // its view goes first
-}
-
-// The first slide has other proportions than expected, and shapes tell their places as parts of a slide.
-void WhiteBoardContainer::putShapesAnew()
-{
-    if (m_currentTab == none)
-        return;
-    const int slide = m_workspace->currentSlideNumber;
-    m_workspace->removeStageEventListeners();
-    m_workspace->clear();
-    m_workspace->currentSlideNumber = slide;
-    m_presentation->putOnCanvas();
-    m_workspace->createSyncMethod(quint32(m_currentTab));
 }
 
 void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)

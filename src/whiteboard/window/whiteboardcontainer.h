@@ -82,7 +82,6 @@ private:
     void openPages(const TabItem& tab);
     void takeTool(const QString& tool);
     void dropContent();
-    void putShapesAnew();
     void goTo(const Place& place);
     void followView();
     ViewSharing::View view() const;

@@ -61,8 +61,10 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
         const bool staysThere = oldPlace >= 0 && stamp == oldStamp && !wasHeld;
         m_canvas.insert(staysThere ? oldPlace : placeFor(stamp), shape);
     }
-    if (old)
+    if (old) {
         shape->takeOver(*old);
+        shape->setVisible(old->isVisible()); // on another slide it is not
+    }
     shape->PrepareShape(record.parentId, index, record.uniqueName, sharedPoint(start.x(), start.y()),
                         sharedPoint(end.x(), end.y()), record.shapeRatios, record.rotation, record.lineSize,
                         record.lineColor, record.fillColor, 1, record.groupName);
