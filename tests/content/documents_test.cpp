@@ -140,11 +140,13 @@ TEST_F(Document, asksTenTimesForAPageAndAgainWhenTheUserWantsIt)
     open();
     EXPECT_EQ(asked.count(u"p2.png"_s), 10);
     EXPECT_EQ(events.count(u"Slide HTTP Error_2"_s), 9);
-    EXPECT_EQ(player.missingPage(), 2);
+    EXPECT_FALSE(player.isPageMissing());
+    player.loadPageNo(2);
+    EXPECT_TRUE(player.isPageMissing());
     files[u"http://h.test/p2.png"_s] = page;
     player.loadAgain();
     time.advance(1s);
-    EXPECT_EQ(player.missingPage(), 0);
+    EXPECT_FALSE(player.isPageMissing());
     EXPECT_EQ(loaded(), (QList<int>{1, 2}));
 }
 

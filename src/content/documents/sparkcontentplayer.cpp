@@ -135,11 +135,9 @@ void SparkContentPlayer::loadAgain()
     loadPageNo(m_current);
 }
 
-int SparkContentPlayer::missingPage() const
+bool SparkContentPlayer::isPageMissing() const
 {
-    const auto found =
-        std::find_if(m_pages.begin(), m_pages.end(), [](auto& page) { return page->isMissing(); });
-    return found == m_pages.end() ? 0 : int(found - m_pages.begin()) + 1;
+    return m_current >= 1 && m_current <= getTotalSlides() && m_pages[size_t(m_current - 1)]->isMissing();
 }
 
 // Nobody sees pages turn that are not loaded, or that are turned while the document opens.

@@ -54,7 +54,9 @@ void DocumentTab::putOnCanvas()
 {
     m_canvas.insert(1, m_player->column());
     m_canvas.resize({paperWidth, m_view.size.height()});
+    m_canvas.setScale(1, 1);
     m_canvas.setPosition({});
+    m_view.contentSize = m_canvas.size();
     if (isLaidOut())
         layOut();
 }
@@ -122,6 +124,7 @@ void DocumentTab::viewMoved()
     m_bar.setZoomType(u"fz"_s);
     m_bar.setPage(std::max(1, page), m_player->getTotalSlides());
     m_player->loadPageNo(m_bar.getCurrentPage());
+    onChanged();
 }
 
 ViewSharing::View DocumentTab::view() const

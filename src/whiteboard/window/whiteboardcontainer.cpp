@@ -306,8 +306,9 @@ QString WhiteBoardContainer::missing() const
         return {};
     if (m_document->player().hasFailed())
         return m_textOf(u"documentMissing"_s);
-    const int page = m_document->player().missingPage();
-    return page > 0 ? m_textOf(u"pageMissing"_s).arg(page) : QString();
+    const SparkContentPlayer& player = m_document->player();
+    return player.isPageMissing() ? m_textOf(u"pageMissing"_s).arg(player.getCurrentPlayingSlide())
+                                  : QString();
 }
 
 void WhiteBoardContainer::loadContentAgain()
