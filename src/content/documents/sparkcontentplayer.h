@@ -21,13 +21,10 @@ public:
     int getTotalSlides() const { return int(m_pages.size()); }
     int getCurrentPlayingSlide() const { return m_current; }
     QSizeF pageSize() const { return m_pageSize; }
-    double stride() const
-    {
-        return m_pageSize.height() + m_gap;
-    }                                                       // from the top of a page to that of the next
-    bool getPlayerError() const { return m_isPlayerError; } // there are no pages, or not yet
-    bool hasFailed() const { return m_hasFailed; }          // and none will come by themselves
-    int missingPage() const;                                // of those on view; 0 for none
+    double stride() const { return m_pageSize.height() + m_gap; } // from one page's top to the next
+    bool getPlayerError() const { return m_isPlayerError; }       // there are no pages, or not yet
+    bool hasFailed() const { return m_hasFailed; }                // and none will come by themselves
+    bool isPageMissing() const;                                   // the current one
 
     void loadPageNo(int page);
     void rotateSlide(int page, double from, double to, bool atOnce);
