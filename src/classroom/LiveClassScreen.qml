@@ -92,6 +92,7 @@ Rectangle {
                     PanelFrame {
                         modelData: parent.modelData
                         radius: Theme.radiusLarge
+                        borderColor: "transparent"
                         x: (parent.width - width) / 2
                         y: (parent.height - height) / 2
                     }

@@ -120,3 +120,16 @@ void SamplePoll::share(const QString& question, const QStringList& options, cons
     m_class->time.settle();
     m_class->time.settle();
 }
+
+void SamplePoll::edit(const QString& question, const QStringList& options)
+{
+    m_author.newPollInEditedMode({question, options});
+}
+
+void SamplePoll::list(const QStringList& questions)
+{
+    std::vector<Record> polls;
+    for (const QString& question : questions)
+        polls.push_back({{u"id"_s, QString::number(polls.size() + 1)}, {u"label"_s, question}});
+    m_author.createPollListView(polls, {});
+}

@@ -9,6 +9,7 @@ class SamplePoll : public QObject
 {
     Q_OBJECT
     Q_PROPERTY(QObject* window READ window CONSTANT)
+    Q_PROPERTY(QObject* author READ author CONSTANT) // the presenter's side
     Q_PROPERTY(QSizeF size MEMBER m_size NOTIFY resized)
 public:
     SamplePoll();
@@ -20,14 +21,19 @@ public:
     Q_INVOKABLE void share(const QString& question, const QStringList& options, const QList<int>& votes,
                            int participants);
 
+    Q_INVOKABLE void edit(const QString& question, const QStringList& options);
+    Q_INVOKABLE void list(const QStringList& questions);
+
 signals:
     void resized();
 
 private:
     struct Class;
     QObject* window();
+    QObject* author() { return &m_author; }
 
     const std::unique_ptr<Class> m_class;
     QSizeF m_size{400, 300};
     people::Poll m_window;
+    people::CreatePoll m_author;
 };

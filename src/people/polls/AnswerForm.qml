@@ -9,6 +9,7 @@ Item {
     id: view
 
     required property PollViewer form
+    readonly property bool many: form.options.length > 4
 
     implicitWidth: 600
     implicitHeight: 2 * Theme.gapLarge + asked.height + bar.height
@@ -38,7 +39,7 @@ Item {
             }
             Column {
                 width: parent.width
-                spacing: 10
+                spacing: view.many ? 8 : 10
 
                 Repeater {
                     model: view.form.options
@@ -48,6 +49,7 @@ Item {
                         required property string modelData
                         width: parent.width
                         number: index + 1
+                        compact: view.many
                         text: modelData
                         checked: view.form.chosen === number
                         onClicked: { view.form.choose(number); submit.forceActiveFocus() }

@@ -8,8 +8,9 @@ T.RadioButton {
     id: control
 
     property int number
+    property bool compact: false // there are many
 
-    implicitHeight: Math.max(58, words.implicitHeight + 28)
+    implicitHeight: Math.max(compact ? Theme.touch : 58, words.implicitHeight + (compact ? 18 : 28))
     font: Theme.body
     focusPolicy: Qt.StrongFocus
 

@@ -14,7 +14,8 @@ ListView {
     model: results.options
     boundsBehavior: Flickable.StopAtBounds
     clip: true
-    spacing: Math.min(18, Math.max(4, (height - 46 * count) / Math.max(1, count)))
+    readonly property real room: height / Math.max(1, count) // few options have thick bars
+    spacing: Math.min(18, Math.max(4, room - 46))
     T.ScrollBar.vertical: ScrollMark {}
 
     delegate: Item {
@@ -27,7 +28,7 @@ ListView {
         required property string percent
 
         width: view.width - 12
-        height: 46
+        height: Math.min(84, Math.max(46, view.room - view.spacing))
         z: tip.visible ? 1 : 0
         Accessible.role: Accessible.StaticText
         Accessible.name: Texts.option + " " + (index + 1) + ": " + text + ", " + percent + "%, " + optionNumUsers
@@ -54,7 +55,7 @@ ListView {
         }
         Rectangle {
             anchors { left: mark.right; leftMargin: 12; right: parent.right; bottom: parent.bottom; bottomMargin: 2 }
-            height: 18
+            height: row.height - 28
             radius: 9
             color: Theme.surfaceSunken
 

@@ -47,6 +47,7 @@ Item {
         width: parent.width
         height: 50
         contentWidth: boxes.width
+        contentX: Theme.rightToLeft ? Math.max(0, contentWidth - width) : 0 // until it is moved
         boundsBehavior: Flickable.StopAtBounds
         clip: true
 

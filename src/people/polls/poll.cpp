@@ -101,6 +101,8 @@ void Poll::readValuesFromFSO()
     m_panel->on<PieChartViewSet>(this, [this] { m_host->log(1810); });
     m_panel->on<ListViewSet>(this, [this] { m_host->log(1811); });
     m_fetch.onLoaded = [this](const PollPaper& paper) { showResults(paper); };
+    m_prevOldPollID.clear();
+    m_fetchedPollID.reset();
     m_record = m_host->pollRecord();
     if (m_record)
         m_record->onSync = [this](const rtmp::Sync& sync) { readRecord(sync); };
@@ -122,7 +124,11 @@ void Poll::readRecord(const rtmp::Sync& sync)
             readAnswer(fields.text(1), fields.text(8));
     }
     if (news > 0) {
-        fetchResults();
+        // A whole class that votes at once must not ask the service anew for each vote.
+        if (m_prevOldPollID != std::exchange(m_fetchedPollID, m_prevOldPollID))
+            fetchResults();
+        else
+            answersChanged();
         if (!m_host->isAttendee())
             m_record.reset(); // answers come to a presenter by themselves
     } else if (sync.changes.size() == 1 && sync.changes.front().slot == sharing && m_host->isAttendee() &&
@@ -161,10 +167,6 @@ void Poll::fetchResults()
 void Poll::showResults(const PollPaper& paper)
 {
     m_host->log(1819);
-    if (results()) {
-        answersChanged();
-        return;
-    }
     m_panel->setQuestionText(paper.question);
     m_panel->afterRefreshPollResult(paper.options);
     m_panel->showPollResultViewer(m_host->answers(), participantCount());

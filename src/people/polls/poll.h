@@ -77,6 +77,7 @@ private:
     QString m_title;
     int m_pollId = 0;        // that is asked
     QString m_prevOldPollID; // whose results are shown
+    std::optional<QString> m_fetchedPollID;
     PollFetch m_fetch;
     std::shared_ptr<PollLibrary> m_panel; // none while closed
     std::unique_ptr<rtmp::SharedObject> m_record;

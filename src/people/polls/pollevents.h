@@ -23,6 +23,40 @@ struct CloseAfterSubmit // the user has read the thanks
 {
     static constexpr auto name = "closeAfterSubmit";
 };
+struct PollToAttendees : PollEventDispatcher
+{
+    static constexpr auto name = "publishPollEvt";
+};
+struct PollSave : PollEventDispatcher
+{
+    static constexpr auto name = "savePollEvt";
+};
+struct PollSaveAfterEditing : PollEventDispatcher
+{
+    static constexpr auto name = "saveAfterEditingPollEvt";
+};
+
+// About a saved poll.
+struct PollEditByPublisher : PollEventDispatcher // load it, for newPollInEditedMode()
+{
+    static constexpr auto name = "pollEditByPublisherEvt";
+};
+struct PollPublishByPublisher : PollEventDispatcher // load it, for directPublish()
+{
+    static constexpr auto name = "pollPublishByPublisherEvt";
+};
+struct PollDeleteByPublisher : PollEventDispatcher
+{
+    static constexpr auto name = "pollDeleteByPublisherEvt";
+};
+struct CloseWin // the author is done
+{
+    static constexpr auto name = "closeWinEvt";
+};
+struct RemovePollComponent // the same, as the window hears it
+{
+    static constexpr auto name = "removePollComponentEvt";
+};
 
 // The results show in another way.
 struct BarChartViewSet

@@ -17,6 +17,35 @@ CreatePoll& PollLibrary::resultHost()
     return *m_createPollObj;
 }
 
+void PollLibrary::makeAuthor()
+{
+    m_createPollObj.reset();
+    resultHost().on<CloseWin>(this, [this] { raise<RemovePollComponent>(); });
+    relay<PollToAttendees, PollSave, PollSaveAfterEditing, PollEditByPublisher, PollPublishByPublisher,
+          PollDeleteByPublisher>(*m_createPollObj, *this);
+}
+
+void PollLibrary::loadPollComponent(const CreatePoll::Author& author)
+{
+    makeAuthor();
+    m_createPollObj->createFreshInterFace(author);
+}
+
+void PollLibrary::loadXmlToPollComponent(const std::vector<Record>& savedPolls,
+                                         const CreatePoll::Author& author)
+{
+    makeAuthor();
+    m_createPollObj->createPollListView(savedPolls, author);
+}
+
+void PollLibrary::closePollLibrary()
+{
+    if (m_createPollObj)
+        m_createPollObj->closePoll();
+    else
+        raise<RemovePollComponent>();
+}
+
 void PollLibrary::afterRefreshPollResult(const QStringList& options)
 {
     resultHost().fillOptionsArray(options);

@@ -17,12 +17,19 @@ public:
     void showPollResultViewer(RecordList& answers, int participants);
     void updatePollResultViewer(RecordList& answers, int participants);
 
+    // The presenter's side of polls, anew each time: with an empty form, or with the list of saved polls. The
+    // window goes on with component().
+    void loadPollComponent(const CreatePoll::Author& author);
+    void loadXmlToPollComponent(const std::vector<Record>& savedPolls, const CreatePoll::Author& author);
+    void closePollLibrary();
+
     PollViewer* form() const { return m_pollViewerObj.get(); }
     CreatePoll* component() const { return m_createPollObj.get(); }
     TabViewer* results() const { return m_createPollObj ? m_createPollObj->results() : nullptr; }
 
 private:
     CreatePoll& resultHost();
+    void makeAuthor();
 
     QString m_question;
     std::unique_ptr<PollViewer> m_pollViewerObj;

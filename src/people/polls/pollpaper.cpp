@@ -1,15 +1,18 @@
 #include "people/polls/pollpaper.h"
 
+#include <QXmlStreamWriter>
+
 using namespace Qt::StringLiterals;
 
 namespace people {
 
 namespace {
 
-// Who writes a poll puts these marks around each text, and some services hand them on as they are.
+// They stand around each text of a new poll, as text. Some services hand them on as they are.
+constexpr QLatin1String begin("<![CDATA["), end("]]>");
+
 QString unmarked(const QString& text)
 {
-    constexpr QLatin1String begin("<![CDATA["), end("]]>");
     const bool isMarked = text.startsWith(begin) && text.endsWith(end);
     return isMarked ? text.sliced(begin.size()).chopped(end.size()) : text;
 }
@@ -27,6 +30,24 @@ std::optional<PollPaper> PollPaper::read(const XmlNode& reply, Stat stat)
     for (const XmlNode& option : poll.children("O"))
         paper.options.append(unmarked(option.text()));
     return paper;
+}
+
+QString PollPaper::document(const QString& account) const
+{
+    QString text;
+    QXmlStreamWriter xml(&text);
+    xml.writeStartElement(u"poll"_s);
+    xml.writeAttribute(u"language"_s, u"en_US"_s);
+    xml.writeTextElement(u"Q"_s, begin + question + end);
+    xml.writeTextElement(u"A"_s, account);
+    for (int i = 0; i < options.size(); ++i) {
+        xml.writeStartElement(u"O"_s);
+        xml.writeAttribute(u"n"_s, QString::number(i + 1));
+        xml.writeCharacters(begin + options[i] + end);
+        xml.writeEndElement();
+    }
+    xml.writeEndElement();
+    return text;
 }
 
 } // namespace people

@@ -14,6 +14,7 @@ struct PollPaper
     // without a word on its success is good enough.
     enum Stat { MustBeOk, MayBeMissing };
     static std::optional<PollPaper> read(const XmlNode& reply, Stat stat);
+    QString document(const QString& account) const; // as the service takes it from an author
 };
 
 } // namespace people

@@ -1,0 +1,7 @@
+Author {
+    prepare: poll => {
+        poll.edit("How many sides does a hexagon have?", ["Five", "Six", "Eight"]);
+        poll.author.publishPoll();
+        poll.author.createPreview();
+    }
+}
