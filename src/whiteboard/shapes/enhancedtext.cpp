@@ -59,6 +59,8 @@ void EnhancedText::DrawShape()
         context()->changeWrittingDirection(context()->WritingDirection == "rtl"_L1 ? u"ltr"_s : u"rtl"_s);
         return true;
     };
+    m_layer->on<display::FocusGained>(m_life, [this] { context()->textBeingEdited = true; });
+    m_layer->on<display::FocusLost>(m_life, [this] { context()->textBeingEdited = false; });
     add(m_layer);
     add(m_tint);
     drawTint();

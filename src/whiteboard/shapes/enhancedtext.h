@@ -20,13 +20,13 @@ public:
     const text::Format& Format() const { return m_formatting.format; } // at the caret, or of what is selected
     const QString& TextData() const { return m_textData; }             // the markup as it was told last
 
-    bool isEdited() const { return m_isEdited; }
     void hideAnchors() override;
     void takeOver(ShapesOutterContainer& old) override; // the text that is being edited, with its caret
 
 private:
     friend class TextFormatting;
 
+    Rules rules() const override { return {.takesText = m_isEdited}; }
     void DrawShape() override;
     void load();
     void drawTint();

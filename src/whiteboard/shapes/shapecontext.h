@@ -25,6 +25,7 @@ struct ShapeContext
     bool clusterSelected = false;                   // several shapes are selected together
     bool controlPressed = false;                    // with the last press on a shape: it joins the others
     bool iAmDoingSomething = false;                 // the user is busy on the canvas; shapes write it too
+    bool textBeingEdited = false;                   // a caret waits in one of the text boxes
     std::function<bool()> HasWrittingControl = [] { return false; };
     std::function<QRectF()> visiblePart = [] { return QRectF(0, 0, 1600, 1600); }; // of the canvas
 

@@ -80,7 +80,11 @@ void TextLanguage::DrawShape()
     load();
     m_textArea->on<display::PointerPressed>(m_life,
                                             [this](const display::PointerPressed& event) { pressed(event); });
-    m_textArea->on<display::FocusLost>(m_life, [this] { leave(); });
+    m_textArea->on<display::FocusGained>(m_life, [this] { context()->textBeingEdited = true; });
+    m_textArea->on<display::FocusLost>(m_life, [this] {
+        context()->textBeingEdited = false;
+        leave();
+    });
     drawBackground();
     add(m_textArea);
     m_textArea->setEditable(true);

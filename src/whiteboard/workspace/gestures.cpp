@@ -39,6 +39,7 @@ bool Gestures::hasTool(QLatin1StringView tool) const { return m_canvas.shapeCont
 void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
 {
     m_canvas.raise<MouseDownEvt>();
+    m_canvas.shapeContext().textBeingEdited = false; // its box may have gone with the caret in it
     const bool tookShape = std::exchange(m_uses.selection.shapeClicked, false);
     if (hasTool("handstop"_L1) || !m_canvas.host().HasWrittingControl())
         return; // the view scrolls

@@ -115,8 +115,9 @@ void Records::placeOnSlide(ShapeRecord& record) const
 void Records::bringIntoView(const ShapeRecord& record)
 {
     const ShapeContext& context = m_canvas.shapeContext();
-    if (!context.addingFromFso || m_canvas.isLoading || context.iAmDoingSomething || m_canvas.showsSlides() ||
-        isInGroup(record.groupName) || record.userId == m_canvas.host().userId())
+    if (!context.addingFromFso || m_canvas.isLoading || context.iAmDoingSomething ||
+        context.textBeingEdited || m_canvas.showsSlides() || isInGroup(record.groupName) ||
+        record.userId == m_canvas.host().userId())
         return;
     const QPointF start = convertToPoint(record.start), end = convertToPoint(record.end);
     if (!isFinite(start) || !isFinite(end) || isPointerSign(start))

@@ -225,6 +225,45 @@ TEST_F(Texts, takeFormatsFromKeys)
     expectAlike();
 }
 
+// Elsewhere a shape of somebody else is brought into view.
+TEST_F(Texts, stayInViewWhileTheyAreWritten)
+{
+    write(u"text"_s, u"<p>one two</p>"_s);
+    edit(ann);
+    ben.draw({{1400, 1400}, {1450, 1450}});
+    settle();
+    EXPECT_EQ(ann.view.scrollPosition, QPointF());
+    ann.press(Qt::Key_Escape);
+    ben.draw({{1400, 1400}, {1450, 1450}});
+    settle();
+    EXPECT_NE(ann.view.scrollPosition, QPointF());
+}
+
+TEST_F(Texts, areMarkedByTheHighlighterAndNotBeyond)
+{
+    write(u"text"_s, u"<p>one two</p>"_s);
+    edit(ann);
+    const auto box = std::dynamic_pointer_cast<EnhancedText>(ann.canvas->shapes().find(name));
+    const auto spans = [&] { return text::read(box->TextData())->paragraphs.front(); };
+    const auto marked = [](const text::Span& span) {
+        return span.format.background && span.format.background->colour == 0x00FF66;
+    };
+    box->updateFormatting(u"highlighter"_s, true);
+    const QPointF start(112, 120), end(152, 120); // over "one"
+    ann.drag({start, (start + end) / 2, end});
+    ASSERT_GE(spans().size(), 2u);
+    EXPECT_TRUE(marked(spans()[0]));
+    EXPECT_TRUE(spans()[0].text.startsWith(u"one"_s));
+    EXPECT_FALSE(marked(spans()[1]));
+    ann.type(u"!"_s);
+    EXPECT_FALSE(marked(spans()[1]));
+    EXPECT_TRUE(spans()[1].text.startsWith(u'!'));
+
+    box->insertSpecialSymbol(u"221A"_s);
+    settle();
+    EXPECT_THAT(read(ben), testing::HasSubstr("!√"));
+}
+
 TEST_F(Texts, turnTheirDirectionTogether)
 {
     write(u"text"_s, u"<p>one</p>"_s);
