@@ -105,6 +105,7 @@ Rectangle {
 
                 Loader {
                     anchors { fill: parent; margins: 5 }
+                    focus: true
                     active: shelf.content.library !== null
                     sourceComponent: ContentLibUI {
                         mediator: shelf.content.library

@@ -1,5 +1,6 @@
 #include "app/gallery/samplewhiteboard.h"
 
+#include "base/schedulerworker.h"
 #include "display/input.h"
 #include "drawing/ratios.h"
 #include "practice/board/sampler.h"
@@ -9,6 +10,8 @@
 
 using namespace Qt::StringLiterals;
 
+static const ContentHosts plain{{}, u"http://"_s};
+
 SampleWhiteboard::SampleWhiteboard()
     : m_window(std::make_unique<practice::MemoryUser>(m_class, u"1"_s),
                {.scheduler = m_class.time,
@@ -16,12 +19,27 @@ SampleWhiteboard::SampleWhiteboard()
                 .textOf = [](const QString& key) { return Texts::bundle().text(key); },
                 .tell = [](const QString&) {},
                 .askToDelete = [](const QString&) {},
-                .takeKeyboard = [] {}})
+                .takeKeyboard = [] {},
+                .content = std::make_shared<const ContentSources>(
+                    ContentSources{m_room.http(), workerFor(m_class.time), plain, plain, plain,
+                                   u"_960,720.jpg"_s, u"support@classroom.example"_s})})
 {
     m_frame.loaderVisible = false;
     m_frame.topBarHeight = 40;
     m_window.InitializeTabBar();
     m_class.time.settle();
+}
+
+void SampleWhiteboard::openFile(const QString& title, int slide)
+{
+    const practice::Library::File* const file = practice::Library::find(title);
+    const practice::Addresses addresses;
+    m_window.addContent({title, file->type, practice::Library(m_class.time, addresses).address(*file),
+                         file->version, u"-1"_s, u"-1"_s});
+    m_class.time.advance(2s);
+    if (slide > 0)
+        m_window.board()->slides()->pickSlide(slide);
+    m_class.time.advance(2s);
 }
 
 void SampleWhiteboard::everyKind()

@@ -2,6 +2,7 @@
 
 #include "frame/litewindowbox.h"
 #include "practice/board/memoryclass.h"
+#include "practice/server/practiceroom.h"
 #include "whiteboard/window/propertycontainer.h"
 #include "whiteboard/window/whiteboardwindow.h"
 
@@ -20,13 +21,15 @@ public:
     Q_INVOKABLE void lesson();    // some strokes, as after a few minutes
     Q_INVOKABLE void everyKind(); // one shape of each
     Q_INVOKABLE void addTabs();
-    Q_INVOKABLE void texts(); // one is being written
+    Q_INVOKABLE void texts();                                       // one is being written
+    Q_INVOKABLE void openFile(const QString& title, int slide = 0); // of the practice library
 
 private:
     void write(const QString& type, QRectF box, const QString& text);
     void draw(const std::vector<QPointF>& points, int colour, int size);
 
     practice::MemoryClass m_class;
+    practice::PracticeRoom m_room{m_class.time}; // where slides and pages come from
     LiteWindowBox m_frame{m_class.time};
     WhiteboardWindow m_window;
 };

@@ -12,6 +12,10 @@ FocusScope {
     required property QtObject texts
     readonly property RHSList list: mediator.list
 
+    focus: true
+    Keys.onEscapePressed: mediator.back()
+    Keys.onBackPressed: mediator.back()
+
     Rectangle {
         anchors.fill: parent
         radius: Theme.radiusLarge

@@ -1,0 +1,3 @@
+Lesson {
+    prepare: board => board.openFile("Missing slide", 1)
+}

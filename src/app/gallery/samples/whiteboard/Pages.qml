@@ -1,0 +1,3 @@
+Lesson {
+    prepare: board => board.openFile("Mental arithmetic")
+}
