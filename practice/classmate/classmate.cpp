@@ -215,6 +215,11 @@ void Classmate::arrangeVideos(const QString& action, const QString& user)
     // Names must sort by age.
     const QString slot = u"%1"_s.arg(sessionTime().count(), 12, 10, QChar(u'0'));
     m_arrangements->set(slot, delimited::frame({QString::number(id()), user, action}));
+    // Whoever is large sends a larger picture.
+    if (!m_sizes)
+        m_sizes = m_main->sharedObject(u"videoSizeFSO"_s);
+    m_sizes->set(slot, delimited::frame({QString::number(id()), action == "res"_L1 ? u"res"_s : u"add"_s,
+                                         user, m_self.text(u"groupID")}));
 }
 
 void Classmate::leave()
@@ -225,6 +230,7 @@ void Classmate::leave()
     m_performer.closeScreen();
     m_shares.reset();
     m_arrangements.reset();
+    m_sizes.reset();
     // Without the reports, which are for what happens to the user and not for what they do.
     for (const auto& connection : {m_main.get(), m_streaming.get()}) {
         const auto report = std::exchange(connection->onStatus, {});

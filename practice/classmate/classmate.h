@@ -78,7 +78,7 @@ private:
     std::chrono::milliseconds sessionTime() const { return m_scheduler.now() - m_sessionBegin; }
 
     Performer m_performer;
-    std::unique_ptr<rtmp::SharedObject> m_shares, m_arrangements;
+    std::unique_ptr<rtmp::SharedObject> m_shares, m_arrangements, m_sizes;
     Scheduler::Duration m_sessionBegin{0};
     HttpCall m_resolving;
 };

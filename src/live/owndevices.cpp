@@ -80,13 +80,17 @@ media::Camera* OwnDevices::openCamera()
 {
     if (m_camera || !hasCamera())
         return m_camera.get();
-    m_camera = m_engine.openCamera(m_info.getVideoDeviceName(), m_cameraMode);
+    // The device keeps the size that it is opened with, so it gets the largest that others may ask for.
+    media::CameraMode largest = m_cameraMode;
+    largest.size = {GlobalInfo::maxCamWidth, m_info.isSixteenNine ? 360 : GlobalInfo::maxCamHeight};
+    m_camera = m_engine.openCamera(m_info.getVideoDeviceName(), largest);
     const bool isDenied = !m_camera || m_camera->state() == media::DeviceState::Denied;
     m_info.setIsDenied(isDenied);
     if (isDenied) {
         m_camera.reset();
         return nullptr;
     }
+    m_camera->setMode(m_cameraMode);
     m_camera->onState = [this](media::DeviceState state) { cameraFails(state); };
     emit pictureChanged();
     return m_camera.get();
