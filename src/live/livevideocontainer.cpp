@@ -4,6 +4,7 @@
 #include "live/owndevices.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
+#include "session/p2pconnection.h"
 #include "session/scontrolslayer.h"
 #include "shell/globalinfo.h"
 #include "shell/texts.h"
@@ -80,6 +81,8 @@ void LiveVideoContainer::hearOthers()
         this, [this] { removeUser(m_controls.userGroupInfo.text(u"userID")); });
     m_controls.on<session::RemoveOfflineUserInfo>(
         this, [this] { removeUser(m_controls.OfflineUserDetail.record(u"user").text(u"userID")); });
+    m_controls.on<session::P2pUserDisconnect>(
+        this, [this](const session::P2pUserDisconnect& event) { m_streams.leavePeers(event.streamName); });
     m_streaming.on<session::StreamControlInfoFromFMS>(this, [this] {
         const Record& told = m_streaming.streamControlInfo;
         m_streams.dictMetaData.insert_or_assign(told.text(u"userID"), told);
@@ -132,6 +135,8 @@ void LiveVideoContainer::createFSO()
     if (!connection)
         return;
     dropWhoLeft();
+    if (auto* const group = m_services.info.P2PConnection; isConnected(group))
+        group->on<P2pClosed>(this, [this] { m_streams.leavePeers(); });
     m_viewRecords = connection->sharedObject(u"rec_receivingFSO"_s);
     m_viewRecords->onSync = [this](const rtmp::Sync& sync) { m_view.take(*m_viewRecords, sync); };
     m_sizeRecords = connection->sharedObject(u"videoSizeFSO"_s);
@@ -243,7 +248,7 @@ void LiveVideoContainer::receiveAudio(const Record& entry)
         holder->play(nullptr); // he is heard through his new stream
         showStopped(*holder);
     }
-    m_streams.receiveFMSAudio(entry);
+    m_streams.receiveAudio(entry);
 }
 
 void LiveVideoContainer::addStopped(const Record& user, const QString& stream)

@@ -5,6 +5,7 @@
 #include "session/attendeecontrolacceptor.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
+#include "session/p2pconnection.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"
 #include "shell/texts.h"
@@ -132,6 +133,19 @@ void publishAVCom::publishAudio()
         tellOldPhone();
     if (m_devices->hasMicrophone())
         publish(nullptr, m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
+    if (m_controls.audioVideoGlobalObj.text(u"p2pStatus") == "true"_L1)
+        publishToPeers();
+}
+
+void publishAVCom::publishToPeers()
+{
+    P2PConnection* const group = m_services.info.P2PConnection;
+    if (!isConnected(group))
+        return;
+    group->on<P2pClosed>(m_life, [this] { m_peerStream.reset(); });
+    m_peerStream = m_engine.sender(group->stream());
+    m_peerStream->attach(m_devices->microphone());
+    m_peerStream->publish(m_streamName);
 }
 
 void publishAVCom::publish(media::Camera* camera, media::Microphone* microphone)
@@ -158,7 +172,11 @@ void publishAVCom::heardOfStream(const QString& code)
     }
 }
 
-void publishAVCom::closeAllStreams() { m_stream.reset(); }
+void publishAVCom::closeAllStreams()
+{
+    m_stream.reset();
+    m_peerStream.reset();
+}
 
 void publishAVCom::stopSending()
 {
@@ -211,8 +229,10 @@ void publishAVCom::letGoOfCamera()
 
 void publishAVCom::letGoOfMicrophone()
 {
-    if (m_stream)
-        m_stream->attach(static_cast<media::Microphone*>(nullptr));
+    for (auto* stream : {m_stream.get(), m_peerStream.get()}) {
+        if (stream)
+            stream->attach(static_cast<media::Microphone*>(nullptr));
+    }
     m_devices->closeMicrophone();
 }
 

@@ -36,6 +36,7 @@ private:
     void refused();
     void publishVideo();
     void publishAudio();
+    void publishToPeers();
     void publish(media::Camera* camera, media::Microphone* microphone);
     void heardOfStream(const QString& code);
     void stopSending(); // and lets go of the devices
@@ -62,6 +63,7 @@ private:
     bool m_isCameraAgreed = false, m_isMicrophoneAgreed = false, m_isAsking = false;
     std::optional<Switch> m_lastSwitch; // for what the top bar says
     std::unique_ptr<media::Sender> m_stream;
+    std::unique_ptr<media::Sender> m_peerStream; // the voice, to the peer group
     PublishingQuality m_quality;
     PublisherReports m_reports;
     Lifetime m_life;

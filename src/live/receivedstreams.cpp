@@ -2,6 +2,7 @@
 
 #include "live/videoreceivingcontainer.h"
 #include "session/controlslayer.h"
+#include "session/p2pconnection.h"
 #include "shell/checkdeviceconfig.h"
 #include "shell/globalinfo.h"
 
@@ -20,7 +21,8 @@ void ReceivedStreams::receiveFMSVideo(VideoReceivingContainer& holder, const QSt
     // Android plays what others send from the file that the server writes of it.
     const bool fromFile = holder.isPlaying() && !holder.isIPadUserExist &&
                           m_uses.services.platform.device.osCode() == "android"_L1;
-    if (auto stream = play(fromFile ? u"mp4:"_s + streamName + u".f4v"_s : streamName, streamName)) {
+    if (auto stream =
+            play(serverStream(), fromFile ? u"mp4:"_s + streamName + u".f4v"_s : streamName, streamName)) {
         receiverStreamInfo[holder.id] = stream;
         holder.play(std::move(stream));
     }
@@ -28,28 +30,51 @@ void ReceivedStreams::receiveFMSVideo(VideoReceivingContainer& holder, const QSt
         streamName, holder.name()));
 }
 
-void ReceivedStreams::receiveFMSAudio(const Record& entry)
+void ReceivedStreams::receiveAudio(const Record& entry)
 {
+    const GlobalInfo& info = m_uses.services.info;
     const QString user = entry.text(u"userID");
     const QString name = entry.text(u"stream");
-    if (auto stream = play(name, name)) {
+    const bool isPeer =
+        entry.flag(u"p2pStatus") && info.UserP2PStatus == 2 && isConnected(info.P2PConnection);
+    if (auto stream = play(isPeer ? info.P2PConnection->stream() : serverStream(), name, name)) {
         receiverStreamInfo[user] = stream;
-        audioStreamArr[user] = {user, entry.text(u"userType"), u"false"_s, std::move(stream),
+        audioStreamArr[user] = {user, entry.text(u"userType"), isPeer ? u"true"_s : u"false"_s,
+                                std::move(stream),
                                 std::make_unique<ReceiverQuality>(m_uses, ReceiverQuality::Of::Audio)};
     }
-    m_uses.services.info.debug(
-        u"ReceiveFMSAudio : streamName: %1 ,streamType: %2 ,userName : %3 ,p2pStatus : false"_s.arg(
-            name, entry.text(u"streamType"), entry.text(u"userName")));
+    info.debug(u"%1 : streamName: %2 ,streamType: %3 ,userName : %4 ,p2pStatus : %5"_s.arg(
+        isPeer ? u"ReceiveP2PAudio"_s : u"ReceiveFMSAudio"_s, name, entry.text(u"streamType"),
+        entry.text(u"userName"), isPeer ? u"true"_s : u"false"_s));
 }
 
-std::shared_ptr<PlayedStream> ReceivedStreams::play(const QString& playName, const QString& streamName)
+void ReceivedStreams::leavePeers(const QString& streamName)
+{
+    for (auto& [user, holder] : audioStreamArr) {
+        const bool isMeant = streamName.isEmpty() || (holder.myNs && holder.myNs->name == streamName);
+        if (holder.p2pStatus != "true"_L1 || !isMeant || !holder.myNs)
+            continue;
+        const QString name = holder.myNs->name;
+        holder.p2pStatus = u"false"_s;
+        holder.myNs = play(serverStream(), name, name);
+        receiverStreamInfo[user] = holder.myNs;
+    }
+}
+
+std::unique_ptr<rtmp::Stream> ReceivedStreams::serverStream() const
 {
     rtmp::Connection* const connection = m_uses.services.info.SFMSConnection;
-    if (streamName.isEmpty() || !connection || !connection->isConnected())
+    return connection && connection->isConnected() ? connection->stream() : nullptr;
+}
+
+std::shared_ptr<PlayedStream> ReceivedStreams::play(std::unique_ptr<rtmp::Stream> source,
+                                                    const QString& playName, const QString& streamName)
+{
+    if (streamName.isEmpty() || !source)
         return nullptr;
     auto stream = std::make_shared<PlayedStream>();
     stream->name = streamName;
-    stream->player = m_engine.player(connection->stream());
+    stream->player = m_engine.player(std::move(source));
     stream->player->onReport = [this, weak = std::weak_ptr(stream)](media::Report report) {
         heardOf(weak, report);
     };

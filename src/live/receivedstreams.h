@@ -27,8 +27,9 @@ public:
     {}
 
     void receiveFMSVideo(VideoReceivingContainer& holder, const QString& streamName);
-    void receiveFMSAudio(const Record& entry);
-    void forget(const QString& userId); // he has left
+    void receiveAudio(const Record& entry); // from the peer group, where he is in it and this user too
+    void leavePeers(const QString& streamName = {}); // that stream, or all, come from the server now
+    void forget(const QString& userId);              // he has left
     void keepOnly(const std::function<bool(const QString& userId)>& isHere);
 
     const AudioReceivingContainer* findAudioByUserId(const QString& userId) const;
@@ -37,7 +38,9 @@ public:
     std::map<QString, Record> dictMetaData;
 
 private:
-    std::shared_ptr<PlayedStream> play(const QString& playName, const QString& streamName);
+    std::unique_ptr<rtmp::Stream> serverStream() const; // none while the server can't be reached
+    std::shared_ptr<PlayedStream> play(std::unique_ptr<rtmp::Stream> stream, const QString& playName,
+                                       const QString& streamName);
     void heardOf(const std::weak_ptr<PlayedStream>& stream, media::Report report);
 
     ReceiverQuality::Uses m_uses;
