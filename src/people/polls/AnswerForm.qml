@@ -58,6 +58,22 @@ Item {
             }
         }
     }
+    Rectangle { // nobody misses an option that lies below the edge
+        visible: page.visible && !page.atYEnd
+        anchors { left: page.left; right: page.right; bottom: page.bottom }
+        height: 64
+        gradient: Gradient {
+            GradientStop { position: 0; color: "#00FFFFFF" }
+            GradientStop { position: 0.6; color: Theme.surface }
+        }
+
+        QuietButton {
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+            text: Texts.pollMore
+            icon.name: "expand_more"
+            onClicked: page.flick(0, -1500)
+        }
+    }
     ThanksView {
         visible: view.form.answered
         anchors { fill: parent; bottomMargin: bar.height }

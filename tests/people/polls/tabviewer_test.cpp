@@ -1,5 +1,6 @@
 #include "people/polls/tabviewer.h"
 
+#include "people/polls/piechart.h"
 #include "people/polls/pollevents.h"
 
 #include <gtest/gtest.h>
@@ -93,4 +94,20 @@ TEST_F(Results, tellOnceWhichViewShows)
     viewer.setView(TabViewer::Pie);
     viewer.setView(TabViewer::Pie);
     EXPECT_EQ(pies, 1);
+}
+
+TEST(PieChart, knowsTheOptionUnderTheFinger)
+{
+    people::PieChart pie;
+    pie.setSize({200, 200});
+    EXPECT_EQ(pie.optionAt(100, 50), 0) << "without votes";
+    pie.setVotes({1, 0, 3});
+    const struct
+    {
+        QPointF place;
+        int option;
+    } rows[] = {{{120, 80}, 1}, {{180, 98}, 1}, {{180, 102}, 3}, {{80, 80}, 3}, {{5, 5}, 0}};
+    for (const auto& row : rows)
+        EXPECT_EQ(pie.optionAt(row.place.x(), row.place.y()), row.option)
+            << row.place.x() << ',' << row.place.y();
 }
