@@ -17,6 +17,7 @@ T.Button {
     width: Math.min(implicitContentWidth + 10, maximumWidth)
     height: 44
     text: !canPause ? holder.name : holder.isPaused ? Texts.playVideoLabel : Texts.pauseVideoLabel
+    Accessible.ignored: !canPause // the name below says all
 
     contentItem: Row {
         leftPadding: 10
