@@ -2,7 +2,7 @@
 
 #include <QLatin1StringView>
 
-// The names of the notifications that the screens before a class and the content library send each other
+// The names of the notifications that the screens before a class send each other
 // through the facade.
 namespace NotificationNames {
 
@@ -56,18 +56,11 @@ inline constexpr Name UNSUCCESSFUL_CLASSLISTHANDLER{"unsuccessfulClasslistHandle
 inline constexpr Name UNSUCCESS_FVARSLAUNCHHANDLER{"unsuccessfvarslaunchhandler"};
 inline constexpr Name ENABLE_LAUNCH_BTN{"enablelaunchbtn"};
 inline constexpr Name SHOW_VC_VIEW_FRM_SList{"showvcviewfrmslist"};
-inline constexpr Name CONTENT_LIB_SERVICE{"contentlibservice"};
-inline constexpr Name CONTENT_LIB_SEARCH_SERVICE{"contentlibsearchservice"};
-inline constexpr Name CONTENT_LIB_SERVICE_NODE_CLICKED{"contentlibservicenodeclicked"};
-inline constexpr Name CONTENT_LIB_SERVICE_SEARCH_PAGE{"contentlibservicesearchpage"};
-inline constexpr Name CONTENT_LIB_SERVICE_FOLDER_RESULT{"contentlibservicefolderresult"};
-inline constexpr Name CONTENT_LIB_SERVICE_FILE_RESULT{"contentlibservicefileresult"};
 inline constexpr Name DEREGISTER{"deregister"};
 inline constexpr Name SHOW_SESSIONLIST_VIEW{"showsessionlistview"};
 inline constexpr Name PARMA_TO_LOGINVIEW{"parma_to_loginView"};
 inline constexpr Name CLASS_TO_LOGINVIEW{"classtologinview"};
 inline constexpr Name CLASSVIEW_TO_SESSION{"classviewtosession"};
-inline constexpr Name CONTENT_LIB_NODE_CLICK_RESULT{"contentlibnodeclickresult"};
 inline constexpr Name SHOW_VC_VIEW_FRM_SS{"enablelaunchbtn"};
 inline constexpr Name CLASSLINK_BACK{"classlinkback"};
 inline constexpr Name SHOW_INFO_MSG{"showinfomesg"};

@@ -42,7 +42,7 @@ public:
     virtual ~Proxy() = default;
 };
 
-// Where the screens before a class and the content library meet: named notifications run a command or reach
+// Where the screens before a class meet: named notifications run a command or reach
 // the mediators that are interested in them.
 class VirtualClassFacade
 {
