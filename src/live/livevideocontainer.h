@@ -27,7 +27,6 @@ public:
     void setSixteenNine(bool wide) override { m_roster.setSixteenNine(wide); }
 
     VideoRoster& roster() { return m_roster; }
-    const ReceivedStreams& streams() const { return m_streams; }
 
 private:
     void hearOthers();

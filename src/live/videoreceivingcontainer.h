@@ -34,7 +34,6 @@ public:
     std::unique_ptr<ReceiverQuality> quality;
     void play(std::shared_ptr<PlayedStream> stream);
     void receiveVideo(bool on);
-    bool receivesVideo() const { return m_receivesVideo; }
 
     void setName(const QString& name);
     void setOwnPicture(media::Picture* picture);
