@@ -257,7 +257,7 @@ void TreeItem::keyReleaseEvent(QKeyEvent* event) { event->setAccepted(takeKey(*e
 
 bool TreeItem::takeKey(const QKeyEvent& event)
 {
-    if (!m_keyboard)
+    if (!m_keyboard || !isVisible()) // the focus stays with an item that is hidden
         return false;
     return event.type() == QEvent::KeyPress
                ? m_keyboard->press(event.key(), event.text(), event.modifiers())
@@ -280,8 +280,7 @@ bool TreeItem::eventFilter(QObject* watched, QEvent* event)
         return QQuickItem::eventFilter(watched, event);
     const QQuickItem* focused = window() ? window()->activeFocusItem() : nullptr;
     const bool isForText = focused && focused->flags() & ItemAcceptsInputMethod;
-    if (focused == this || isForText || !isVisible() || !isEnabled() ||
-        !takeKey(*static_cast<QKeyEvent*>(event)))
+    if (focused == this || isForText || !isEnabled() || !takeKey(*static_cast<QKeyEvent*>(event)))
         return false;
     event->accept();
     return true;

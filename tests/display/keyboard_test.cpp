@@ -105,9 +105,13 @@ TEST_F(Keys, thatNobodyElseUsesComeToTheBoardThatIsSeen)
     EXPECT_FALSE(type(Qt::Key_Back));
     take();
 
-    item->setVisible(false);
-    EXPECT_FALSE(type(Qt::Key_Delete));
-    item->setVisible(true);
+    for (QQuickItem* focused : {other, static_cast<QQuickItem*>(item)}) {
+        focused->forceActiveFocus();
+        item->setVisible(false);
+        EXPECT_FALSE(type(Qt::Key_Delete));
+        item->setVisible(true);
+    }
+    other->forceActiveFocus();
     other->setFlag(QQuickItem::ItemAcceptsInputMethod); // a field for text
     EXPECT_FALSE(type(Qt::Key_Delete));
     EXPECT_THAT(take(), testing::IsEmpty());
