@@ -55,9 +55,10 @@ Rectangle {
                 box: parent.quality.window
                 z: 0
 
-                SelfInfo {
+                Loader { // figures that nobody sees would still have the screen painted with each report
                     anchors { fill: parent; margins: Theme.gap }
-                    quality: screen.component.quality
+                    active: screen.component.quality.window.shown
+                    sourceComponent: SelfInfo { quality: screen.component.quality }
                 }
             }
             ToolColumn {
