@@ -14,6 +14,8 @@ const QString everybody = u"-1"_s;
 constexpr qsizetype longest = 20'000;
 enum Field { Sender = 1, SenderName = 2, Markup = 3, Receiver = 4, Type = 7, Count = 11 };
 
+QString typeOf(const Call& call) { return call[0].toText().section(delimited::mark, Type, Type); }
+
 } // namespace
 
 void Chat::answer(CallTable& calls)
@@ -41,21 +43,23 @@ QString Chat::stored(const Call& call, const QString& receiver)
     return fields.join(delimited::mark);
 }
 
-bool Chat::mayWrite(const User& user) const
+// Whatever is no message switches the chat of others, in some client or other.
+bool Chat::mayWrite(const Call& call) const
 {
-    return user.record.text(u"userBlocked") != "blocked"_L1 && (user.isPresenter || m_isOpen);
+    const User& user = call.user;
+    return user.record.text(u"userBlocked") != "blocked"_L1 &&
+           (user.isPresenter || (m_isOpen && typeOf(call) == "m"_L1));
 }
 
 void Chat::sayToAll(const Call& call)
 {
-    const QString type = call[0].toText().section(delimited::mark, Type, Type);
-    const bool isSwitch = type == "e"_L1 || type == "d"_L1;
-    if (!mayWrite(call.user) || (isSwitch && !call.user.isPresenter))
+    if (!mayWrite(call))
         return;
     const QString record = stored(call, everybody);
     if (record.isEmpty())
         return;
-    if (isSwitch)
+    const QString type = typeOf(call);
+    if (type == "e"_L1 || type == "d"_L1)
         m_isOpen = type == "e"_L1;
     m_objects.change(publicObject, {{u"m"_s + QString::number(m_count), record}});
 }
@@ -64,7 +68,7 @@ void Chat::sayToAll(const Call& call)
 void Chat::sayToOne(const Call& call)
 {
     const User* const other = m_audience.find(call[2]);
-    if (!mayWrite(call.user) || !other || (!call.user.isPresenter && !other->isPresenter))
+    if (!mayWrite(call) || !other || (!call.user.isPresenter && !other->isPresenter))
         return;
     const QString receiver = QString::number(other->id);
     const QString record = stored(call, receiver);

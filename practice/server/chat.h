@@ -17,7 +17,7 @@ public:
     static bool isParty(const User* user, const QString& slot);
 
 private:
-    bool mayWrite(const User& user) const;
+    bool mayWrite(const Call& call) const;
     void sayToAll(const Call& call);
     void sayToOne(const Call& call);
     QString stored(const Call& call, const QString& receiver);

@@ -58,7 +58,11 @@ TEST_F(Chatting, privateWordsReachNobodyElse)
 
 TEST_F(Chatting, thePresenterSilencesAttendees)
 {
-    say(ann, u"-1"_s, {}, u"d"_s);
+    for (const QString& type : {u"d"_s, u"td"_s}) {
+        say(ann, u"-1"_s, {}, type);
+        say(ann, QString::number(petra.mate.id()), {}, type);
+    }
+    EXPECT_EQ(read(petra, u"private_all"_s), QStringList());
     say(petra, u"-1"_s, {}, u"d"_s);
     say(ann, u"-1"_s, u"but"_s);
     say(petra, u"-1"_s, {}, u"e"_s);
