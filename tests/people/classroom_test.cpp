@@ -44,6 +44,37 @@ TEST_F(PeopleInClass, thePresenterSeesARaisedHandAndLowersIt)
     EXPECT_EQ(hands->value(u"rh_"_s + id).toText(), delimited::frame({id, u"Ben"_s, u"0"_s, u"on"_s}));
 }
 
+TEST_F(PeopleInClass, whoeverLeavesTakesHisRaisedHandAlong)
+{
+    enter(room.presenterLink());
+    const auto hands = [&] {
+        QObject* const list = panels().attendeeListContainer->object();
+        EXPECT_EQ(list->property("raisedHands"), view().bar()->property("raisedHands"));
+        return list->property("raisedHands").toString();
+    };
+    const auto raise = [&] {
+        const QString id = QString::number(ben.id());
+        const auto object = ben.main().sharedObject(u"raiseHand_fso"_s);
+        outside.time.advance(1s);
+        object->set(u"rh_"_s + id, delimited::frame({id, u"Ben"_s, u"1"_s, u"on"_s}));
+        outside.time.advance(1s);
+    };
+    raise();
+    EXPECT_EQ(hands(), "1");
+    ben.leave();
+    outside.time.advance(1s);
+    EXPECT_EQ(hands(), "");
+
+    ben.join(room.attendeeLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    raise();
+    EXPECT_EQ(hands(), "1");
+    room.dropConnections(GlobalInfo::getInstance().UserName);
+    ben.leave(); // nobody is there to see it
+    outside.time.advance(20s);
+    EXPECT_EQ(hands(), "");
+}
+
 TEST_F(PeopleInClass, aPupilIsToldWhenHisHandWasSeenAndOnlyThen)
 {
     const QString seen = Texts::bundle().text(u"rhTeacherAck"_s);

@@ -165,6 +165,12 @@ TEST_F(ListTest, showsRaisedHandsAloneUntilTheyAreAnswered)
     raiseHand(ben, true);
     EXPECT_EQ(names(), "Ben Ann");
     list.select(0, true);
+    EXPECT_EQ(list.property("selected"), 1);
+    test.controls.updateParticipantControls(ben.id(), u"blk"_s, {}, {}, "blocked");
+    list.select(0, true);
+    EXPECT_EQ(list.property("selected"), 0);
+    test.controls.updateParticipantControls(ben.id(), u"blk"_s, {}, {}, "unBlock");
+    list.select(0, true);
     list.select(1, true);
     list.acknowledge();
     EXPECT_EQ(answered, QStringList({u"Ben"_s, u"Ann"_s}));

@@ -27,7 +27,10 @@ struct RaiseHandNotification::Hand
 // user's own hand is remembered: he wants to know when it was seen.
 void RaiseHandNotification::createRaiseHandSyncMethod()
 {
-    m_raised.intersect({m_link->userId()});
+    const QSet<int> others = m_raised - QSet<int>{m_link->userId()};
+    m_raised -= others;
+    for (const int id : others)
+        raise(RaiseHandAcknowledged{QString::number(id), false});
     follow(m_link->participants());
     m_object = m_link->sharedObject(u"raiseHand_fso"_s);
     if (m_object)
@@ -100,14 +103,13 @@ void RaiseHandNotification::read(const rtmp::Sync& sync)
     }
 }
 
-// Hands of those who are not here count for nobody.
 void RaiseHandNotification::read(const Hand& hand, bool isFirst)
 {
     const int id = hand.id();
-    if (id != m_link->userId() && !m_present.contains(id))
-        return;
     const QString attendee = QString::number(id);
     if (hand.isRaised() && hand.isPresent()) {
+        if (id != m_link->userId() && !m_present.contains(id))
+            return; // hands of those who are not here count for nobody
         m_raised.insert(id);
         raise(RaiseHandGenerated{attendee});
         return;

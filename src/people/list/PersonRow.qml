@@ -23,7 +23,7 @@ Rectangle {
         color: Theme.line
     }
     TapHandler {
-        enabled: tick.visible
+        enabled: tick.visible && tick.enabled
         onTapped: row.window.select(row.index, !row.person.selected)
     }
     RowLayout {
@@ -33,6 +33,7 @@ Rectangle {
         Tick {
             id: tick
             visible: row.window.raisedHandsOnly
+            enabled: row.person.selectable
             checked: row.person.selected
             Accessible.name: row.person.name
             onToggled: row.window.select(row.index, checked)

@@ -10,6 +10,7 @@ AttendeeListLayer::AttendeeListLayer(std::unique_ptr<ListHost> host, Surrounding
     for (const auto change : {&QAbstractItemModel::rowsInserted, &QAbstractItemModel::rowsRemoved})
         connect(&m_attendees, change, this, &AttendeeListLayer::listChanged);
     connect(&m_attendees, &QAbstractItemModel::modelReset, this, &AttendeeListLayer::listChanged);
+    connect(&m_attendees, &QAbstractItemModel::dataChanged, this, &AttendeeListLayer::selectedChanged);
     connect(&m_attendees, &QAbstractItemModel::rowsInserted, this,
             [this](const QModelIndex&, int first, int last) {
                 for (int row = first; row <= last; ++row)
@@ -48,6 +49,7 @@ void AttendeeListLayer::listChanged()
     if (m_raisedHandsOnly && m_attendees.rowCount() == 0) // once the list has finished its change
         m_showEverybody = m_around.scheduler.after(0ms, [this] { showEverybody(); });
     emit titleChanged();
+    emit selectedChanged();
 }
 
 void AttendeeListLayer::show(const QString& notice)
@@ -78,7 +80,6 @@ void AttendeeListLayer::setFilter(bool raisedHandsOnly)
 {
     if (!isPresenter(m_myInfo))
         return;
-    m_selected = 0;
     m_raisedHandsOnly = raisedHandsOnly;
     m_attendees.setFilter(raisedHandsOnly);
     emit titleChanged();
@@ -98,12 +99,7 @@ void AttendeeListLayer::tapControl(int row, const QString& controlType)
         m_handover.transferControl(user, controlType);
 }
 
-void AttendeeListLayer::select(int row, bool on)
-{
-    m_attendees.select(row, on);
-    m_selected = int(m_attendees.selected().size());
-    emit changed();
-}
+void AttendeeListLayer::select(int row, bool on) { m_attendees.select(row, on); }
 
 // Each answer changes the list.
 void AttendeeListLayer::acknowledge()

@@ -19,7 +19,7 @@ class AttendeeListLayer final : public QObject, public IAttendeeList
     Q_PROPERTY(bool handsOver READ handsOver NOTIFY changed)            // the rows have controls
     Q_PROPERTY(QString raisedHands MEMBER m_raisedHands NOTIFY changed) // empty: none, or not for this user
     Q_PROPERTY(bool raisedHandsOnly MEMBER m_raisedHandsOnly NOTIFY changed)
-    Q_PROPERTY(int selected MEMBER m_selected NOTIFY changed)
+    Q_PROPERTY(int selected READ selected NOTIFY selectedChanged)
     Q_PROPERTY(QString notice MEMBER m_notice NOTIFY changed)
 public:
     struct Surroundings
@@ -47,6 +47,7 @@ public:
 signals:
     void changed();
     void titleChanged();
+    void selectedChanged();
 
 private:
     void setFilter(bool raisedHandsOnly);
@@ -57,6 +58,7 @@ private:
     Attendees* attendees() { return &m_attendees; }
     AttendeeRow me() const { return AttendeeRow::readOwn(m_myInfo, m_viewer); }
     bool handsOver() const { return m_viewer.handsOver; }
+    int selected() const { return m_raisedHandsOnly ? int(m_attendees.selected().size()) : 0; }
 
     const std::unique_ptr<ListHost> m_host;
     const Surroundings m_around;
@@ -66,7 +68,6 @@ private:
     Record m_myInfo;
     QString m_raisedHands;
     bool m_raisedHandsOnly = false;
-    int m_selected = 0;
     QString m_notice;
     Timer m_hideNotice, m_showEverybody;
 };

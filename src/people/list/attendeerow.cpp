@@ -96,6 +96,7 @@ AttendeeRow AttendeeRow::read(const Record& entry, const Viewer& viewer)
     AttendeeRow row{.name = user.text(u"userName"),
                     .picture = pictureFor(entry, user, viewer),
                     .isPresenter = people::isPresenter(user),
+                    .isSelectable = !isBlocked(user),
                     .isSelected = entry.flag(u"isSelected")};
     if (!viewer.handsOver)
         return row;

@@ -40,6 +40,7 @@ struct AttendeeRow
     Q_PROPERTY(QString picture MEMBER picture)
     Q_PROPERTY(bool presenter MEMBER isPresenter)
     Q_PROPERTY(bool raisedHand MEMBER hasRaisedHand)
+    Q_PROPERTY(bool selectable MEMBER isSelectable)
     Q_PROPERTY(bool selected MEMBER isSelected)
     Q_PROPERTY(people::ControlIcon video MEMBER video)
     Q_PROPERTY(people::ControlIcon audio MEMBER audio)
@@ -51,6 +52,7 @@ public:
     QString name, picture;
     bool isPresenter = false;
     bool hasRaisedHand = false; // and nothing that matters more
+    bool isSelectable = false;  // to answer the raised hand
     bool isSelected = false;
     ControlIcon video, audio, writing;
 };
