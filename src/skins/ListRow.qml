@@ -37,6 +37,7 @@ T.ItemDelegate {
             PlainText {
                 Accessible.ignored: true
                 text: row.text
+                maximumLineCount: 1
                 font: row.font
                 color: !row.enabled ? Theme.inkFaint : row.highlighted ? Theme.accent : Theme.ink
                 Layout.fillWidth: true

@@ -84,7 +84,11 @@ protected:
             onAccept = [&room](auto transport) { room.accept(std::move(transport)); };
         }
     };
-    QString notice(const Person& person) { return person.chat.property("notice").toString(); }
+    QString notice(const Person& person)
+    {
+        const auto isInvisible = [](QChar each) { return each.category() == QChar::Other_Format; };
+        return person.chat.property("notice").toString().removeIf(isInvisible);
+    }
 
     ManualScheduler time;
     practice::PracticeRoom room{time};
@@ -136,6 +140,30 @@ TEST_F(ChatTest, privateWordsStayBetweenTwo)
     time.advance(1s);
     EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
     EXPECT_EQ(ann.received, known);
+}
+
+// Other servers don't count the private ones, and other clients send what nobody can see.
+TEST_F(ChatTest, readsWhatOthersKeepInTheirOwnWay)
+{
+    const auto keep = [&](const QString& object, const QString& receiver, const QString& markup) {
+        const ChatRecord record{.senderId = QString::number(ben.mate.id()),
+                                .senderName = u"Ben"_s,
+                                .markup = markup,
+                                .receiverId = receiver};
+        const QString slot = record.senderId + u'_' + receiver + u'_' + QString::number(markup.size());
+        room.classroom().objects().change(object, {{slot, record.text()}});
+    };
+    const QString id = QString::number(petra.mate.id());
+    petra.mate.leave();
+    keep(u"private_all"_s, id, u"<p>I am lost</p>"_s);
+    keep(u"rec_chatall"_s, u"-1"_s, u"<p> <img source=\"http://evil.example/a.png\"/></p>"_s);
+    time.advance(1s);
+    EXPECT_EQ(ann.shown(), "");
+    Person again(*this, room.presenterLink(), {});
+    ASSERT_EQ(QString::number(again.mate.id()), id);
+    EXPECT_EQ(again.shown(), "");
+    EXPECT_EQ(again.received, 1);
+    EXPECT_EQ(again.shownWith(ben), "Ben: I am lost");
 }
 
 TEST_F(ChatTest, thePresenterTurnsTheChatOfAttendeesOffAndOn)

@@ -47,6 +47,7 @@ Item {
                 anchors.left: parent.left
                 width: Math.min(implicitWidth, bubble.most)
                 text: bubble.own ? Texts.DVMe : bubble.sender
+                maximumLineCount: 1 // a name with line breaks could pose as somebody else's words
                 font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
                 color: bubble.own ? Theme.accent : Theme.inkSoft
             }

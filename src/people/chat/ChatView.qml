@@ -30,6 +30,8 @@ Item {
             font: Theme.small
             color: Theme.accentPressed
             wrapMode: Text.Wrap
+            elide: Text.ElideRight
+            maximumLineCount: 4 // whatever somebody is called
             padding: Theme.gapSmall
             Layout.fillWidth: true
 

@@ -28,7 +28,7 @@ private:
     const QString m_name;
     std::unique_ptr<rtmp::SharedObject> m_object;
     bool m_isCurrent = false;
-    double m_known = 0;
+    double m_known = -1; // not every server counts the private ones: they have 0
 };
 
 } // namespace people

@@ -6,6 +6,13 @@ using namespace Qt::StringLiterals;
 
 namespace people {
 
+namespace {
+
+// An Arabic name would turn round the English sentence that it begins, and the other way round.
+QString isolated(const QString& name) { return QChar(0x2068) + name.simplified() + QChar(0x2069); }
+
+} // namespace
+
 ChatContainer::ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& scheduler, TextOf textOf)
     : m_link(std::move(link)), m_scheduler(scheduler), m_textOf(std::move(textOf)),
       m_receiverName(m_textOf(u"chatEverybody"_s))
@@ -82,7 +89,7 @@ void ChatContainer::readRecord(const ChatRecord& record)
 void ChatContainer::tell(const ChatRecord& message)
 {
     if (message.receiverId != ChatRecord::everybody)
-        show(message.senderName + u' ' + m_textOf(u"DVSendingMsgs"_s));
+        show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s));
     raise<ChatMessageRecieved>();
 }
 
@@ -187,7 +194,7 @@ void ChatContainer::chooseEverybody() { chooseReceiver(ChatRecord::everybody, m_
 void ChatContainer::chooseReceiver(const QString& id, const QString& name)
 {
     m_receiver = id;
-    m_receiverName = name;
+    m_receiverName = name.simplified(); // it stands in one line
     conversation()->showNewest();
     if (m_receiversShown)
         showReceiverList();

@@ -39,6 +39,7 @@ void Conversation::clear()
 
 void Conversation::addHistory(std::vector<ChatMessage> messages)
 {
+    std::erase_if(messages, [](const ChatMessage& message) { return message.isBlank(); });
     beginResetModel();
     m_messages.insert(m_messages.end() - m_waiting, std::make_move_iterator(messages.begin()),
                       std::make_move_iterator(messages.end()));
@@ -48,7 +49,8 @@ void Conversation::addHistory(std::vector<ChatMessage> messages)
 
 void Conversation::add(ChatMessage message)
 {
-    insert(qsizetype(m_messages.size()) - m_waiting, std::move(message));
+    if (!message.isBlank())
+        insert(qsizetype(m_messages.size()) - m_waiting, std::move(message));
 }
 
 void Conversation::addWaiting(ChatMessage message)

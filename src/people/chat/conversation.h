@@ -15,6 +15,7 @@ struct ChatMessage
     ChatRecord record;
     QString chatMessage; // as it is read
     bool isOwn;
+    bool isBlank() const { return chatMessage.trimmed().isEmpty(); } // nobody could see it
     enum State { Said, Sending, NotSent } state = Said;
 };
 
