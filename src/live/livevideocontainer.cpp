@@ -185,6 +185,7 @@ void LiveVideoContainer::disconnectFso()
 void LiveVideoContainer::setPaused(VideoReceivingContainer& holder, bool paused)
 {
     holder.setPaused(paused);
+    m_roster.handleReceivingVideos();
     if (!holder.myNs)
         return;
     m_controls.log(paused ? 3766 : 3765, {holder.id, holder.userType});

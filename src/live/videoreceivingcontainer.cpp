@@ -51,7 +51,5 @@ void VideoReceivingContainer::showStopped(const QString& text)
 void VideoReceivingContainer::setPaused(bool paused)
 {
     m_isPaused = paused;
-    if (myNs)
-        receiveVideo(!paused);
     emit changed();
 }

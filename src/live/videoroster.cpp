@@ -85,7 +85,7 @@ void VideoRoster::handleReceivingVideos()
 {
     for (const auto& holder : stack.all()) {
         if (holder->myNs)
-            holder->receiveVideo(holder->id == bigId());
+            holder->receiveVideo(holder->id == bigId() && !holder->isPaused());
     }
     emit changed();
 }

@@ -29,6 +29,36 @@ TEST_F(InClass, somebodyWhoIsGivenACameraTakesTheWindow)
     EXPECT_TRUE(engine.players.empty());
 }
 
+TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
+{
+    enterAsPresenter();
+    joinBen();
+    offerTo(ben.id());
+    VideoRoster& roster = video().roster();
+    roster.playPause();
+    EXPECT_FALSE(engine.players.at(0)->wantsVideo);
+    streamingWire.drop();
+    wait(20s);
+    ASSERT_EQ(engine.players.size(), 1);
+    EXPECT_TRUE(roster.big()->isPaused());
+    EXPECT_FALSE(engine.players[0]->wantsVideo) << "although his stream has begun anew";
+
+    practice::Classmate cem{outside.time, {room.http(), room.connector()}};
+    cem.offers = practice::Classmate::Offers::Accept;
+    cem.join(room.attendeeLink(), u"Cem"_s);
+    wait();
+    offerTo(cem.id());
+    ASSERT_EQ(engine.players.size(), 2);
+    roster.choose(QString::number(cem.id()));
+    auto* const hidden = roster.findVideoByUserId(QString::number(ben.id()));
+    hidden->quality->onVideo(false); // the line has recovered
+    EXPECT_FALSE(hidden->isPaused());
+    EXPECT_FALSE(engine.players[0]->wantsVideo) << "nobody sees him";
+    EXPECT_TRUE(engine.players[1]->wantsVideo);
+    roster.choose(hidden->id);
+    EXPECT_TRUE(engine.players[0]->wantsVideo);
+}
+
 TEST_F(InClass, anAttendeeSendsOnlyAfterAgreeing)
 {
     enterAsAttendee();
