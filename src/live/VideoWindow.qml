@@ -23,6 +23,7 @@ Rectangle {
         onHeightChanged: view.window.inset.resize(width, height)
 
         VideoHolder {
+            id: picture
             readonly property size fitted: view.window.fitted(area.width, area.height)
             anchors.centerIn: parent
             width: fitted.width
@@ -32,9 +33,10 @@ Rectangle {
             covered: view.window.isInsetShown && !view.window.inset.isFolded && view.window.inset.corner.startsWith("bottom") ? 44 : 0
         }
         NameTag {
-            anchors { left: parent.left; bottom: parent.bottom }
-            anchors.leftMargin: 6 + (view.window.isInsetShown && !view.window.inset.isFolded && view.window.inset.corner === "bottomLeft" ? view.window.inset.rectangle.width : 0)
-            maximumWidth: area.width - 12 - (view.window.isInsetShown ? view.window.inset.rectangle.width : 0)
+            readonly property bool isBesideInset: view.window.isInsetShown && !view.window.inset.isFolded
+            anchors { left: picture.left; bottom: picture.bottom }
+            anchors.leftMargin: 6 + (isBesideInset && view.window.inset.corner === "bottomLeft" ? view.window.inset.rectangle.width : 0)
+            maximumWidth: picture.width - 12 - (view.window.isInsetShown ? view.window.inset.rectangle.width : 0)
             holder: view.big
             onClicked: view.window.playPause()
         }
