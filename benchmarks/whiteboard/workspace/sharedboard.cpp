@@ -8,6 +8,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 // What it costs to open a tab, to write on it, and to show what others write, on full boards and on empty
 // ones.
@@ -180,10 +183,22 @@ void typeText()
                 small, large, large / small);
 }
 
+// Memory that went back to the system comes anew page by page, which some machines make dearer than all else.
+void keepMemory()
+{
+#ifdef __GLIBC__
+    constexpr int much = 1 << 30;
+    mallopt(M_TRIM_THRESHOLD, much);
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TOP_PAD, much / 4);
+#endif
+}
+
 } // namespace
 
 int main(int argc, char** argv)
 {
+    keepMemory();
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication app(argc, argv);
     openTabs();

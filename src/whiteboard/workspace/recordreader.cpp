@@ -85,6 +85,7 @@ std::vector<StoredRecord> RecordReader::news(const rtmp::Sync& sync)
 {
     std::vector<StoredRecord> records;
     const Slots known = std::exchange(m_known, {});
+    m_known.reserve(qsizetype(sync.changes.size()));
     for (const auto& change : sync.changes) {
         if (!isRecord(change.slot))
             continue;
