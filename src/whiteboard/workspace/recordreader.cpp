@@ -86,6 +86,7 @@ std::vector<StoredRecord> RecordReader::news(const rtmp::Sync& sync)
     std::vector<StoredRecord> records;
     const Slots known = std::exchange(m_known, {});
     m_known.reserve(qsizetype(sync.changes.size()));
+    records.reserve(sync.changes.size());
     for (const auto& change : sync.changes) {
         if (!isRecord(change.slot))
             continue;
@@ -94,9 +95,9 @@ std::vector<StoredRecord> RecordReader::news(const rtmp::Sync& sync)
         if (slot != known.cend() && slot->text == qHash(text) &&
             m_uses.shapes.shows(slot->uniqueName, slot->content)) {
             m_known.insert(change.slot, *slot);
-        } else if (const auto record = readStoredRecord(text)) {
+        } else if (auto record = readStoredRecord(text)) {
             note(change.slot, text, *record);
-            records.push_back(*record);
+            records.push_back(std::move(*record));
         }
     }
     return records;
