@@ -137,6 +137,7 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
         }
         auto* const board =
             qobject_cast<WhiteboardWindow*>(liveClass->container()->panels.wbContainer->object());
+        liveClass->bar()->okEchoAdvice(); // nobody writes under a dialog
         board->tools()->toolChange(u"freehand"_s);
         watchFrames(*window);
         tell("ready");
