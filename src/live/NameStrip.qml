@@ -37,6 +37,7 @@ Rectangle {
             text: userName
             enabled: !isBig
             onClicked: view.strip.choose(index)
+            onIsBigChanged: if (isBig) list.positionViewAtIndex(index, ListView.Contain)
 
             contentItem: PlainText {
                 id: name
