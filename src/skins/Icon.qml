@@ -18,7 +18,7 @@ Text {
     Accessible.ignored: true
     // The font joins the letters of a name to one picture; of a name that it lacks, the letters stay.
     onContentWidthChanged: painted => {
-        if (painted > 1.5 * size)
+        if (size > 0 && painted > 1.5 * size) // a bar without height has buttons without size
             console.warn("There is no icon", name);
     }
 }
