@@ -58,6 +58,7 @@ void Clipboard::pasteShape()
     QStringList names;
     bool keepsName = bringsBackWhatWasCut(); // the lowest one does
     m_isCut = false;
+    const QPointF further = distance();
     for (Copied& copied : m_copied) {
         // Several are pasted as they lie there by now.
         const ShapePtr there =
@@ -66,7 +67,7 @@ void Clipboard::pasteShape()
             copied = recordsOf(*there);
         const QString name =
             std::exchange(keepsName, false) ? copied.shape.shapeUniqueName : m_canvas.takeUniqueName();
-        copied = pasted(std::move(copied), name);
+        copied = pasted(std::move(copied), name, further);
         names.append(name);
         entry.newValue.push_back(copied.shape);
         entry.newValue.insert(entry.newValue.end(), copied.members.begin(), copied.members.end());
@@ -96,13 +97,30 @@ bool Clipboard::bringsBackWhatWasCut() const
            m_copied.front().shape.parentId == m_canvas.view().name && m_slide == m_canvas.currentSlideNumber;
 }
 
-Clipboard::Copied Clipboard::pasted(Copied copied, const QString& name) const
+// A slide is smaller than a board: what lay beyond its edges there would be out of everybody's reach.
+QPointF Clipboard::distance() const
 {
     constexpr QPointF further(10, 10);
+    if (m_copied.front().shape.parentId == m_canvas.view().name)
+        return further;
+    QRectF box;
+    for (const Copied& copied : m_copied) {
+        const QPointF start = *copied.shape.startPoint, end = *copied.shape.endPoint;
+        if (isFinite(start) && isFinite(end))
+            box |= QRectF(start + further, end + further).normalized();
+    }
+    const QSizeF room = m_canvas.size() - box.size();
+    const QPointF inside(std::clamp(box.x(), 0.0, std::max(0.0, room.width())),
+                         std::clamp(box.y(), 0.0, std::max(0.0, room.height())));
+    return further + inside - box.topLeft();
+}
+
+Clipboard::Copied Clipboard::pasted(Copied copied, const QString& name, QPointF distance) const
+{
     ShapeObjectInfo& info = copied.shape;
     info = info.copy();
-    *info.startPoint += further;
-    *info.endPoint += further;
+    *info.startPoint += distance;
+    *info.endPoint += distance;
     info.parentId = m_canvas.view().name;
     info.currentIndex = m_canvas.childCount();
     info.shapeUniqueName = name;

@@ -38,7 +38,8 @@ private:
     };
     void copySelected();
     static Copied recordsOf(const ShapesOutterContainer& shape);
-    Copied pasted(Copied copied, const QString& name) const;
+    QPointF distance() const; // from what was copied to its copy
+    Copied pasted(Copied copied, const QString& name, QPointF distance) const;
     bool bringsBackWhatWasCut() const;
 
     Canvas& m_canvas;

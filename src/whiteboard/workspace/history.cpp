@@ -84,6 +84,8 @@ void History::recreate(const ShapeObjectInfo& info, const QString& action, const
 {
     ShapeRecord record = recordOf(info, m_canvas.host().userId());
     record.members = members;
+    if (m_canvas.showsSlides() && !isInGroup(info.groupName))
+        m_uses.records.placeOnSlide(record); // it may have had another size then
     m_uses.sender.updateAction = action;
     m_uses.sender.updateValue = record.uniqueName;
     m_uses.records.publish(record, action);

@@ -39,9 +39,10 @@ public:
 
     // Shows one record. Those of the server come with their time stamps.
     void RecognizeShape(ShapeRecord record, std::optional<double> timeStamp = {});
+    // Its corners where they belong on a slide of this size.
+    void placeOnSlide(ShapeRecord& record) const;
 
 private:
-    void placeOnSlide(ShapeRecord& record) const;
     void bringIntoView(const ShapeRecord& record);
 
     Canvas& m_canvas;

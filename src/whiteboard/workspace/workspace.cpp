@@ -1,5 +1,7 @@
 #include "whiteboard/workspace/workspace.h"
 
+#include "display/keyboard.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -27,11 +29,14 @@ void WorkSpace::hear(ShapesOutterContainer& shape)
                           [this](const ClusterDrag& event) { m_edits.clusterDragHandler(event.shape); });
 }
 
-// A stroke in progress belongs to the slide on which it began, also when somebody else turns to the next one.
+// What the user is doing belongs to the slide on which he began, also when somebody else turns to the next
+// one: a stroke ends, a dragged shape returns to its place, and no text is written where nobody sees it.
 void WorkSpace::leaveSlide()
 {
     const bool wasAdding = std::exchange(shapeContext().addingFromFso, false);
     m_gestures.finish();
+    m_edits.restoreState();
+    display::leaveFocus(*this); // first, since it completes a letter that is half composed
     m_selection.clear();
     shapeContext().addingFromFso = wasAdding;
 }

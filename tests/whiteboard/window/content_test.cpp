@@ -1,11 +1,15 @@
 #include "base/schedulerworker.h"
+#include "display/keyboard.h"
 #include "practice/board/memoryclass.h"
+#include "practice/board/sampler.h"
 #include "tests/support/fakeplatform.h"
 #include "whiteboard/window/whiteboardcontainer.h"
 
 #include <QBuffer>
 #include <QImage>
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace Qt::StringLiterals;
 using namespace practice;
@@ -83,6 +87,21 @@ struct Board
         finger.move(to, true);
         finger.release(to, true);
     }
+    void take(const QString& tool)
+    {
+        canvas().shapeContext().ShapeToDraw = tool;
+        canvas().toolChange();
+    }
+    void drag(QPointF from, QPointF to)
+    {
+        keyboard.beginPress();
+        finger.press(from, true);
+        keyboard.endPress();
+        finger.move((from + to) / 2, true);
+        finger.move(to, true);
+        finger.release(to, true);
+    }
+    void command(int key) { keyboard.press(key, {}, Qt::ControlModifier); }
     WorkSpace& canvas() { return board.workspace(); }
     QStringList visible()
     {
@@ -98,6 +117,7 @@ struct Board
     MemoryUser user;
     WhiteBoardContainer board;
     display::PointerDispatcher finger{canvas().shared_from_this()};
+    display::Keyboard keyboard{canvas().shared_from_this()};
 };
 
 struct ContentOnTheBoard : testing::Test
@@ -218,4 +238,181 @@ TEST_F(ContentOnTheBoard, movesOnlyTheTabThatWasScrolled)
     ann.scrollTo({0, 100}); // for himself
     settle();
     EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 500));
+}
+
+// Three people write, move, copy, undo and turn the slides at the same time, in windows of their own sizes.
+TEST(Presentations, endAlikeWhateverTheirUsersDo)
+{
+    for (unsigned seed = 1; seed <= 2; ++seed) {
+        SCOPED_TRACE(seed);
+        MemoryClass all;
+        Files files(all.time);
+        all.write(sampler(all.storage, presentation.uniqueId, {}));
+        Board ann(all, files, u"1"_s), ben(all, files, u"2"_s, {500, 300}), cleo(all, files, u"3"_s);
+        Board* const users[] = {&ann, &ben, &cleo};
+        for (Board* user : users)
+            user->pick(presentation);
+        std::mt19937 chance(seed);
+        const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
+        const auto somewhere = [&] { return QPointF(upTo(700), upTo(500)); };
+        for (int edit = 0; edit < 400; ++edit) {
+            Board& user = *users[upTo(3)];
+            const QPointF from = somewhere();
+            switch (upTo(14)) {
+            case 0:
+            case 1:
+                user.draw(from, somewhere());
+                break;
+            case 2:
+                user.press(from); // and stays there
+                break;
+            case 3:
+                user.canvas().history().undoOperation();
+                break;
+            case 4:
+                user.canvas().history().redoOperation();
+                break;
+            case 5:
+                user.command(upTo(2) ? Qt::Key_C : Qt::Key_X);
+                break;
+            case 6:
+            case 7:
+                user.command(Qt::Key_V);
+                break;
+            case 8:
+                if (SlideLoadContainerMob* slides = user.board.slides())
+                    slides->pickSlide(upTo(3));
+                break;
+            case 9:
+                user.show({double(300 + upTo(900)), double(200 + upTo(700))});
+                break;
+            case 10:
+                user.board.connectToTab(upTo(3) ? presentation : plain);
+                break;
+            case 11: { // a shape that is held while others go on
+                user.take(u"select"_s);
+                user.finger.press(from, true);
+                user.finger.move(from + QPointF(40, 30), true);
+                break;
+            }
+            default:
+                user.take(u"select"_s);
+                user.drag(from, somewhere()); // a shape, or a frame around some
+                if (upTo(4) == 0)
+                    user.keyboard.press(Qt::Key_Delete, {}, {});
+            }
+            if (upTo(3) == 0)
+                all.time.advance(std::chrono::milliseconds(upTo(100)));
+        }
+        for (Board* user : users) {
+            user->finger.release({}, true);
+            user->keyboard.focus(nullptr);
+            user->take(u"select"_s);
+        }
+        Board late(all, files, u"4"_s);
+        for (Board* user : {&ann, &ben, &cleo, &late})
+            user->pick(presentation); // those who are there keep what they see
+        for (int slide : {1, 2, 0}) {
+            late.board.slides()->pickSlide(slide);
+            all.time.advance(2s);
+            EXPECT_FALSE(late.visible().isEmpty());
+            for (Board* user : users) {
+                ASSERT_EQ(user->board.slides()->selectedSlide(), slide);
+                ASSERT_EQ(user->visible(), late.visible()) << "user " << user->user.userId().toStdString();
+                for (const QString& name : late.visible()) {
+                    const QPointF apart = user->canvas().shapes().find(name)->position() -
+                                          late.canvas().shapes().find(name)->position();
+                    ASSERT_LE(apart.manhattanLength(), 2)
+                        << name.toStdString(); // parts of a slide are rounded
+                }
+            }
+        }
+    }
+}
+
+TEST_F(ContentOnTheBoard, leavesADraggedShapeOnItsSlide)
+{
+    ann.pick(presentation);
+    ben.pick(presentation);
+    ann.draw({100, 100}, {300, 300});
+    settle();
+    const QString before = ann.canvas().describeShapes(), others = ben.canvas().describeShapes();
+    ann.take(u"select"_s);
+    ann.finger.press({200, 200}, true);
+    ann.finger.move({250, 200}, true);
+    ann.finger.move({300, 200}, true);
+    ben.board.slides()->pickSlide(1);
+    settle();
+    ann.finger.move({400, 200}, true);
+    ann.finger.release({400, 200}, true);
+    settle();
+    EXPECT_FALSE(ann.canvas().UndoPossible()) << "it would act on a slide that nobody sees";
+    ben.board.slides()->pickSlide(0);
+    settle();
+    EXPECT_EQ(ann.canvas().describeShapes().toStdString(), before.toStdString());
+    EXPECT_EQ(ben.canvas().describeShapes().toStdString(), others.toStdString());
+}
+
+TEST_F(ContentOnTheBoard, takesTheKeyboardFromATextOfAnotherSlide)
+{
+    all.write(sampler(all.storage, presentation.uniqueId, {}));
+    ann.pick(presentation);
+    ben.pick(presentation);
+    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+        const auto shapes = ann.canvas().shapes().onCanvas();
+        const auto box = std::find_if(shapes.begin(), shapes.end(), [&](const ShapePtr& shape) {
+            return shape->shapeInfo->shapeType == type;
+        });
+        ASSERT_NE(box, shapes.end());
+        const QPointF inside = (*box)->position() + QPointF(5, 5);
+        ann.take(u"select"_s);
+        ann.drag(inside, inside); // selects it
+        ann.drag(inside, inside);
+        EXPECT_TRUE(ann.keyboard.textInput()) << type.toStdString();
+        ben.board.slides()->pickSlide(1);
+        settle();
+        EXPECT_FALSE(ann.keyboard.textInput()) << type.toStdString();
+        ben.board.slides()->pickSlide(0);
+        settle();
+    }
+}
+
+TEST_F(ContentOnTheBoard, pastesOntoTheSlideThatIsShown)
+{
+    ann.pick(plain);
+    ann.draw({1200, 1300}, {1300, 1400}); // beyond the edges of any slide
+    ann.take(u"select"_s);
+    ann.drag({1100, 1200}, {1400, 1500});
+    ann.command(Qt::Key_C);
+    ann.pick(presentation);
+    ben.pick(presentation);
+    ben.board.slides()->pickSlide(2);
+    settle();
+    ann.command(Qt::Key_V);
+    settle();
+    for (Board* each : {&ann, &ben}) {
+        ASSERT_EQ(each->visible().size(), 1);
+        const QPointF centre = each->canvas().shapes().onCanvas()[0]->position();
+        EXPECT_TRUE(QRectF({}, each->canvas().size()).contains(centre)) << centre.x() << ' ' << centre.y();
+    }
+    ann.canvas().history().undoOperation();
+    settle();
+    EXPECT_EQ(ben.visible(), QStringList());
+}
+
+TEST_F(ContentOnTheBoard, bringsBackAShapeWhereItLayOnASlideThatHadAnotherSize)
+{
+    files.size = {1280, 720};
+    ann.board.connectToTab(presentation); // its first slide is still to come
+    ann.draw({100, 100}, {300, 300});
+    settle();
+    ben.pick(presentation);
+    const QString before = ben.canvas().describeShapes();
+    EXPECT_EQ(ann.canvas().describeShapes().toStdString(), before.toStdString());
+    ann.canvas().history().undoOperation();
+    ann.canvas().history().redoOperation();
+    ann.take(u"select"_s);
+    settle();
+    EXPECT_EQ(ann.canvas().describeShapes().toStdString(), before.toStdString());
+    EXPECT_EQ(ben.canvas().describeShapes().toStdString(), before.toStdString());
 }
