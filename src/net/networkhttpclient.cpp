@@ -78,6 +78,8 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
     } else {
         raw->reply = m_network.get(message);
     }
+    // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
+    raw->reply->setReadBufferSize(256 << 10);
     raw->timeout =
         m_scheduler.after(request.timeout, [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
 

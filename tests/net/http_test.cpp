@@ -44,10 +44,15 @@ public:
         listen(QHostAddress::LocalHost);
         connect(this, &QTcpServer::newConnection, this, [this] {
             auto* socket = nextPendingConnection();
-            const auto send = [socket] { socket->write(QByteArray(50'000, 'x')); };
-            socket->write("HTTP/1.1 200 OK\r\n\r\n");
-            send();
-            connect(socket, &QTcpSocket::bytesWritten, socket, send);
+            const auto send = [socket] {
+                if (socket->bytesToWrite() == 0) // it would grow without end before a slow reader
+                    socket->write(QByteArray(50'000, 'x'));
+            };
+            connect(socket, &QTcpSocket::readyRead, socket, [socket, send] {
+                socket->readAll();
+                socket->write("HTTP/1.1 200 OK\r\n\r\n");
+                connect(socket, &QTcpSocket::bytesWritten, socket, send);
+            });
             connect(socket, &QTcpSocket::disconnected, this, [this, socket] {
                 socket->disconnect();
                 m_hungUp = true;
@@ -140,8 +145,8 @@ TEST(Http, hangsUpOnAnAnswerThatNobodyWantsAnyMore)
     EXPECT_TRUE(picture.waitForHangUp());
     EXPECT_EQ(reply.outcome, HttpReply::TooLarge);
 
-    HttpCall call = http.send({.url = picture.url()}, {});
-    const auto cancel = time.after(50ms, [&] { call.cancel(); });
+    HttpCall call;
+    call = http.send({.url = picture.url(), .onPart = [&](auto&&...) { call.cancel(); }}, {});
     EXPECT_TRUE(picture.waitForHangUp());
 }
 
