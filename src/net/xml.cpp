@@ -2,6 +2,7 @@
 
 #include <cstring>
 #include <pugixml.hpp>
+#include <sstream>
 
 struct XmlNode::Document
 {
@@ -14,11 +15,12 @@ pugi::xml_node node(void* internal) { return pugi::xml_node(static_cast<pugi::xm
 
 } // namespace
 
-std::optional<XmlNode> XmlNode::read(const QByteArray& text)
+std::optional<XmlNode> XmlNode::read(const QByteArray& text, Spaces spaces)
 {
     const auto document = std::make_shared<Document>();
-    const auto result = document->xml.load_buffer(text.constData(), size_t(text.size()), pugi::parse_default,
-                                                  pugi::encoding_auto);
+    const unsigned options = pugi::parse_default | (spaces == Kept ? pugi::parse_ws_pcdata : 0u);
+    const auto result =
+        document->xml.load_buffer(text.constData(), size_t(text.size()), options, pugi::encoding_auto);
     const auto root = document->xml.document_element();
     if (!result || !root)
         return {};
@@ -44,6 +46,16 @@ QString XmlNode::text() const
     } collector;
     node(m_node).traverse(collector);
     return collector.text;
+}
+
+QString XmlNode::content() const
+{
+    const auto element = node(m_node);
+    if (!element.find_child([](const pugi::xml_node& n) { return n.type() == pugi::node_element; }))
+        return text();
+    std::ostringstream written;
+    element.print(written, "", pugi::format_raw);
+    return QString::fromStdString(written.str());
 }
 
 QString XmlNode::attribute(const char* name, const QString& fallback) const

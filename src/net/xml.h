@@ -13,12 +13,14 @@ class XmlNode
 public:
     XmlNode() = default; // no node; everything about it is empty
 
-    static std::optional<XmlNode>
-    read(const QByteArray& text); // the root element; nothing when this is no XML
+    enum Spaces { Dropped, Kept }; // between two elements
+    // The root element; nothing when this is no XML.
+    static std::optional<XmlNode> read(const QByteArray& text, Spaces spaces = Dropped);
 
     explicit operator bool() const { return m_document != nullptr; }
     QString name() const;
-    QString text() const; // of the element and what it holds
+    QString text() const;    // of the element and what it holds
+    QString content() const; // its text; of an element that holds others, the whole element as it is written
     QString attribute(const char* name, const QString& fallback = {}) const;
     bool hasAttribute(const char* name) const;
     XmlNode child(const char* name) const;                           // the first of this name

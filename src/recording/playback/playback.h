@@ -1,0 +1,26 @@
+#pragma once
+
+#include "device/platform.h"
+#include "recording/documents/configuration.h"
+#include "recording/documents/session.h"
+#include "recording/playback/readinessgate.h"
+
+#include <QHash>
+
+class Worker;
+
+namespace recording {
+
+// What all parts of a player share of the class that it plays. Complete before the first tab opens.
+struct Playback
+{
+    Platform& platform;
+    Worker& worker;
+    ReadinessGate& gate;
+    Configuration configuration;
+    Session session;
+    QHash<QString, XmlNode> documents; // by the names that tabs use: "mediaSync", "chat_1" …
+    QString address;                   // of the list of resources: what relative addresses start from
+};
+
+} // namespace recording

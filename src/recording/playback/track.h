@@ -1,0 +1,27 @@
+#pragma once
+
+#include "recording/documents/session.h"
+
+namespace recording {
+
+// What follows the records of a past class: the board, the chat, a film, somebody's screen.
+//
+// Playing and jumping go the same way, so that both show the same: open() a tab, apply() what has happened in
+// it, show() the moment. A jump forwards within a tab only applies what lies between.
+class Track
+{
+public:
+    virtual ~Track() = default;
+
+    virtual void open(const Tab& tab) = 0; // as it was when the tab came on show
+    virtual void
+    apply(const EventRecord& record) = 0; // the next one of the tab, whether it concerns this track or not
+    virtual void show(Time now) = 0;      // all that has happened until then has been applied
+    virtual void close() {}               // the recording is being left
+
+    // The state as text. Two players at the same moment of a recording tell the same, however they came
+    // there.
+    virtual QString describe() const = 0;
+};
+
+} // namespace recording
