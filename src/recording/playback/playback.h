@@ -21,6 +21,7 @@ struct Playback
     Session session;
     QHash<QString, XmlNode> documents; // by the names that tabs use: "mediaSync", "chat_1" …
     QString address;                   // of the list of resources: what relative addresses start from
+    std::function<void(Time)> jump;    // for who has to go on elsewhere, after a lost connection
 };
 
 } // namespace recording

@@ -17,7 +17,16 @@ public:
     virtual void
     apply(const EventRecord& record) = 0; // the next one of the tab, whether it concerns this track or not
     virtual void show(Time now) = 0;      // all that has happened until then has been applied
-    virtual void close() {}               // the recording is being left
+    // The recording is over: films and shared screens go, what was written stays. Then open() follows, or
+    // nothing.
+    virtual void end() {}
+    virtual void close() {} // the recording is being left
+
+    virtual void setMuted(bool) {} // also what begins later
+
+    // Where the streams are that this track plays; nothing while it plays none. The clock follows them, so
+    // that the board stays with the voices. Asked only while the gate runs.
+    virtual std::optional<Time> time() const { return {}; }
 
     // The state as text. Two players at the same moment of a recording tell the same, however they came
     // there.
