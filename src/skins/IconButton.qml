@@ -2,11 +2,14 @@ import QtQuick
 import QtQuick.Templates as T
 import Classroom.Skins
 
-// A button that is a picture: icon.name from the icon font; `text` is its name for those who can't see it.
-// A checked one is lit.
+// A button that is a picture: icon.name from the icon font, or what its skin shows; `text` is its name for those
+// who can't see it. A checked one is lit, unless its skin has another picture for that.
 T.Button {
     id: control
 
+    property string skin // or the style that stands for it
+    property var look: SkinTable.look(skin, SkinTable.stateOf(enabled, down, checked))
+    readonly property bool lit: skin !== "" ? look.lit : checked
     property string badge
     property int size: Theme.touch
     property real turn: 0 // of the picture, in degrees
@@ -21,16 +24,21 @@ T.Button {
     contentItem: Item {
         Icon {
             anchors.centerIn: parent
-            name: control.icon.name
+            name: control.skin === "" ? control.icon.name : ""
             rotation: control.turn
-            color: control.checked ? control.inkLit : control.ink
+            color: control.lit ? control.inkLit : control.ink
             opacity: control.enabled ? 1 : 0.4
+        }
+        Loader {
+            anchors.centerIn: parent
+            active: control.skin !== ""
+            sourceComponent: SkinPicture { look: control.look }
         }
     }
 
     background: Rectangle {
         radius: Theme.radius
-        color: control.checked ? (control.onStage ? Theme.accent : Theme.accentSoft)
+        color: control.lit ? (control.onStage ? Theme.accent : Theme.accentSoft)
             : control.down ? (control.onStage ? Theme.stageLine : Theme.surfaceSunken) : "transparent"
         Behavior on color { ColorAnimation { duration: Theme.quick } }
 
