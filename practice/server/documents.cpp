@@ -75,10 +75,11 @@ void Documents::configure(const QString& setting, const QString& value) { m_sett
 QByteArray Documents::classroomConfiguration() const
 {
     const QString library = m_addresses.web + "/library/"_L1;
+    const QString films = "rtmp://"_L1 + m_addresses.media + "/cfx/st/"_L1;
     QMap<QString, QString> api{{u"poll"_s, m_addresses.web + "/pollmanager.ashx"_L1},
                                {u"prm"_s, m_addresses.web + "/RestService.ashx"_L1},
-                               {u"orgBucket"_s, "rtmp://"_L1 + m_addresses.media + "/orgBucket"_L1},
-                               {u"tavloBucket"_s, "rtmp://"_L1 + m_addresses.media + "/tavloBucket"_L1},
+                               {u"orgBucket"_s, films},
+                               {u"tavloBucket"_s, films},
                                {u"d2Server"_s, m_addresses.media},
                                {u"s2Server"_s, m_addresses.media}};
     api.insert(m_settings);

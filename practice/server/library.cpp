@@ -1,5 +1,6 @@
 #include "practice/server/library.h"
 
+#include "practice/server/films.h"
 #include "practice/server/pictures.h"
 
 #include <QUrl>
@@ -22,9 +23,9 @@ struct Folder
     QString path;
     bool isOperators = false; // no number of files is told
 };
-const std::vector<Folder> folders{{u"Mathematics"_s},   {u"Mathematics\\Cards"_s}, {u"Science"_s},
-                                  {u"Handouts"_s},      {u"Not filled yet"_s},     {u"Out of order"_s},
-                                  {u"Examples"_s, true}};
+const std::vector<Folder> folders{
+    {u"Mathematics"_s}, {u"Mathematics\\Cards"_s}, {u"Science"_s},      {u"Handouts"_s},
+    {u"Films"_s},       {u"Not filled yet"_s},     {u"Out of order"_s}, {u"Examples"_s, true}};
 
 bool isPresentation(const Library::File& file) { return file.type.contains("pp"_L1); }
 QString encoded(const QString& name) { return QString::fromLatin1(QUrl::toPercentEncoding(name)); }
@@ -102,6 +103,10 @@ std::vector<Library::File> makeFiles()
         files.back().fault = fault;
         files.back().isBeingConverted = fault == File::FailsHalfway;
     }
+    for (const Films::File& film : Films::files()) {
+        files.push_back({u"Films"_s, {Landscape, film.title}, film.type});
+        files.back().storage = film.path;
+    }
     for (int week = 1; week <= 27; ++week) {
         const bool isPdf = week % 3;
         files.push_back({u"Handouts"_s,
@@ -128,6 +133,8 @@ const Library::File* Library::find(const QString& title)
 
 QString Library::address(const File& file) const
 {
+    if (!file.storage.isEmpty())
+        return file.storage;
     const QString name = encoded(file.course.title);
     const QString folder = file.isBeingConverted ? inConversion + name + "/slides/"_L1 : QString();
     return m_addresses.web + root + folder + name + ".xml"_L1;

@@ -32,6 +32,7 @@ public:
         bool isBeingConverted = false;          // gets its slides one after the other, once somebody looks
         State state = Ready;
         Fault fault = None;
+        QString storage = {}; // the address of a film, which lies elsewhere
     };
     QString address(const File& file) const;
     static const std::vector<File>& files();

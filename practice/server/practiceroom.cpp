@@ -2,6 +2,7 @@
 
 #include "practice/board/sampler.h"
 #include "practice/server/controlpage.h"
+#include "practice/server/films.h"
 #include "practice/server/memoryhttp.h"
 
 using namespace Qt::StringLiterals;
@@ -33,6 +34,7 @@ void PracticeRoom::addRecordings()
           std::pair(u"ben_v_1"_s, Scene::Camera), std::pair(u"ben_a_1"_s, Scene::Voice),
           std::pair(u"screen_1"_s, Scene::Screen)})
         recorded().add(name, [scene = scene] { return record(scene, 60s); });
+    Films::layOut(recorded());
 }
 
 QString PracticeRoom::link(const Lesson& lesson, bool forPresenter) const

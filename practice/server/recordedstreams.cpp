@@ -205,6 +205,14 @@ void RecordedPlay::sendDue()
 void RecordedPlay::end()
 {
     m_tick.cancel();
+    if (m_recording->breaksOff) {
+        m_tick = m_scheduler.after(0ms, [&peer = m_peer] {
+            const auto closed = peer.onClosed; // only told when the client goes
+            peer.close();
+            closed();
+        });
+        return;
+    }
     const Record complete{{u"level"_s, u"status"_s}, {u"code"_s, u"NetStream.Play.Complete"_s}};
     m_peer.sendMedia(m_stream, MediaMessage{MediaMessage::Data, quint32(m_recording->length.count()),
                                             rtmp::writeData({u"onPlayStatus"_s, {complete}})});

@@ -1,5 +1,7 @@
 #include "practice/server/website.h"
 
+#include "practice/server/films.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -16,7 +18,9 @@ Website::Website(const Scheduler& scheduler, School& school, const Addresses& ad
     });
     add(u"/dialog/oauth"_s, [this](const WebRequest& request) { return m_network.dialog(request); });
     add(u"/me"_s, [this](const WebRequest& request) { return m_network.profile(request); });
-    add(u"/content"_s, [this](const WebRequest& request) { return m_library.list(request); });
+    add(u"/content"_s, [this](const WebRequest& request) {
+        return request.query[u"method"_s] == "mediacontent"_L1 ? Films::list() : m_library.list(request);
+    });
     add(u"/library/"_s, [this](const WebRequest& request) { return m_library.get(request.path); });
     // The presenter's client also reports each extension here. The media server has counted it already.
     add(u"/kestoext/timeupdation.aspx"_s, [](const WebRequest&) { return WebReply{.type = "text/plain"}; });

@@ -11,6 +11,7 @@ struct Recording
 {
     std::vector<rtmp::MediaMessage> messages;
     std::chrono::milliseconds length{0};
+    bool breaksOff = false; // then the connection ends with it
 };
 
 // Somebody who tells the time before a camera, or only speaks, or shares a screen.

@@ -148,8 +148,6 @@ public:
     }
 
 private:
-    static constexpr double length = 0.4, fade = 0.02;
-
     void speak()
     {
         std::vector<qint16> samples;
@@ -157,18 +155,11 @@ private:
         m_time = std::max(m_time, now - 1s);
         for (; m_time < now; m_time += 1ms) {
             for (int i = 0; i < voiceRate / 1000; ++i)
-                samples.push_back(sample(double(m_time.count()) / 1000 + double(i) / voiceRate));
+                samples.push_back(StandIns::speak(double(m_time.count()) / 1000 + double(i) / voiceRate));
         }
         if (const auto report = onSamples)
             report(samples);
     }
-    static qint16 sample(double time)
-    {
-        const double second = std::floor(time), in = time - second;
-        const double loudness = std::clamp(std::min(in, length - in) / fade, 0., 1.);
-        return qint16(6000 * loudness * std::sin(2 * std::numbers::pi * StandIns::note(int(second)) * in));
-    }
-
     Scheduler& m_scheduler;
     Scheduler::Duration m_time;
     Timer m_tick;
@@ -214,6 +205,14 @@ std::optional<int> StandIns::readTime(const QImage& picture)
     const int value = all >> 2 & 0xffff, check = all >> (bits + 2);
     const bool isSound = (all & 3) == 1 && check == (parity(value) ? 1 : 2);
     return isSound ? std::optional(value) : std::nullopt;
+}
+
+qint16 StandIns::speak(double time)
+{
+    constexpr double length = 0.4, fade = 0.02;
+    const double second = std::floor(time), in = time - second;
+    const double loudness = std::clamp(std::min(in, length - in) / fade, 0., 1.);
+    return qint16(6000 * loudness * std::sin(2 * std::numbers::pi * note(int(second)) * in));
 }
 
 std::optional<int> StandIns::readSecond(std::span<const qint16> samples, int rate)

@@ -34,6 +34,7 @@ public:
 
     // What the voice says in a second: a note of its own, for the first 400 ms of it.
     static double note(int second) { return 200 + 40 * (second % 25); }
+    static qint16 speak(double time); // one sample of it
     static std::optional<int> readSecond(std::span<const qint16> samples, int rate);
 
 private:

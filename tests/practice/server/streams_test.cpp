@@ -1,6 +1,7 @@
 #include "base/delimited.h"
 #include "media/engine.h"
 #include "media/picture.h"
+#include "media/sound.h"
 #include "media/standins.h"
 #include "practice/server/practiceroom.h"
 #include "practice/studio/sharedscreen.h"
@@ -81,6 +82,51 @@ TEST_F(RecordedStreamsTest, playPauseAndSeek)
                                      Report::Flushed, Report::Empty));
     EXPECT_EQ(player->time(), 60s);
     EXPECT_EQ(data.back().first, u"onPlayStatus"_s);
+}
+
+// Each is asked for under the names that a client makes of where it lies.
+TEST_F(RecordedStreamsTest, filmsOfTheLibraryTellTheTime)
+{
+    const struct
+    {
+        QString name;
+        bool hasPictures;
+    } films[] = {{u"mp4:Volcanoes.mp4"_s, true}, {u"Volcanoes.mp4"_s, true}, {u"flv:Tides"_s, true},
+                 {u"An old interview"_s, true},  {u"Birdsong"_s, false},     {u"Sports day"_s, true}};
+    std::vector<qint16> heard;
+    hardware.onHeard = [&](const media::Block& block) {
+        for (const auto& sample : block)
+            heard.push_back(sample.left);
+    };
+    for (const auto& [name, hasPictures] : films) {
+        player->play(name);
+        time.advance(2s);
+        player->seek(41s);
+        time.advance(200ms);
+        heard.clear();
+        time.advance(100ms);
+        const double place = double(player->time().count()) / 1000;
+        EXPECT_NEAR(place, 41.3, 0.15) << qPrintable(name);
+        EXPECT_EQ(media::StandIns::readSecond(heard, media::soundRate), 41 % 25) << qPrintable(name);
+        if (hasPictures) {
+            EXPECT_NEAR(picture(), place, 0.1) << qPrintable(name);
+        }
+    }
+}
+
+TEST_F(RecordedStreamsTest, filmsOutOfOrderFailInTheirWays)
+{
+    player->play(u"mp4:Missing.mp4"_s);
+    time.advance(1s);
+    EXPECT_THAT(reports, ElementsAre(Report::NotFound));
+    player->play(u"mp4:Damaged.mp4"_s);
+    time.advance(3s);
+    EXPECT_TRUE(player->picture().image().isNull());
+    player->play(u"mp4:Breaks off.mp4"_s);
+    time.advance(3s);
+    EXPECT_GT(picture(), 2);
+    time.advance(7s);
+    EXPECT_FALSE(connection->isConnected());
 }
 
 TEST_F(RecordedStreamsTest, aSharedScreenTellsWhereThePointerIs)
