@@ -3,6 +3,7 @@
 #include "base/singleinstance.h"
 #include "entry/classlinkviewmediator.h"
 #include "live/makelive.h"
+#include "mediaplayer/display/commoneventdispatcher.h"
 #include "people/chat/chatcontainer.h"
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
@@ -51,6 +52,8 @@ Program::Program(Platform& platform)
 {
     m_speaker.alert = &m_alert;
     SingleInstance<GlobalInfo>::use(platform.scheduler, [this] { return makeState(); });
+    SingleInstance<mediaplayer::CommonEventDispatcher>::use(
+        platform.scheduler, [] { return std::make_unique<mediaplayer::CommonEventDispatcher>(); });
     registerEntry(m_entry);
     connect(navigator(), &ViewNavigator::viewAdded, this, [this](NavigatorView* view) {
         if (view->id == u"VirtualClassView")
@@ -66,6 +69,7 @@ Program::~Program()
     SingleInstance<SControlsLayer>::reset();
     SingleInstance<ControlsLayer>::reset();
     SingleInstance<GlobalInfo>::reset();
+    SingleInstance<mediaplayer::CommonEventDispatcher>::reset();
 }
 
 std::unique_ptr<GlobalInfo> Program::makeState()

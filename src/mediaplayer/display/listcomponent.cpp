@@ -1,0 +1,56 @@
+#include "mediaplayer/display/listcomponent.h"
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+void ListComponent::fill(const QStringList& types, const MediaFiles& files)
+{
+    m_types = types;
+    m_files = files;
+    m_type = types.value(0);
+    emit changed();
+}
+
+void ListComponent::chooseType(const QString& type)
+{
+    m_type = type;
+    emit changed();
+}
+
+QStringList ListComponent::files() const
+{
+    QStringList names;
+    for (const MediaFile& file : shown())
+        names.append(file.fileName);
+    return names;
+}
+
+QString ListComponent::fileIcon() const
+{
+    const QString type = m_type.toLower();
+    if (type == "flv"_L1)
+        return u"flv"_s;
+    return QStringList{u"wmv"_s, u"avi"_s, u"mov"_s, u"mpeg"_s, u"mp4"_s}.contains(type) ? u"video"_s
+                                                                                         : u"audio"_s;
+}
+
+void ListComponent::chooseFile(int index)
+{
+    const auto files = shown();
+    if (index >= 0 && index < int(files.size()))
+        addPlayLibMediaFile(files[size_t(index)].fileName, files[size_t(index)].path);
+}
+
+void ListComponent::addPlayLibMediaFile(const QString& label, const QString& path)
+{
+    fileLabel = label;
+    filePath = m_addresses.of(path);
+    fileType = m_type;
+    raise<AddPlayLibFile>();
+    raise<CloseMediaLib>();
+}
+
+void ListComponent::close() { raise<CloseMediaLib>(); }
+
+} // namespace mediaplayer

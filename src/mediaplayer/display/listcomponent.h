@@ -1,0 +1,71 @@
+#pragma once
+
+#include "base/events.h"
+#include "mediaplayer/display/streamingaddresses.h"
+
+#include <QHash>
+#include <QStringList>
+#include <QtQml/qqmlregistration.h>
+
+namespace mediaplayer {
+
+struct MediaFile
+{
+    QString fileName; // as people know it
+    QString path;     // where it lies
+    QString type;     // "MP4", "mp3" …
+};
+using MediaFiles = QHash<QString, std::vector<MediaFile>>; // by type in small letters
+
+// The account's films and sounds, one type at a time, to choose one from.
+class ListComponent final : public QObject, public EventTarget
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("a player has one")
+    Q_PROPERTY(QStringList types READ types NOTIFY changed)
+    Q_PROPERTY(QString selectedItem READ selectedItem NOTIFY changed)
+    Q_PROPERTY(QStringList files READ files NOTIFY changed)
+    Q_PROPERTY(QString fileIcon READ fileIcon NOTIFY changed)
+public:
+    explicit ListComponent(const Settings& settings) : m_addresses(settings) {}
+
+    void fill(const QStringList& types, const MediaFiles& files);
+    void setOrgBucket(const QString& base) { m_addresses.setOrganisation(base); }
+    void setTavloBucket(const QString& base) { m_addresses.setOperator(base); }
+
+    Q_INVOKABLE void chooseType(const QString& type);
+    Q_INVOKABLE void chooseFile(int index);
+    Q_INVOKABLE void close();
+
+    const QStringList& types() const { return m_types; }
+    const QString& selectedItem() const { return m_type; } // the chosen type
+    QStringList files() const;                             // of that type
+    QString fileIcon() const;                              // "audio", "video" or "flv"
+
+    // The last choice.
+    QString fileLabel, filePath, fileType;
+
+signals:
+    void changed();
+
+private:
+    void addPlayLibMediaFile(const QString& label, const QString& path);
+    std::vector<MediaFile> shown() const { return m_files.value(m_type.toLower()); }
+
+    StreamingAddresses m_addresses;
+    QStringList m_types;
+    MediaFiles m_files;
+    QString m_type;
+};
+
+struct AddPlayLibFile // a file was chosen
+{
+    static constexpr auto name = "addPlayLibFile";
+};
+struct CloseMediaLib // the list wants to go
+{
+    static constexpr auto name = "closeMediaLib";
+};
+
+} // namespace mediaplayer

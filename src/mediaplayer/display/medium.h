@@ -1,0 +1,63 @@
+#pragma once
+
+#include <QString>
+
+class Scheduler;
+class Texts;
+
+namespace mediaplayer {
+
+class CommonEventDispatcher;
+class MediaScreen;
+class PlaybackControls;
+
+// Where a film is shown and who hears of it.
+struct Stage
+{
+    Scheduler& scheduler;
+    const Texts& texts;
+    MediaScreen& screen;
+    PlaybackControls& controls;
+    CommonEventDispatcher& reports;
+};
+
+// What is being played: a file of the media server or a video of the video service. It keeps the controls in
+// step, and reports what it does by itself: its progress and its end.
+class Medium
+{
+public:
+    struct Name
+    {
+        QString link, label, kind, subType;
+    };
+
+    Medium(const Stage& stage, const Name& name) : m_stage(stage), m_name(name) {}
+    virtual ~Medium() = default;
+
+    virtual void play() = 0;
+    virtual void pause() = 0;
+    virtual void seek(int second) = 0;           // playing or paused as before
+    virtual void setMuted(bool muted) = 0;       // not muted is as loud as can be
+    virtual void setVolume(double volume) = 0;   // 0 to 10
+    virtual void setFollowed(bool followed) = 0; // not by the slider while the user has it under his finger
+    virtual bool seekByUser(int second);         // false: not now
+    virtual void tryAgain() = 0;                 // after an error
+    virtual int total() const = 0;               // in whole seconds
+    virtual int elapsed() const { return m_position; }
+
+    const Name& name() const { return m_name; }
+    int position() const { return m_position; } // in whole seconds, as last shown
+
+protected:
+    void moveTo(int position); // others hear of it every few seconds
+    void begin(int position);  // from here
+
+    Stage m_stage;
+    Name m_name;
+
+private:
+    int m_position = 0;
+    int m_reported = -1; // nothing yet
+};
+
+} // namespace mediaplayer

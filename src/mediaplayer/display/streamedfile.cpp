@@ -1,0 +1,266 @@
+#include "mediaplayer/display/streamedfile.h"
+
+#include "media/engine.h"
+#include "mediaplayer/display/commoneventdispatcher.h"
+#include "mediaplayer/display/mediascreen.h"
+#include "mediaplayer/display/playbackcontrols.h"
+#include "shell/texts.h"
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+namespace {
+
+constexpr auto bufferTime = 200ms;
+constexpr auto shortWait = 500ms; // needs no sign
+constexpr auto patience = 15s;    // with a server that sends nothing more
+constexpr auto endDelay = 200ms;  // in which the last sounds are heard
+constexpr double longest = 1e6;   // seconds; whatever a file claims
+
+bool isSound(const QString& type)
+{
+    return QStringList{u"mp3"_s, u"wav"_s, u"wma"_s}.contains(type, Qt::CaseInsensitive);
+}
+
+Scheduler::Duration milliseconds(double seconds) { return Scheduler::Duration(qint64(seconds * 1000)); }
+
+} // namespace
+
+// What follows the last "/" names the stream, with or without a kind in front: "mp4:Talk.mp4".
+StreamedFile::StreamedFile(const Stage& stage, const Name& name, const Source& source, const Start& start)
+    : Medium(stage, name), m_source(source), m_address(name.link.section(u'/', 0, -2)),
+      m_streamName(name.link.section(u'/', -1).section(u':', -1)), m_isPaused(!start.isPlaying),
+      m_awaited(start.second)
+{
+    open();
+}
+
+StreamedFile::~StreamedFile() { m_stage.screen.setPicture(nullptr); }
+
+void StreamedFile::open()
+{
+    m_awaited = place();
+    m_lostAt.reset();
+    m_hasAllCome = false;
+    m_stage.screen.setPicture(nullptr);
+    m_player.reset();
+    m_stage.screen.hideError();
+    m_stage.screen.setBusy(true);
+    m_connection = m_source.connections();
+    m_connection->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
+    m_connection->connect(m_address, {});
+}
+
+void StreamedFile::hearServer(const rtmp::Status& status)
+{
+    if (status.kind == rtmp::Status::Connected)
+        m_begin = m_stage.scheduler.after(0ms, [this] { begin(); });
+    else if (status.kind != rtmp::Status::Closed)
+        fail(u"mediaUnreachable"_s);
+    else if (!m_isPaused && !m_hasAllCome) // else it is opened again when it is needed
+        fail(u"mediaLost"_s);
+}
+
+void StreamedFile::begin()
+{
+    m_player = m_source.engine.player(m_connection->stream());
+    m_player->onReport = [this](media::Report report) { hearPlayer(report); };
+    m_player->onData = [this](const QString& handler, const ValueList& arguments) {
+        if (handler == "onMetaData"_L1 && !arguments.empty())
+            readDescription(arguments.front().toRecord());
+    };
+    m_player->setBufferTime(bufferTime);
+    m_player->setVolume(m_volume / 10);
+    m_player->play(m_streamName);
+    if (m_isPaused)
+        m_player->pause(true);
+    if (*m_awaited > 0)
+        m_player->seek(milliseconds(*m_awaited));
+    else
+        m_awaited.reset();
+    m_stage.screen.setPicture(&m_player->picture());
+    expectMore();
+}
+
+void StreamedFile::expectMore()
+{
+    m_patience = m_stage.scheduler.after(shortWait, [this] {
+        m_stage.screen.setBusy(true);
+        m_patience = m_stage.scheduler.after(patience, [this] { fail(u"mediaLost"_s); });
+    });
+}
+
+void StreamedFile::hearPlayer(media::Report report)
+{
+    using media::Report;
+    switch (report) {
+    case Report::Started:
+        started();
+        break;
+    case Report::NotFound:
+        fail(u"mediaNotFound"_s);
+        break;
+    case Report::Failed:
+        fail(u"mediaBroken"_s);
+        break;
+    case Report::Sought:
+        m_awaited.reset();
+        m_hasAllCome = false;
+        break;
+    case Report::InvalidTime:
+        // A server that refuses its own last place too would be asked for ever.
+        if (const auto last = m_player->lastPlace(); m_awaited && last < milliseconds(*m_awaited))
+            seek(int(last.count() / 1000));
+        else
+            m_awaited.reset();
+        break;
+    case Report::Flushed:
+        m_hasAllCome = true;
+        break;
+    case Report::Full:
+        m_patience.cancel();
+        m_stage.screen.setBusy(false);
+        break;
+    case Report::Empty:
+        if (m_hasAllCome)
+            endIn(0);
+        else
+            expectMore();
+        break;
+    default:
+        break;
+    }
+}
+
+void StreamedFile::started()
+{
+    m_stage.screen.setBusy(false);
+    m_stage.screen.setSound(isSound(m_name.subType));
+    if (m_isPaused)
+        m_patience.cancel();
+    else
+        m_clock = m_stage.scheduler.every(Scheduler::frame, [this] { follow(); });
+}
+
+void StreamedFile::readDescription(const Record& film)
+{
+    const double length = film.number(u"duration");
+    m_length = length > 0 ? std::min(length, longest) : -1;
+    m_stage.controls.setTotalTime(PlaybackControls::timeText(m_length));
+    showPlace(place());
+}
+
+void StreamedFile::fail(const QString& reason)
+{
+    m_awaited = place();
+    m_lostAt = m_stage.scheduler.now();
+    m_clock.cancel();
+    m_patience.cancel();
+    m_end.cancel();
+    m_stage.screen.setPicture(nullptr);
+    m_player.reset();
+    m_connection.reset();
+    m_stage.screen.showError(m_stage.texts.text(reason), true);
+}
+
+// The others watched on while this client was away.
+double StreamedFile::place() const
+{
+    const auto missed = m_lostAt && !m_isPaused ? m_stage.scheduler.now() - *m_lostAt : 0ms;
+    if (m_awaited)
+        return *m_awaited + double(missed.count()) / 1000;
+    return m_player ? double(m_player->time().count()) / 1000 : 0;
+}
+
+bool StreamedFile::setPaused(bool paused)
+{
+    if (m_lostAt) {
+        m_awaited = place();
+        m_lostAt = m_stage.scheduler.now();
+    }
+    return std::exchange(m_isPaused, paused) != paused;
+}
+
+void StreamedFile::play()
+{
+    const bool isNew = setPaused(false);
+    if (isLost()) {
+        open();
+    } else if (isNew && isOpen()) {
+        m_player->pause(false);
+        m_clock = m_stage.scheduler.every(Scheduler::frame, [this] { follow(); });
+        expectMore();
+    }
+}
+
+void StreamedFile::pause()
+{
+    if (!setPaused(true) || !isOpen())
+        return;
+    m_clock.cancel();
+    m_patience.cancel();
+    m_stage.screen.setBusy(false);
+    m_player->pause(true);
+}
+
+void StreamedFile::seek(int second)
+{
+    m_end.cancel();
+    m_awaited = second;
+    showPlace(second);
+    if (isLost())
+        open();
+    else if (isOpen())
+        m_player->seek(std::chrono::seconds(second));
+    if (!m_isPaused)
+        expectMore();
+}
+
+void StreamedFile::tryAgain()
+{
+    if (isLost())
+        open();
+}
+
+void StreamedFile::setVolume(double volume)
+{
+    m_volume = volume;
+    if (m_player)
+        m_player->setVolume(volume / 10);
+}
+
+void StreamedFile::showPlace(double second)
+{
+    if (!m_isFollowed)
+        return;
+    m_stage.controls.setPlace(second, m_length);
+    m_stage.controls.setCurrentTime(PlaybackControls::timeText(second));
+}
+
+void StreamedFile::follow()
+{
+    const double second = place();
+    showPlace(second);
+    // All clients of a class count in whole seconds, but the rest of the last one is played too.
+    if (!m_awaited && m_length > 0 && int(second) >= int(m_length))
+        endIn(m_length - second);
+    moveTo(int(second));
+}
+
+void StreamedFile::endIn(double seconds)
+{
+    if (!m_end.active())
+        m_end = m_stage.scheduler.after(std::max(endDelay, milliseconds(seconds)), [this] { end(); });
+}
+
+void StreamedFile::end()
+{
+    pause();
+    seek(0);
+    Medium::begin(0);
+    m_stage.controls.setPaused(true);
+    m_stage.reports.videoEndHandler(m_name.link, m_name.label, m_name.kind);
+}
+
+} // namespace mediaplayer

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "base/scheduler.h"
+#include "media/player.h"
+#include "mediaplayer/display/medium.h"
+#include "rtmp/connection.h"
+
+namespace media {
+class Engine;
+}
+
+namespace mediaplayer {
+
+// A film or a sound of the media server, on a connection of its own. Whatever is asked for while there is no
+// connection holds once there is one again.
+class StreamedFile final : public Medium
+{
+public:
+    struct Source
+    {
+        rtmp::ConnectionMaker connections;
+        media::Engine& engine;
+    };
+    struct Start
+    {
+        int second = 0;
+        bool isPlaying = true;
+    };
+    StreamedFile(const Stage& stage, const Name& name, const Source& source, const Start& start);
+    ~StreamedFile() override;
+
+    void play() override;
+    void pause() override;
+    void seek(int second) override;
+    void setMuted(bool muted) override { setVolume(muted ? 0 : 10); }
+    void setVolume(double volume) override;
+    void setFollowed(bool followed) override { m_isFollowed = followed; }
+    void tryAgain() override;
+    int total() const override { return int(m_length); }
+    int elapsed() const override { return int(place()); }
+
+private:
+    void open();
+    void hearServer(const rtmp::Status& status);
+    void begin();
+    void hearPlayer(media::Report report);
+    void readDescription(const Record& film);
+    void started();
+    void expectMore(); // from the server, or say that there is nothing
+    void fail(const QString& reason);
+
+    bool isOpen() const { return m_player && m_connection->isConnected(); }
+    bool isLost() const { return !m_connection || (m_player && !m_connection->isConnected()); }
+    bool setPaused(bool paused); // false when it was so already
+    double place() const;        // in seconds
+    void follow();
+    void showPlace(double second);
+    void endIn(double seconds);
+    void end();
+
+    const Source m_source;
+    const QString m_address, m_streamName;
+    double m_length = -1; // in seconds, as the film itself tells
+    bool m_isPaused;
+    bool m_isFollowed = true;
+    double m_volume = 10;
+    std::optional<double> m_awaited; // place from which the film is to play on
+    bool m_hasAllCome = false;
+
+    std::unique_ptr<rtmp::Connection> m_connection;
+    std::unique_ptr<media::Player> m_player;
+    std::optional<Scheduler::Duration> m_lostAt;
+    Timer m_begin, m_clock, m_patience, m_end;
+};
+
+} // namespace mediaplayer
