@@ -1,0 +1,201 @@
+#include "recording/screen/recording.h"
+
+#include "base/schedulerworker.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+Recording::Recording(Platform& platform, PartsMaker makeParts, QObject* parent)
+    : QObject(parent), m_platform(platform),
+      m_worker(workerFor(platform.scheduler)), m_playback{platform, *m_worker, m_gate},
+      m_makeParts(std::move(makeParts)), m_clock(platform.scheduler)
+{
+    // Asked by a track that may be in the middle of its work.
+    m_playback.jump = [this](Time time) {
+        m_jump = m_platform.scheduler.after(0ms, [this, time] {
+            if (m_state == Ready)
+                jump(time);
+        });
+    };
+    m_gate.on<ReadinessGate::Changed>(m_life, [this] { followGate(); });
+    m_loader.on<Loaded>(m_life, [this] { begin(); });
+}
+
+Recording::~Recording() { closeRecording(); }
+
+void Recording::LoadResourses(const QString& location, const QString& id) { m_loader.load(location, id); }
+
+void Recording::closeRecording()
+{
+    m_loader.stop();
+    m_gate.off(m_life);
+    m_ticks.cancel();
+    m_jump.cancel();
+    m_gate.setWanted(false);
+    for (const Part& part : std::exchange(m_parts, {}))
+        part.track->close();
+}
+
+void Recording::begin()
+{
+    m_parts = m_makeParts(m_playback);
+    for (const Part& part : m_parts)
+        m_tracks.add(*part.track);
+    m_state = Ready;
+    emit loaded();
+    jump(0ms);
+}
+
+// The tracks hold the gate while they aren't ready, so that all of them start together.
+void Recording::jump(Time time)
+{
+    goTo(std::clamp(time, 0ms, m_playback.session.length));
+    m_gate.setWanted(true);
+}
+
+void Recording::goTo(Time time)
+{
+    m_clock.set(time);
+    const int tab = m_tracks.tab();
+    m_tracks.goTo(time);
+    if (m_tracks.tab() != tab)
+        emit tabChanged();
+    constexpr Time visible = 200ms;
+    if (std::chrono::abs(time - m_toldTime) >= visible || time == m_playback.session.length) {
+        m_toldTime = time;
+        emit timeChanged();
+    }
+}
+
+void Recording::followGate()
+{
+    if (!m_gate.runs()) {
+        m_ticks.cancel();
+    } else if (!m_ticks.active()) {
+        m_clock.start();
+        m_ticks = m_platform.scheduler.every(RecordingClock::tick, [this] { runningTimerMaster(); });
+    }
+    emit changed();
+}
+
+void Recording::runningTimerMaster()
+{
+    std::optional<Time> streams;
+    for (const Part& part : m_parts) {
+        if (!streams)
+            streams = part.track->time();
+    }
+    m_clock.run(streams);
+    const Time length = m_playback.session.length;
+    goTo(std::min(m_clock.time(), length));
+    if (m_clock.time() >= length)
+        end();
+}
+
+void Recording::end()
+{
+    m_state = Over;
+    m_gate.setWanted(false);
+    for (const Part& part : m_parts)
+        part.track->end();
+    emit changed();
+}
+
+void Recording::playPauseClickHandler() { m_gate.setWanted(!m_gate.isWanted()); }
+
+void Recording::btnReplay_clickHandler()
+{
+    m_state = Ready;
+    m_chatShown = m_videoShown = true;
+    setMuted(false);
+    m_tracks.forget();
+    jump(0ms);
+}
+
+void Recording::btnMuteUnmute_clickHandler() { setMuted(!m_isMuted); }
+
+void Recording::setMuted(bool muted)
+{
+    m_isMuted = muted;
+    for (const Part& part : m_parts)
+        part.track->setMuted(muted);
+    emit changed();
+}
+
+void Recording::btnchat_clickHandler()
+{
+    m_chatShown = !m_chatShown;
+    emit changed();
+}
+
+void Recording::btnVideo_clickHandler()
+{
+    m_videoShown = !m_videoShown;
+    emit changed();
+}
+
+void Recording::thumbPressHandler()
+{
+    m_timeAtPress = currentTime();
+    m_thumb = m_gate.hold(ReadinessGate::Thumb);
+}
+
+void Recording::thumbReleaseHandler(double time)
+{
+    // The hold goes last: nothing plays a moment at the old place. A thumb that was only touched plays on.
+    if (time != m_timeAtPress)
+        changeSliderValueHandler(time);
+    m_thumb.release();
+}
+
+void Recording::changeSliderValueHandler(double time)
+{
+    if (m_state == Ready)
+        jump(Time(qint64(time)));
+}
+
+bool Recording::isBusy() const
+{
+    using Gate = ReadinessGate;
+    return m_state == Loading || m_gate.isHeldBy(Gate::Content) || m_gate.isHeldBy(Gate::Speakers) ||
+           m_gate.isHeldBy(Gate::Share) || m_gate.isHeldBy(Gate::Film);
+}
+
+QVariantMap Recording::parts() const
+{
+    QVariantMap parts;
+    for (const Part& part : m_parts)
+        parts.insert(part.name, QVariant::fromValue(part.view));
+    return parts;
+}
+
+QString Recording::tabName() const
+{
+    return m_tracks.tab() < 0 ? QString() : m_playback.session.tabs[m_tracks.tab()].name;
+}
+
+QString Recording::strWatch() const
+{
+    return getTimeString(currentTime() / 1000) + " / "_L1 + getTimeString(recordingDuration() / 1000);
+}
+
+QString Recording::getTimeString(double seconds)
+{
+    const int whole = int(std::fmod(std::max(seconds, 0.), 24 * 60 * 60));
+    return u"%1:%2:%3"_s.arg(whole / 3600, 2, 10, QChar(u'0'))
+        .arg(whole / 60 % 60, 2, 10, QChar(u'0'))
+        .arg(whole % 60, 2, 10, QChar(u'0'));
+}
+
+QString Recording::describe() const
+{
+    QStringList all;
+    for (const Part& part : m_parts)
+        all += part.name + ": "_L1 + part.track->describe();
+    return all.join(u'\n');
+}
+
+} // namespace recording

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "recording/screen/recordingclock.h"
+#include "recording/screen/recordingloader.h"
+#include "recording/screen/trackplayer.h"
+
+#include <QVariantMap>
+#include <QtQml/qqmlregistration.h>
+
+namespace recording {
+
+// One of the things that play in a past class.
+struct Part
+{
+    QString name; // by which the screen finds it: "board", "chat" …
+    std::unique_ptr<Track> track;
+    QObject* view = nullptr; // what its view binds to
+};
+using PartsMaker = std::function<std::vector<Part>(Playback&)>; // once everything is loaded
+
+// Plays a past class from its first moment to its last. Its control bar binds to it.
+class Recording : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the screen of a past class makes it")
+    Q_PROPERTY(State state READ state NOTIFY changed)
+    Q_PROPERTY(bool playing READ isPlaying NOTIFY changed) // as far as the user is concerned
+    Q_PROPERTY(bool busy READ isBusy NOTIFY changed)       // something has to arrive first
+    Q_PROPERTY(bool muted READ isMuted NOTIFY changed)
+    Q_PROPERTY(bool hasVideo READ hasVideo NOTIFY loaded)
+    Q_PROPERTY(bool chatShown MEMBER m_chatShown NOTIFY changed)
+    Q_PROPERTY(bool videoShown MEMBER m_videoShown NOTIFY changed)
+    Q_PROPERTY(QVariantMap parts READ parts NOTIFY loaded)
+    Q_PROPERTY(QString tabName READ tabName NOTIFY tabChanged)
+    Q_PROPERTY(double currentTime READ currentTime NOTIFY timeChanged) // ms
+    Q_PROPERTY(double recordingDuration READ recordingDuration NOTIFY loaded)
+    Q_PROPERTY(QString strWatch READ strWatch NOTIFY timeChanged)
+public:
+    enum State { Loading, Ready, Over };
+    Q_ENUM(State)
+
+    Recording(Platform& platform, PartsMaker makeParts, QObject* parent = nullptr);
+    ~Recording() override;
+
+    void LoadResourses(const QString& location, const QString& id);
+    void closeRecording(); // nothing plays or loads any more
+    EventTarget& loader() { return m_loader; }
+
+    Q_INVOKABLE void playPauseClickHandler();
+    Q_INVOKABLE void btnReplay_clickHandler();
+    Q_INVOKABLE void btnMuteUnmute_clickHandler();
+    Q_INVOKABLE void btnchat_clickHandler();
+    Q_INVOKABLE void btnVideo_clickHandler();
+    Q_INVOKABLE void thumbPressHandler();
+    Q_INVOKABLE void thumbReleaseHandler(double time); // where the thumb was let go
+    Q_INVOKABLE void changeSliderValueHandler(double time);
+    Q_INVOKABLE static QString getTimeString(double seconds);
+
+    State state() const { return m_state; }
+    bool isPlaying() const { return m_gate.isWanted(); }
+    bool isBusy() const;
+    bool isMuted() const { return m_isMuted; }
+    bool hasVideo() const { return m_playback.session.kind == Session::Video; }
+    QVariantMap parts() const;
+    QString tabName() const;
+    double currentTime() const { return double(m_clock.time().count()); }
+    double recordingDuration() const { return double(m_playback.session.length.count()); }
+    QString strWatch() const;
+    QString describe() const; // what all tracks tell
+
+signals:
+    void changed();
+    void loaded();
+    void tabChanged();
+    void timeChanged(); // often enough to follow with the eye
+
+private:
+    void begin();
+    void goTo(Time time);
+    void jump(Time time);
+    void followGate();
+    void runningTimerMaster();
+    void end();
+    void setMuted(bool muted);
+
+    Platform& m_platform;
+    const std::unique_ptr<Worker> m_worker;
+    ReadinessGate m_gate;
+    Playback m_playback;
+    RecordingLoader m_loader{m_playback};
+    const PartsMaker m_makeParts;
+    std::vector<Part> m_parts;
+    TrackPlayer m_tracks{m_playback.session};
+    RecordingClock m_clock;
+
+    State m_state = Loading;
+    bool m_isMuted = false;
+    bool m_chatShown = true;
+    bool m_videoShown = true;
+    Time m_toldTime{0};
+    double m_timeAtPress = 0;
+    ReadinessGate::Hold m_thumb;
+    Timer m_jump;
+    Timer m_ticks;
+    Lifetime m_life;
+};
+
+} // namespace recording

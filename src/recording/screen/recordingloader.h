@@ -1,0 +1,47 @@
+#pragma once
+
+#include "recording/playback/playback.h"
+
+namespace recording {
+
+struct Loaded
+{
+    static constexpr auto name = "loaded";
+};
+struct MainFileMissing // nobody knows what belongs to the recording
+{
+    static constexpr auto name = "mainFileMissing";
+};
+struct OtherFileMissing // it can't be played without this document
+{
+    static constexpr auto name = "otherFileMissing";
+};
+
+// Fetches what a recording consists of, one document after another. Ends with one of the events above.
+class RecordingLoader final : public EventTarget
+{
+public:
+    static constexpr int configurationTries = 4;
+    static constexpr auto configurationPause = 1500ms;
+
+    explicit RecordingLoader(Playback& playback) : m_playback(playback) {}
+    void load(const QString& location, const QString& id);
+    void stop();
+
+private:
+    void loadConfiguration();
+    void loadResources();
+    void loadNext();
+    void finish();
+    void fetch(const QString& address,
+               std::function<void(const XmlNode& document)> done); // no node: it failed
+
+    Playback& m_playback;
+    QString m_location, m_id;
+    std::vector<Resource> m_documents; // still to come, the last one first
+    int m_configurationTries = 0;
+    HttpCall m_call;
+    Timer m_again;
+};
+
+} // namespace recording
