@@ -139,14 +139,13 @@ Item {
             }
             ActionButton {
                 readonly property var labels: ({join: Texts.joinLabel, launch: Texts.launchLabel, view: Texts.viewRecordingLabel})
-                readonly property bool main: row.action === "launch"
+                readonly property bool isMain: row.action !== "view"
                 visible: row.action !== ""
                 text: labels[row.action] ?? ""
                 busy: row.waiting
-                fill: main ? Theme.accent : Theme.surface
-                fillPressed: main ? Theme.accentPressed : Theme.accentSoft
-                ink: main ? Theme.inkOnAccent : Theme.accent
-                edge: main ? "transparent" : Theme.accent
+                face: row.action === "launch" ? "BtnBlueSkin" : isMain ? "BtnGreenSkin" : "BtnDefaultSkin"
+                chrome: Theme.surface
+                ink: isMain ? Theme.inkOnAccent : Theme.accent
                 onClicked: row.acted()
             }
         }

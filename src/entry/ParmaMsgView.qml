@@ -20,7 +20,7 @@ PreClassScreen {
             text: Texts.backLabel
             icon.name: Theme.backIcon
             ink: Theme.inkOnStage
-            fillPressed: Theme.stageLine
+            pressedPaper: Theme.stageLine
             enabled: !screen.component.trying
             anchors { left: parent.left; leftMargin: Theme.gapSmall; verticalCenter: parent.verticalCenter }
             onClicked: screen.component.back()

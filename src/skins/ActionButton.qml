@@ -7,18 +7,24 @@ import Classroom.Skins
 T.Button {
     id: control
 
-    property color fill: Theme.accent
-    property color fillPressed: Theme.accentPressed
-    property color fillDisabled: Theme.surfaceSunken
-    property color ink: Theme.inkOnAccent
-    property color edge: "transparent"
+    property string face // the skin that is painted beneath the label; a quiet button has none
+    property color chrome: "#CCCCCC" // what colours the face; this grey leaves it alone
+    property string skin // whose picture stands beside the label, or the style that stands for it
+    property color ink: Theme.accent
+    property color inkPressed: ink
+    property color inkShadow: "transparent" // one line below the label
+    property color pressedPaper: Theme.accentSoft // of one without a face
     // The button waits for an answer: it turns a spinner and takes no press.
     property bool busy: false
+
+    readonly property var look: SkinTable.look(skin || face, SkinTable.stateOf(enabled || busy, down, false))
+    readonly property bool waits: busy || look.busy && skin !== ""
 
     implicitWidth: Math.max(96, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Theme.touch
     horizontalPadding: 20
     font: Theme.label
+    opacity: (skin || face) === "" && !enabled && !busy ? 0.5 : look.opacity
     enabled: !busy
     focusPolicy: Qt.StrongFocus
     // The space bar works by itself. A key that is held down must not answer the question that it has raised.
@@ -26,28 +32,36 @@ T.Button {
     Keys.onEnterPressed: event => { if (!event.isAutoRepeat) clicked(); }
 
     contentItem: Item {
-        readonly property int picture: control.busy || control.icon.name !== "" ? 20 + row.spacing : 0
+        readonly property int picture: control.waits || control.icon.name !== "" || control.look.pictures.length > 0
+            ? 20 + row.spacing : 0
         implicitWidth: picture + words.implicitWidth
         implicitHeight: words.implicitHeight
 
         Row {
             id: row
-            readonly property color ink: control.enabled || control.busy ? control.ink : Theme.inkFaint
+            readonly property color ink: control.down ? control.inkPressed : control.ink
             anchors.centerIn: parent
             spacing: Theme.gapSmall
 
             Spinner {
-                visible: control.busy
-                running: control.busy
+                visible: control.waits
+                running: control.waits
                 size: 20
                 color: row.ink
                 anchors.verticalCenter: parent.verticalCenter
             }
             Icon {
                 name: control.icon.name
-                visible: name !== "" && !control.busy
+                visible: name !== "" && !control.waits
                 size: 20
                 color: row.ink
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Picture {
+                name: control.look.pictures[0] ?? ""
+                visible: name !== "" && !control.waits
+                width: 20
+                height: 20
                 anchors.verticalCenter: parent.verticalCenter
             }
             PlainText {
@@ -57,6 +71,8 @@ T.Button {
                 visible: text !== ""
                 font: control.font
                 color: row.ink
+                style: control.inkShadow.a > 0 ? Text.Raised : Text.Normal
+                styleColor: control.inkShadow
                 width: Math.min(implicitWidth, control.availableWidth - control.contentItem.picture)
                 anchors.verticalCenter: parent.verticalCenter
             }
@@ -65,12 +81,16 @@ T.Button {
 
     background: Rectangle {
         radius: Theme.radius
-        color: !control.enabled && !control.busy ? control.fillDisabled
-            : control.down || control.checked ? control.fillPressed : control.fill
-        border.width: control.edge.a > 0 ? 1 : 0
-        border.color: control.enabled ? control.edge : Theme.line
-        Behavior on color { ColorAnimation { duration: Theme.quick } }
+        color: control.face === "" && control.down ? control.pressedPaper : "transparent"
 
+        LayeredFace {
+            anchors { fill: parent; margins: -1 } // its shadow lies outside
+            visible: control.face !== ""
+            skin: control.face
+            skinState: SkinTable.stateOf(control.enabled || control.busy, control.down || control.checked, false)
+            chromeColor: control.chrome
+            cornerRadius: Theme.radius
+        }
         FocusRing { control: control }
     }
 }

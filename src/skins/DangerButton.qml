@@ -2,6 +2,7 @@ import Classroom.Skins
 
 // Ends or deletes something for good.
 ActionButton {
-    fill: Theme.danger
-    fillPressed: Theme.dangerPressed
+    face: "BttnIpadAlertSkin"
+    chrome: Theme.dangerChrome
+    ink: Theme.inkOnAccent
 }

@@ -1,2 +1,7 @@
+import Classroom.Skins
+
 // The one thing that this screen is for.
-ActionButton {}
+ActionButton {
+    face: "BtnBlueSkin"
+    ink: Theme.inkOnAccent
+}

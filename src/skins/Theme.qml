@@ -27,6 +27,7 @@ QtObject {
     readonly property color accentSoft: "#E5ECFB"
     readonly property color danger: "#C12B37"
     readonly property color dangerPressed: "#951C27"
+    readonly property color dangerChrome: "#9A222C" // tints a white face to `danger`
     readonly property color dangerSoft: "#FDEBEC"
     readonly property color success: "#19764A"
     readonly property color successSoft: "#E3F4EA"

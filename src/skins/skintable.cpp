@@ -16,6 +16,7 @@ class Skin
 public:
     using States = std::initializer_list<SkinTable::State>;
 
+    Skin() = default; // a face without pictures: see skinface.cpp
     Skin(const QString& sheet, const QString& picture) : m_sheet(sheet)
     {
         for (SkinLook& look : m_looks)
@@ -34,6 +35,12 @@ public:
     {
         for (const auto state : states)
             m_looks[state].opacity = 0.5;
+        return *this;
+    }
+    Skin& wait(States states)
+    {
+        for (const auto state : states)
+            m_looks[state].busy = true;
         return *this;
     }
 
@@ -56,6 +63,17 @@ Skin media(const QString& picture) { return Skin(u"MediaPlayer/"_s, picture); }
 const QMap<QString, Skin>& table()
 {
     static const QMap<QString, Skin> skins{
+        {u"BtnBlueSkin"_s, Skin().fade({Disabled}).wait({Disabled})},
+        {u"BtnGreenSkin"_s, Skin().fade({Disabled}).wait({Disabled})},
+        {u"BttnIpadAlertSkin"_s, Skin().fade({Disabled})},
+        {u"BtnDefaultSkin"_s, Skin().fade({Disabled})},
+        {u"ButtonSkin"_s, Skin().fade({Disabled})},
+        {u"PreviousChatBtnSkin"_s, Skin().fade({Disabled})},
+        {u"FirstBtnBarSkin"_s, Skin().fade({Disabled})},
+        {u"MiddleBtnBarSkin"_s, Skin().fade({Disabled})},
+        {u"LastBtnSkin"_s, Skin().fade({Disabled})},
+        {u"ChkBoxSkin"_s, Skin()}, // looks the same while it is disabled
+
         // The player of past classes. Its pictures and those of the media player are drawn for a dark bar.
         {u"PlayPauseButtonSkin"_s, player(u"mcPlay"_s, u"mcPause"_s)},
         {u"MuteUnmuteButtonSkin"_s, player(u"mcAudio"_s, u"mcAudioMute"_s)},

@@ -1,5 +1,5 @@
 #include "skins/ipadembededicon.h"
-#include "skins/skintable.h"
+#include "skins/skinface.h"
 
 #include <gtest/gtest.h>
 
@@ -27,7 +27,8 @@ TEST(SkinTable, namesOnlyPicturesThatAreDrawn)
     for (const QString& skin : SkinTable::skins())
         for (const auto state : everyState) {
             const SkinLook look = SkinTable::look(skin, state);
-            EXPECT_FALSE(look.pictures.isEmpty()) << qPrintable(skin);
+            EXPECT_NE(look.pictures.isEmpty(), SkinFace::of(skin, state).layers.isEmpty())
+                << qPrintable(skin);
             for (const QString& picture : look.pictures)
                 EXPECT_FALSE(IPadEmbededIcon::image(picture).isNull()) << qPrintable(picture);
         }

@@ -35,13 +35,41 @@ Column {
             }
             Repeater {
                 model: 8
-                IconButton {
+                Loader {
                     required property int index
+                    readonly property string skin: row.modelData
+                    readonly property var look: SkinTable.look(skin, index)
                     width: 96
-                    skin: row.modelData
-                    look: SkinTable.look(skin, index)
-                    onStage: sheet.onStage
+                    height: 48
+                    sourceComponent: look.pictures.length > 0 ? picture : face
                 }
+            }
+        }
+    }
+
+    Component {
+        id: picture
+        IconButton {
+            skin: parent.skin
+            look: parent.look
+            onStage: sheet.onStage
+        }
+    }
+    Component {
+        id: face
+        Item {
+            LayeredFace {
+                anchors { fill: parent; margins: 2 }
+                skin: parent.parent.skin
+                skinState: parent.parent.index
+                opacity: parent.parent.look.opacity
+                cornerRadius: Theme.radius
+                mirrored: Theme.rightToLeft
+            }
+            Spinner {
+                anchors.centerIn: parent
+                visible: parent.parent.look.busy
+                size: 24
             }
         }
     }
