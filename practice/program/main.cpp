@@ -6,7 +6,6 @@
 #include <QTextStream>
 
 using namespace Qt::StringLiterals;
-using practice::LessonPlan;
 
 namespace {
 
@@ -22,9 +21,7 @@ std::vector<Offer> addLessons(practice::PracticeRoom& room, const QDateTime& now
     auto& school = room.school();
     const auto& petra = *school.accounts().front();
     const auto& paul = school.addAccount(u"Paul"_s, u"Wood"_s);
-    auto& over = school.addLesson(
-        {.title = u"Fractions"_s, .start = now.addSecs(-5400), .recording = LessonPlan::Recorded}, &petra);
-    over.end();
+    auto& over = room.addPastClass(practice::pastlessons::triangles());
     std::vector<Offer> offers{
         {"on", room.lesson()},
         {"soon", school.addLesson({.title = u"Geometry"_s, .start = now.addSecs(120)}, &petra)},
@@ -75,7 +72,7 @@ int main(int argc, char** argv)
         return 1;
     }
     const QString web = u"http://127.0.0.1:%1"_s.arg(sockets.httpPort());
-    room.setAddresses({.web = web});
+    room.setAddresses({.web = web, .mediaPort = sockets.rtmpPort()});
     room.layOutSamples();
     const auto offers = addLessons(room, scheduler.wallClock());
 

@@ -53,7 +53,7 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
         // A client compares this with the address that it was given, letter by letter.
         classroom(*lesson).enterStreaming(std::move(peer),
                                           elsewhere.isEmpty() ? request.address.host : elsewhere);
-    } else if (pool == mediaPool || pool == recordingPool) {
+    } else if ((pool == mediaPool || pool == recordingPool) && !m_isRecordedClosed) {
         showRecorded(std::move(peer));
     } else {
         peer->refuse(nullptr, u"There is no such class."_s);
@@ -80,6 +80,28 @@ void MediaServer::showRecorded(std::unique_ptr<rtmp::Peer> peer)
     };
     viewer.onCloseStream = [this, &viewer](quint32 stream) { m_films.close(viewer, stream); };
     viewer.accept();
+}
+
+void MediaServer::hangUp()
+{
+    for (const auto& viewer : std::exchange(m_viewers, {})) {
+        m_films.forget(*viewer);
+        viewer->close();
+    }
+}
+
+void MediaServer::closeRecorded(bool isClosed)
+{
+    m_isRecordedClosed = isClosed;
+    if (isClosed)
+        hangUp();
+}
+
+void MediaServer::idleOut()
+{
+    for (const auto& viewer : m_viewers)
+        viewer->sendStatus(0, u"status"_s, u"IdleTimeOut"_s, u"Nobody seems to be there."_s);
+    hangUp();
 }
 
 Classroom& MediaServer::classroom(Lesson& lesson)

@@ -19,9 +19,12 @@ public:
     void refuseStreamingNext() { m_refusesStreaming = true; }
     void redirectNext(const QString& address) { m_redirect = address; }
     void setSilent(bool silent);
+    void closeRecorded(bool isClosed);
+    void idleOut();
 
 private:
     void enter(const rtmp::Peer* peer, const rtmp::Peer::ConnectRequest& request);
+    void hangUp(); // on those who look at recorded streams
     void showRecorded(std::unique_ptr<rtmp::Peer> peer);
     std::unique_ptr<rtmp::Peer> release(const rtmp::Peer* peer);
 
@@ -31,6 +34,7 @@ private:
     bool m_refusesStreaming = false;
     QString m_redirect;
     bool m_silent = false;
+    bool m_isRecordedClosed = false;
     RecordedStreams m_recorded;
     StreamRelay m_films{m_scheduler, m_recorded};
     std::vector<std::unique_ptr<rtmp::Peer>> m_viewers;

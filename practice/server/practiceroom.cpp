@@ -17,7 +17,8 @@ PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
     : m_addresses(std::move(addresses)), m_school(scheduler),
       m_lesson(&m_school.addLesson({.title = u"Algebra"_s, .start = scheduler.wallClock()},
                                    &m_school.addAccount(u"Petra"_s, u"Stone"_s))),
-      m_media(scheduler, m_school), m_website(scheduler, m_school, m_addresses), m_wire(scheduler),
+      m_media(scheduler, m_school), m_past(m_addresses, m_media.recorded()),
+      m_website(scheduler, m_school, m_past, m_addresses), m_wire(scheduler),
       m_http(std::make_unique<MemoryHttp>(scheduler, *this))
 {
     m_website.add(controlPath, [this](const WebRequest& request) { return direct(*this, request); });
@@ -36,6 +37,21 @@ void PracticeRoom::addRecordings()
         recorded().add(name, [scene = scene] { return record(scene, 60s); });
     Films::layOut(recorded());
 }
+
+Lesson& PracticeRoom::addPastClass(const PastLesson& past)
+{
+    const QDateTime start = m_lesson->plan().start.addDays(-1);
+    Lesson& lesson = m_school.addLesson(
+        {.title = past.title, .start = start, .length = past.length, .recording = LessonPlan::Recorded},
+        m_school.accounts().front().get());
+    lesson.end();
+    m_past.add(lesson.plan().code, past);
+    return lesson;
+}
+
+void PracticeRoom::lose(const QString& name, bool isLost) { m_past.lose(name, isLost); }
+void PracticeRoom::closeRecorded(bool isClosed) { m_media.closeRecorded(isClosed); }
+void PracticeRoom::idleOut() { m_media.idleOut(); }
 
 QString PracticeRoom::link(const Lesson& lesson, bool forPresenter) const
 {

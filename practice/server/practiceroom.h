@@ -2,6 +2,7 @@
 
 #include "net/http.h"
 #include "practice/server/mediaserver.h"
+#include "practice/server/pastclasses.h"
 #include "practice/server/website.h"
 #include "rtmp/memorywire.h"
 
@@ -73,6 +74,12 @@ public:
     // show somebody, "ben_a_1" is a voice, "screen_1" a screen with its pointer.
     RecordedStreams& recorded() { return m_media.recorded(); }
 
+    // Past classes, in the list of them and under recordingLink().
+    Lesson& addPastClass(const PastLesson& past);
+    void lose(const QString& name, bool isLost = true); // a document, as "mediaSync", or a stream
+    void closeRecorded(bool isClosed = true); // the server of recorded streams hangs up and lets nobody in
+    void idleOut();                           // it takes everybody for gone
+
 private:
     void addRecordings();
     template <class Function>
@@ -82,6 +89,7 @@ private:
     School m_school;
     Lesson* m_lesson;
     MediaServer m_media;
+    PastClasses m_past;
     Website m_website;
     rtmp::MemoryWire m_wire;
     std::unique_ptr<HttpClient> m_http;

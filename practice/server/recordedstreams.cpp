@@ -89,11 +89,19 @@ QString RecordedStreams::plain(const QString& name)
 std::shared_ptr<const Recording> RecordedStreams::find(const QString& name)
 {
     const auto entry = m_entries.find(plain(name));
-    if (entry == m_entries.end())
+    if (entry == m_entries.end() || m_lost.contains(entry.key()))
         return nullptr;
     if (!entry->recording)
         entry->recording = std::make_shared<const Recording>(entry->maker());
     return entry->recording;
+}
+
+void RecordedStreams::lose(const QString& name, bool isLost)
+{
+    if (isLost)
+        m_lost.insert(plain(name));
+    else
+        m_lost.remove(plain(name));
 }
 
 RecordedPlay::RecordedPlay(Scheduler& scheduler, rtmp::Peer& peer, quint32 stream, QString name,

@@ -5,6 +5,7 @@
 #include "rtmp/peer.h"
 
 #include <QHash>
+#include <QSet>
 
 namespace practice {
 
@@ -18,6 +19,7 @@ public:
     void keep(const QString& name, Recording recording); // only until others need the room
     // Clients write "flv:" or "mp4:" in front, and sometimes ".mp4", ".f4v" or ".flv" behind.
     std::shared_ptr<const Recording> find(const QString& name);
+    void lose(const QString& name, bool isLost); // until it is back, nobody finds it
 
 private:
     static QString plain(const QString& name);
@@ -27,6 +29,7 @@ private:
         std::shared_ptr<const Recording> recording;
     };
     QHash<QString, Entry> m_entries;
+    QSet<QString> m_lost;
     QStringList m_kept; // oldest first
     qsizetype m_keptBytes = 0;
 };

@@ -41,6 +41,8 @@ WebReply RestService::answer(const QString& method, const Form& form)
          [](auto& self, auto& fields, auto& xml) { return self.listClasses(fields, xml, true); }},
         {u"flashvars"_s, &RestService::launch},
         {u"resolveurl"_s, &RestService::resolveLink},
+        {u"recordingbucket"_s, &RestService::findRecording},
+        {u"registerview"_s, &RestService::countView},
         {u"addattendee"_s, &RestService::addAttendee},
         {u"streamingip"_s, &RestService::findStreamingServer},
         {u"beginsession"_s, &RestService::beginClass},
@@ -226,6 +228,23 @@ void RestService::writeRecording(const Lesson& lesson, QXmlStreamWriter& xml)
     xml.writeAttribute(u"rs"_s, QString::number(lesson.plan().recording));
     xml.writeTextElement(u"sc"_s, lesson.plan().code);
     xml.writeEndElement();
+}
+
+QString RestService::findRecording(const Form& form, QXmlStreamWriter& xml)
+{
+    const QString location = m_past.location(form.value(u"sc"_s));
+    if (location.isEmpty())
+        return u"InValidURL"_s;
+    xml.writeAttribute(u"st"_s, u"true"_s);
+    xml.writeCharacters(location);
+    return {};
+}
+
+QString RestService::countView(const Form& form, QXmlStreamWriter& xml)
+{
+    xml.writeAttribute(u"st"_s, u"true"_s);
+    xml.writeTextElement(u"vw"_s, QString::number(++m_views[form.value(u"sc"_s)]));
+    return {};
 }
 
 QString RestService::launch(const Form& form, QXmlStreamWriter& xml)

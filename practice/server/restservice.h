@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/server/pastclasses.h"
 #include "practice/server/school.h"
 #include "practice/server/socialnetwork.h"
 #include "practice/server/web.h"
@@ -12,8 +13,9 @@ namespace practice {
 class RestService
 {
 public:
-    RestService(School& school, const SocialNetwork& network, const Addresses& addresses)
-        : m_school(school), m_network(network), m_addresses(addresses)
+    RestService(School& school, const SocialNetwork& network, const PastClasses& past,
+                const Addresses& addresses)
+        : m_school(school), m_network(network), m_past(past), m_addresses(addresses)
     {}
     WebReply answer(const QString& method, const QHash<QString, QString>& form);
 
@@ -29,6 +31,8 @@ private:
     QString launch(const Form& form, QXmlStreamWriter& xml);
     static void writeRecording(const Lesson& lesson, QXmlStreamWriter& xml);
     QString resolveLink(const Form& form, QXmlStreamWriter& xml);
+    QString findRecording(const Form& form, QXmlStreamWriter& xml);
+    QString countView(const Form& form, QXmlStreamWriter& xml);
     QString addAttendee(const Form& form, QXmlStreamWriter& xml);
     QString findStreamingServer(const Form& form, QXmlStreamWriter& xml);
     QString beginClass(const Form& form, QXmlStreamWriter& xml);
@@ -42,6 +46,8 @@ private:
 
     School& m_school;
     const SocialNetwork& m_network;
+    const PastClasses& m_past;
+    QMap<QString, int> m_views; // of recordings, by the class's code
     const Addresses& m_addresses;
 };
 

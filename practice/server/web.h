@@ -27,6 +27,7 @@ struct Addresses
 {
     QString web = QStringLiteral("http://127.0.0.1"); // no "/" at the end
     QString media = QStringLiteral("127.0.0.1");
+    int mediaPort = 1935; // for what clients only connect to as it stands
 };
 
 } // namespace practice

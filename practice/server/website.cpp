@@ -8,8 +8,8 @@ using namespace Qt::StringLiterals;
 
 namespace practice {
 
-Website::Website(const Scheduler& scheduler, School& school, const Addresses& addresses)
-    : m_network(school), m_service(school, m_network, addresses), m_documents(addresses),
+Website::Website(const Scheduler& scheduler, School& school, PastClasses& past, const Addresses& addresses)
+    : m_network(school), m_service(school, m_network, past, addresses), m_documents(addresses),
       m_library(scheduler, addresses)
 {
     add(u"/RestService.ashx"_s, [this](const WebRequest& request) {
@@ -22,6 +22,7 @@ Website::Website(const Scheduler& scheduler, School& school, const Addresses& ad
         return request.query[u"method"_s] == "mediacontent"_L1 ? Films::list() : m_library.list(request);
     });
     add(u"/library/"_s, [this](const WebRequest& request) { return m_library.get(request.path); });
+    add(u"/recordings/"_s, [&past](const WebRequest& request) { return past.get(request.path); });
     // The presenter's client also reports each extension here. The media server has counted it already.
     add(u"/kestoext/timeupdation.aspx"_s, [](const WebRequest&) { return WebReply{.type = "text/plain"}; });
 }

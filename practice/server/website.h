@@ -10,7 +10,7 @@ namespace practice {
 class Website
 {
 public:
-    Website(const Scheduler& scheduler, School& school, const Addresses& addresses);
+    Website(const Scheduler& scheduler, School& school, PastClasses& past, const Addresses& addresses);
     WebReply answer(const WebRequest& request);
 
     Documents& documents() { return m_documents; }

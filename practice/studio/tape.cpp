@@ -56,16 +56,18 @@ rtmp::MediaMessage description(Scene scene, std::chrono::seconds length, QSize s
 
 } // namespace
 
-Recording record(Scene scene, std::chrono::seconds length)
+Recording record(Scene scene, std::chrono::seconds length, const Role& role)
 {
     const bool isScreen = scene == Scene::Screen;
     const media::CameraMode mode{.size = isScreen ? sharedscreen::size : QSize(320, 240),
                                  .framesPerSecond = isScreen ? 5 : 15,
                                  .keyFrameInterval = isScreen ? 15 : 48};
     ManualScheduler time;
+    time.advance(role.clock);
     media::StandIns hardware(time);
-    if (isScreen)
-        hardware.painter = sharedscreen::paint;
+    hardware.painter = [&](QSize size, auto now) {
+        return isScreen ? sharedscreen::paint(size, now) : media::StandIns::paint(size, now, role.look);
+    };
     NoWeb web;
     const auto engine = media::makeEngine(time, web, hardware);
     Recording recording{{description(scene, length, mode.size)}, length};

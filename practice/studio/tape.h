@@ -16,6 +16,11 @@ struct Recording
 
 // Somebody who tells the time before a camera, or only speaks, or shares a screen.
 enum class Scene { Camera, Voice, Screen };
-Recording record(Scene scene, std::chrono::seconds length);
+struct Role
+{
+    int look = 0;
+    std::chrono::seconds clock{0}; // the time that is told first
+};
+Recording record(Scene scene, std::chrono::seconds length, const Role& role = {});
 
 } // namespace practice

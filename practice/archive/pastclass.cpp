@@ -1,0 +1,204 @@
+#include "practice/archive/pastclass.h"
+
+#include <QHash>
+#include <QXmlStreamWriter>
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace practice {
+
+namespace {
+
+using std::chrono::milliseconds;
+
+template <class Write>
+QByteArray document(Write write)
+{
+    QByteArray bytes;
+    QXmlStreamWriter xml(&bytes);
+    xml.writeStartDocument();
+    xml.writeStartElement(u"r"_s);
+    write(xml);
+    xml.writeEndDocument();
+    return bytes;
+}
+
+void write(QXmlStreamWriter& xml, const Attributes& attributes)
+{
+    for (const auto& [name, value] : attributes)
+        xml.writeAttribute(name, value);
+}
+
+QString text(milliseconds time) { return QString::number(time.count()); }
+
+QString find(const PastEvent& event, QLatin1StringView name)
+{
+    const auto found = std::find_if(event.attributes.begin(), event.attributes.end(),
+                                    [=](const auto& each) { return each.first == name; });
+    return found == event.attributes.end() ? QString() : found->second;
+}
+
+void write(QXmlStreamWriter& xml, const PastEvent& event)
+{
+    xml.writeStartElement(u"s"_s);
+    write(xml, event.attributes);
+    xml.writeAttribute(u"t"_s, text(event.time));
+    if (!event.text.isEmpty())
+        xml.writeCharacters(event.text);
+    xml.writeEndElement();
+}
+
+bool isChat(const PastEvent& event) { return find(event, "s"_L1) == "chat"_L1; }
+
+// What of an event lies on the board until it is replaced or removed.
+bool stays(const PastEvent& event)
+{
+    static const QStringList passing{u"rn"_s,      u"cc"_s,   u"g"_s,    u"screen"_s,
+                                     u"lv"_s,      u"chat"_s, u"scrl"_s, u"vPlayer"_s,
+                                     u"yPlayer"_s, u"mp"_s,   u"p"_s,    u"slideChange"_s};
+    const QString action = find(event, "a"_L1);
+    return !passing.contains(find(event, "s"_L1)) && action != "f"_L1 && action != "m"_L1;
+}
+
+// What lay on a board when the class came back to it, in the order in which it was last changed.
+std::vector<PastEvent> held(const PastClass& past, size_t tab)
+{
+    std::vector<const PastEvent*> events;
+    QHash<QString, size_t> latest; // by name
+    for (size_t i = 0; i < tab; ++i) {
+        if (past.tabs[i].board != past.tabs[tab].board)
+            continue;
+        for (const PastEvent& event : past.tabs[i].events) {
+            if (!stays(event))
+                continue;
+            const QString name = find(event, "n"_L1);
+            if (const auto earlier = latest.constFind(name); earlier != latest.cend())
+                events[*earlier] = nullptr;
+            latest[name] = events.size();
+            events.push_back(find(event, "d"_L1).isEmpty() ? &event : nullptr);
+        }
+    }
+    std::vector<PastEvent> left;
+    for (const PastEvent* const event : events) {
+        if (event)
+            left.push_back(*event);
+    }
+    return left;
+}
+
+QString previousName(size_t tab) { return u"previous_%1"_s.arg(tab); }
+
+QByteArray writeSession(const PastClass& past)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        write(xml, past.attributes);
+        xml.writeAttribute(u"et"_s, text(past.length));
+        for (size_t i = 0; i < past.tabs.size(); ++i) {
+            const PastTab& tab = past.tabs[i];
+            const bool isLast = i + 1 == past.tabs.size();
+            xml.writeStartElement(u"t"_s);
+            write(xml, tab.attributes);
+            xml.writeAttribute(u"t"_s, text(tab.start));
+            xml.writeAttribute(u"et"_s, text(isLast ? past.length : past.tabs[i + 1].start));
+            if (i > 0)
+                xml.writeAttribute(u"ch"_s, u"chat_%1"_s.arg(i));
+            if (!held(past, i).empty())
+                xml.writeAttribute(u"pc"_s, previousName(i));
+            for (const PastEvent& event : tab.events)
+                write(xml, event);
+            xml.writeEndElement();
+        }
+    });
+}
+
+// The chat before a tab lies in pages, one for each tab before it.
+QByteArray writeChat(const PastTab& tab)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        QString lines;
+        for (const PastEvent& event : tab.events) {
+            if (isChat(event))
+                lines += event.text;
+        }
+        xml.writeCharacters(lines);
+    });
+}
+
+QByteArray writeStreams(const PastClass& past)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        xml.writeAttribute(u"et"_s, text(past.length));
+        for (size_t i = 0; i < past.streams.size(); ++i) {
+            const PastStream& stream = past.streams[i];
+            QStringList running;
+            for (size_t earlier = 0; earlier < i; ++earlier) {
+                if (past.streams[earlier].end > stream.start)
+                    running.append(past.streams[earlier].name);
+            }
+            xml.writeEmptyElement(u"m"_s);
+            write(xml, {{u"m"_s, stream.name},
+                        {u"st"_s, text(stream.start)},
+                        {u"et"_s, text(stream.end)},
+                        {u"d"_s, text(stream.end - stream.start)},
+                        {u"pm"_s, running.join(u',')},
+                        {u"id"_s, QString::number(i + 1)},
+                        {u"name"_s, stream.person}});
+        }
+    });
+}
+
+QByteArray writeEvents(const std::vector<PastEvent>& events)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        for (const PastEvent& event : events)
+            write(xml, event);
+    });
+}
+
+} // namespace
+
+QByteArray writeConfiguration(const PastPlaces& places)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        for (const auto& [name, value] : {std::pair(u"httpbasepath"_s, places.documents),
+                                          {u"rtmpbasepath"_s, places.streams},
+                                          {u"rtmpjavapath"_s, places.streams},
+                                          {u"httppnggifpath"_s, places.pictures},
+                                          {u"httpjpgpath"_s, places.pictures}})
+            xml.writeTextElement(name, value);
+        xml.writeStartElement(u"rs"_s);
+        for (const QString& key : {u"K1"_s, u"K2"_s}) {
+            xml.writeEmptyElement(u"n"_s);
+            write(xml, {{u"k"_s, key}, {u"h"_s, places.shareFiles}, {u"r"_s, places.streams}});
+        }
+        xml.writeEndElement();
+    });
+}
+
+QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id)
+{
+    QMap<QString, QByteArray> all; // by name
+    all.insert(u"session"_s, writeSession(past));
+    if (!past.streams.empty())
+        all.insert(u"mediaSync"_s, writeStreams(past));
+    for (size_t i = 1; i < past.tabs.size(); ++i) {
+        all.insert(u"chat_%1"_s.arg(i), writeChat(past.tabs[i - 1]));
+        if (const auto events = held(past, i); !events.empty())
+            all.insert(previousName(i), writeEvents(events));
+    }
+    QMap<QString, QByteArray> documents;
+    documents.insert(
+        id + "_Embed.xml"_L1, document([&](QXmlStreamWriter& xml) {
+            for (auto each = all.cbegin(); each != all.cend(); ++each) {
+                xml.writeEmptyElement(u"resourse"_s);
+                write(xml,
+                      {{u"name"_s, each.key()}, {u"path"_s, each.key() + ".xml"_L1}, {u"type"_s, u"xml"_s}});
+            }
+        }));
+    for (auto each = all.cbegin(); each != all.cend(); ++each)
+        documents.insert(each.key() + ".xml"_L1, *each);
+    return documents;
+}
+
+} // namespace practice
