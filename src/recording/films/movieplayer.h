@@ -1,0 +1,57 @@
+#pragma once
+
+#include "recording/films/moviescene.h"
+#include "recording/films/startsoftabs.h"
+#include "recording/films/videoplayer.h"
+#include "recording/playback/track.h"
+
+#include <QRectF>
+
+namespace recording {
+
+// The films that lay over the board of a past class, one at a time, or its live video.
+class MoviePlayer final : public QObject, public Track
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the recording brings it")
+    Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
+    Q_PROPERTY(bool isForeign READ isForeign NOTIFY changed)
+    Q_PROPERTY(QRectF box READ box NOTIFY changed) // in the pixels of the board
+    Q_PROPERTY(recording::VideoPlayer* film READ film NOTIFY changed)
+public:
+    MoviePlayer(const Playback& playback, MovieScene::Kind kind);
+
+    void open(const Tab& tab) override;
+    void apply(const EventRecord& record) override { m_scene.apply(record); }
+    void show(Time now) override;
+    void end() override;
+    void close() override { end(); }
+    void setMuted(bool muted) override;
+    QString describe() const override;
+
+    bool isShown() const { return m_isShown; }
+    bool isForeign() const { return m_scene.isForeign; }
+    QRectF box() const { return m_scene.box; }
+    VideoPlayer* film() const { return m_film.get(); }
+
+signals:
+    void changed();
+
+private:
+    void follow();
+
+    const Playback& m_playback;
+    StartsOfTabs<MovieScene> m_movieStarts;
+    StartsOfTabs<LiveScene> m_liveStarts;
+    MovieScene m_scene;
+    Time m_now{0};
+    std::unique_ptr<VideoPlayer> m_film;
+    QString m_address; // of the film that is there
+    QRectF m_box;
+    bool m_isShown = false;
+    bool m_isMuted = false;
+    Lifetime m_life;
+};
+
+} // namespace recording

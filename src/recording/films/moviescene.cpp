@@ -1,0 +1,99 @@
+#include "recording/films/moviescene.h"
+
+#include "base/numbers.h"
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+constexpr QRectF usualBox(106, 79, 600, 450);
+
+bool isOneOf(const QString& action, QStringView letters)
+{
+    return action.size() == 1 && letters.contains(action[0]);
+}
+
+} // namespace
+
+bool MovieScene::concerns(const QString& recordKind) const
+{
+    return kind == LiveVideo ? recordKind == u"lv" : recordKind == u"vPlayer" || recordKind == u"yPlayer";
+}
+
+void MovieScene::begin(const Tab& tab)
+{
+    // Some addresses were written with a sign before them.
+    QString running = tab.text("vu");
+    if (running.indexOf(u"http"_s) == 1)
+        running.remove(0, 1);
+    if (running.isEmpty() || !concerns(tab.text("vs"))) {
+        *this = MovieScene(kind);
+        return;
+    }
+    if (name == tab.text("vn"))
+        return; // it goes on
+    *this = MovieScene(kind);
+    name = tab.text("vn");
+    address = running;
+    isForeign = tab.text("vs") == u"yPlayer";
+    box = usualBox;
+    isShown = !isOneOf(tab.text("va"), u"c") && tab.text("va") != u"mi";
+    stand(tab.text("st") != u"paused", readNumber(tab.text("k")).value_or(0), tab.start);
+}
+
+void MovieScene::apply(const EventRecord& record)
+{
+    if (!concerns(record.kind()) || record.name().isEmpty())
+        return;
+    const QString action = record.text("a");
+    if (record.name() != name) {
+        if (action == u"c")
+            return; // another one has taken its place long ago
+        const Kind same = kind;
+        *this = MovieScene(same);
+        name = record.name();
+        address = record.text("u");
+        isForeign = record.kind() == u"yPlayer";
+        box = usualBox;
+    }
+    if (action == u"z") // repeats what is known already
+        return;
+    const double second = record.number("k");
+    if (action != u"l") { // that one only brings it back into sight
+        box = QRectF(record.number("x", usualBox.x()), record.number("y", usualBox.y()),
+                     std::clamp(record.number("w", 650) - 50, 50.0, 4000.0),
+                     std::clamp(record.number("h", usualBox.height()), 40.0, 4000.0));
+        stand(playsAfter(record), second, record.time());
+    } else if (kind == LiveVideo)
+        stand(true, second, record.time());
+    if (isOneOf(action, u"dmlrx"))
+        isShown = true;
+    else if (action == u"c" || action == u"mi")
+        isShown = false;
+}
+
+bool MovieScene::playsAfter(const EventRecord& record) const
+{
+    const QString action = record.text("a"), state = record.text("st");
+    if (action == u"c")
+        return false;
+    if (kind == LiveVideo) // nobody can stop it
+        return true;
+    if (state == u"playing" || state == u"paused")
+        return state == u"playing";
+    if (action == u"k")
+        return isPlaying && record.number("d") - 1 < record.number("k");
+    return action == u"p" || (isOneOf(action, u"dmrx") ? state.isEmpty() : action == u"mi" && isPlaying);
+}
+
+void MovieScene::stand(bool playing, double second, Time time)
+{
+    constexpr double longest = 1e6;
+    isPlaying = playing;
+    place = Time(qint64(std::clamp(second, 0.0, longest) * 1000));
+    since = time;
+}
+
+} // namespace recording

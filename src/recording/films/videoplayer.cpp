@@ -1,0 +1,131 @@
+#include "recording/films/videoplayer.h"
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+constexpr Time bufferTime = 2s;
+constexpr Time tolerance = 300ms;             // nobody sees that a film is as far beside the rest
+constexpr Scheduler::Duration patience = 20s; // with a server that sends nothing
+
+} // namespace
+
+VideoPlayer::VideoPlayer(const Playback& playback, const QString& address)
+    : m_scheduler(playback.platform.scheduler), m_gate(playback.gate),
+      m_player(playback.platform.media.filePlayer())
+{
+    m_player->onReport = [this](media::Report report) { hear(report); };
+    m_player->onData = [this](const QString& handler, const ValueList& arguments) {
+        take(handler, arguments);
+    };
+    m_player->setBufferTime(bufferTime);
+    m_player->play(address);
+    wait();
+}
+
+void VideoPlayer::follow(Time place, bool isPlaying)
+{
+    if (m_hasFailed)
+        return;
+    m_hasEnded = m_duration > 0ms && place >= m_duration;
+    if (m_hasEnded)
+        place = m_duration;
+    const bool isPaused = !isPlaying || m_hasEnded || !m_gate.runs();
+    if (std::exchange(m_isPaused, isPaused) != isPaused)
+        m_player->pause(isPaused);
+    if (!m_isReady)
+        m_wanted = place;
+    else if (!m_hasEnded && std::chrono::abs(place - (m_wait ? m_wanted : m_player->time())) > tolerance)
+        seek(place);
+}
+
+void VideoPlayer::seek(Time place)
+{
+    m_wanted = place;
+    wait();
+    m_player->seek(place);
+}
+
+void VideoPlayer::wait()
+{
+    if (m_wait)
+        return;
+    m_loaded = 0;
+    m_since = m_scheduler.now();
+    m_watch = m_scheduler.every(500ms, [this] { look(); });
+    m_wait = m_gate.hold(ReadinessGate::Film);
+    emit changed();
+}
+
+void VideoPlayer::look()
+{
+    const qint64 loaded = m_player->loaded().bytes;
+    if (std::exchange(m_loaded, loaded) != loaded)
+        m_since = m_scheduler.now();
+    else if (m_scheduler.now() - m_since >= patience)
+        return fail();
+    if (m_isReady && std::chrono::abs(m_wanted - m_player->time()) > tolerance)
+        m_player->seek(m_wanted); // it may have come that far by now
+}
+
+void VideoPlayer::stopWaiting()
+{
+    m_watch.cancel();
+    auto wait = std::move(m_wait);
+    emit changed();
+    wait.release(); // last: everything may start now
+}
+
+void VideoPlayer::fail()
+{
+    m_hasFailed = true;
+    m_player->picture().clear();
+    stopWaiting();
+}
+
+void VideoPlayer::hear(media::Report report)
+{
+    using media::Report;
+    switch (report) {
+    case Report::Full:
+        if (!std::exchange(m_isReady, true) && std::chrono::abs(m_wanted - m_player->time()) > tolerance)
+            m_player->seek(m_wanted);
+        else if (std::chrono::abs(m_wanted - m_player->time()) <= tolerance || !m_wait)
+            stopWaiting();
+        break;
+    case Report::Empty:
+        if (m_duration == 0ms || m_player->time() + 1s < m_duration) {
+            m_wanted = m_player->time();
+            wait();
+        }
+        break;
+    case Report::InvalidTime:
+        if (const auto [bytes, total] = m_player->loaded(); bytes > 0 && bytes == total) {
+            m_duration = m_player->lastPlace(); // there is no more of it
+            stopWaiting();
+        }
+        break;
+    case Report::NotFound:
+    case Report::Failed:
+        fail();
+        break;
+    default:
+        break;
+    }
+}
+
+void VideoPlayer::take(const QString& handler, const ValueList& arguments)
+{
+    const Record record = arguments.empty() ? Record() : arguments.front().toRecord();
+    if (handler == u"onMetaData"_s) {
+        m_duration = Time(qint64(std::clamp(record.number(u"duration"), 0.0, 1e6) * 1000));
+    } else if (handler == u"onMouseData"_s) {
+        m_hasPointer = true;
+        m_pointer = {std::floor(record.number(u"mouseX")), std::floor(record.number(u"mouseY"))};
+        emit pointerMoved();
+    }
+}
+
+} // namespace recording

@@ -1,0 +1,100 @@
+#include "base/schedulerworker.h"
+#include "recording/films/movieplayer.h"
+#include "tests/media/recordings.h"
+#include "tests/support/fakeplatform.h"
+#include "tests/support/printing.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace recording;
+
+namespace {
+
+// A recording that shows one film from its second 1 on, and a clock that waits for it.
+class MoviePlayerTest : public testing::Test
+{
+protected:
+    MoviePlayerTest()
+    {
+        web.answer = [this](const HttpRequest& request) -> std::optional<HttpReply> {
+            if (!request.url.path().startsWith(u"/film"_s))
+                return HttpReply{HttpReply::Answered, 404, {}, {}};
+            if (isSilent)
+                return {};
+            return HttpReply{HttpReply::Answered, 200, "video/x-flv", film};
+        };
+        gate.setWanted(true);
+    }
+    void begin(const char* address)
+    {
+        const auto text = QByteArray(R"(<r et="60000"><t><s s="vPlayer" n="A" a="d" t="1000" u=")") +
+                          address + R"("/></t></r>)";
+        playback.session = Session::read(*XmlNode::read(text));
+        player = std::make_unique<MoviePlayer>(playback, MovieScene::Movies);
+        player->open(playback.session.tabs[0]);
+        player->apply(playback.session.tabs[0].records[0]);
+        now = 1000ms;
+        player->show(now);
+    }
+    void play(Time duration)
+    {
+        for (Time passed{0}; passed < duration; passed += 20ms) {
+            platform.time.advance(20ms);
+            if (gate.runs())
+                player->show(now += 20ms);
+        }
+    }
+    double secondSeen() const { return numberOf(player->film()->picture()->image()) / 15.; }
+
+    FakePlatform platform;
+    FakeHttp& web = platform.http;
+    ReadinessGate gate;
+    TurnWorker worker{platform.time};
+    Playback playback{platform.platform, worker, gate, {}, {}, {}, {}, {}};
+    QByteArray film = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s, u"flv"_s);
+    bool isSilent = false;
+    Time now{0};
+    std::unique_ptr<MoviePlayer> player;
+};
+
+} // namespace
+
+TEST_F(MoviePlayerTest, keepsAFilmInStepWithTheRecording)
+{
+    begin("http://host/film.flv");
+    EXPECT_FALSE(gate.runs()) << "the clock waits for the film";
+    play(3s);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_NEAR(secondSeen(), std::chrono::duration<double>(now).count() - 1, 0.35);
+
+    gate.setWanted(false);
+    const double stood = secondSeen();
+    play(2s);
+    EXPECT_NEAR(secondSeen(), stood, 0.1);
+    gate.setWanted(true);
+
+    player->show(now = 8s); // the user has jumped
+    play(1s);
+    EXPECT_NEAR(secondSeen(), std::chrono::duration<double>(now).count() - 1, 0.35);
+    player->show(now = 40s); // it is long over
+    play(1s);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_TRUE(player->film()->hasEnded());
+}
+
+TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
+{
+    begin("http://host/missing.flv");
+    play(1s);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_TRUE(player->film()->hasFailed());
+
+    isSilent = true;
+    begin("http://host/film.flv");
+    play(15s);
+    EXPECT_FALSE(gate.runs());
+    play(10s);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_TRUE(player->film()->hasFailed());
+}

@@ -1,0 +1,75 @@
+#include "recording/films/moviescene.h"
+#include "recording/films/startsoftabs.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace recording;
+
+namespace {
+
+Session session(const QString& text)
+{
+    const auto root = XmlNode::read(text.toUtf8());
+    EXPECT_TRUE(root) << text.toStdString();
+    return Session::read(*root);
+}
+
+QString told(const MovieScene& scene, int second)
+{
+    if (!scene.isOn())
+        return scene.isPlaying ? u"heard at %1"_s.arg(scene.placeAt(Time(second * 1000)).count() / 1000)
+                               : u"none"_s;
+    return u"%1 %2 at %3"_s.arg(scene.name, scene.isPlaying ? u"plays"_s : u"stands"_s)
+        .arg(scene.placeAt(Time(second * 1000)).count() / 1000);
+}
+
+} // namespace
+
+// Each row is what happened after a film had been opened at second 10 of the recording; it is looked at
+// at 30.
+TEST(MovieScene, StandsWhereTheRecordsPutIt)
+{
+    const struct
+    {
+        const char* records;
+        QString expected;
+    } rows[] = {
+        {"", u"A plays at 20"_s},
+        {R"(<s s="vPlayer" n="A" a="h" k="5" t="15000"/>)", u"A stands at 5"_s},
+        {R"(<s s="vPlayer" n="A" a="h" k="5" t="15000"/><s s="vPlayer" n="A" a="p" k="5" t="20000"/>)",
+         u"A plays at 15"_s},
+        {R"(<s s="vPlayer" n="A" a="k" k="100" t="20000"/>)", u"A plays at 110"_s},
+        {R"(<s s="vPlayer" n="A" a="k" k="100" d="200" t="20000"/>)", u"A stands at 100"_s},
+        {R"(<s s="vPlayer" n="A" a="k" k="100" d="200" st="playing" t="20000"/>)", u"A plays at 110"_s},
+        {R"(<s s="vPlayer" n="A" a="z" k="100" t="20000"/>)", u"A plays at 20"_s},
+        {R"(<s s="vPlayer" n="A" a="mi" k="10" t="20000"/>)", u"heard at 20"_s},
+        {R"(<s s="vPlayer" n="A" a="c" k="10" t="20000"/>)", u"none"_s},
+        {R"(<s s="vPlayer" n="B" u="b" a="d" st="paused" t="20000"/>)", u"B stands at 0"_s},
+        {R"(<s s="vPlayer" n="B" u="b" a="d" t="20000"/><s s="vPlayer" n="A" a="c" t="21000"/>)",
+         u"B plays at 10"_s},
+        {R"(<s s="vPlayer" n="" a="d" t="20000"/><s s="lv" n="L" a="d" t="20000"/>)", u"A plays at 20"_s},
+    };
+    for (const auto& row : rows) {
+        const Session read = session(u"<r et='60000'><t>%1%2</t></r>"_s.arg(
+            QLatin1String(R"(<s s="vPlayer" n="A" u="a" a="d" t="10000"/>)"), QLatin1String(row.records)));
+        MovieScene scene;
+        for (const EventRecord& record : read.tabs[0].records)
+            scene.apply(record);
+        EXPECT_EQ(told(scene, 30), row.expected) << row.records;
+    }
+}
+
+TEST(MovieScene, GoesOnInTheNextTabIfTheTabSaysSo)
+{
+    const Session read = session(uR"(<r et="90000">
+        <t t="0" et="20000"><s s="vPlayer" n="A" u="http://a" a="d" t="10000"/></t>
+        <t t="20000" et="40000" vs="vPlayer" vn="A" vu="http://a" va="d" k="3"/>
+        <t t="40000" et="60000"/>
+        <t t="60000" et="90000" vs="vPlayer" vn="B" vu="*http://b" va="d" k="7"/></r>)"_s);
+    StartsOfTabs<MovieScene> starts;
+    EXPECT_EQ(told(starts.of(read, 1), 30), u"A plays at 20"_s);
+    EXPECT_EQ(told(starts.of(read, 2), 50), u"none"_s);
+    EXPECT_EQ(told(starts.of(read, 3), 70), u"B plays at 17"_s);
+    EXPECT_EQ(starts.of(read, 3).address, u"http://b"_s);
+}
