@@ -38,6 +38,8 @@ public:
     // From its start. `live`: whatever is being sent now, without a wait for a full buffer.
     virtual void play(const QString& name, bool live = false) = 0;
     virtual void pause(bool paused) = 0;
+    // Time stands still while the buffer goes on filling, so that several can begin in the same moment.
+    virtual void hold(bool /*held*/) {}
     virtual void seek(Time place) = 0;
     virtual void close() = 0;
     virtual void setBufferTime(Time time) = 0;

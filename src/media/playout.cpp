@@ -184,7 +184,7 @@ bool Playout::play(Block& block, std::chrono::milliseconds latency)
     if (m_isComplete && m_state != State::Waiting && !std::exchange(m_hasToldEnd, true))
         m_events.push_back(Report::Flushed);
     bool hasSound = false;
-    if (m_state == State::Playing && !m_isPaused)
+    if (m_state == State::Playing && !m_isPaused && !m_isHeld)
         hasSound = m_kind == Kind::Live ? advanceLive(lead, block) : advanceRecorded(lead, block);
     m_activity = std::max(hasSound ? loudness(block) : 0, m_activity * 0.9);
     if (decodePictures())

@@ -23,6 +23,7 @@ public:
     void add(const rtmp::MediaView& message);
     void finish(); // all has come
     void pause(bool paused);
+    void hold(bool held) { m_isHeld = held; }
     void expectRepeats(); // some servers begin anew after a pause
     void setBufferTime(qint64 time) { m_bufferTime = time; }
     qint64 bufferTime() const { return m_bufferTime; }
@@ -81,6 +82,7 @@ private:
     Kind m_kind = Kind::Recorded;
     State m_state = State::Idle;
     bool m_isPaused = false;
+    bool m_isHeld = false;
     bool m_isComplete = false;
     bool m_hasToldEnd = false;
     qint64 m_bufferTime = 100;

@@ -12,6 +12,7 @@ class PlayoutPlayer : public Player, private Mixer::Voice
 public:
     ~PlayoutPlayer() override { m_mixer.leave(*this); }
 
+    void hold(bool held) override { m_playout.hold(held); }
     void setBufferTime(Time time) override { m_playout.setBufferTime(time.count()); }
     void setVolume(double volume) override;
     Time time() const override { return Time(m_playout.time()); }

@@ -1,0 +1,149 @@
+#include "recording/voices/audiovideoplayer.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+constexpr auto bufferTime = 2s;
+constexpr auto patience = 5s;
+constexpr auto mostReserve = 8s; // the server sends so far ahead while the clock is held
+constexpr auto someReserve = 500ms;
+
+} // namespace
+
+AudioVideoPlayer::AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::Player> stream,
+                                   QString videoId)
+    : m_scheduler(scheduler), m_stream(std::move(stream)), m_videoId(std::move(videoId))
+{
+    m_stream->onReport = [this](media::Report report) { hear(report); };
+    m_stream->onData = [this](const QString& handler, const ValueList& arguments) {
+        hearData(handler, arguments);
+    };
+    m_stream->setBufferTime(bufferTime);
+    m_stream->hold(true);
+}
+
+void AudioVideoPlayer::play(Time place)
+{
+    m_stream->hold(true);
+    if (m_state == Idle)
+        m_stream->play(m_videoId);
+    else if (std::exchange(m_isPaused, false))
+        m_stream->pause(false);
+    m_isFlushed = false;
+    m_isSeeking = m_state != Idle || place > 0ms;
+    m_place = place;
+    if (m_isSeeking)
+        m_stream->seek(place);
+    beginBuffering();
+}
+
+void AudioVideoPlayer::playWithoutBufferEvent()
+{
+    if (m_state != Waiting)
+        return;
+    m_state = Running;
+    m_reserve.cancel();
+    if (std::exchange(m_isPaused, false))
+        m_stream->pause(false);
+    m_stream->hold(false);
+}
+
+void AudioVideoPlayer::pause()
+{
+    if (m_state != Running)
+        return;
+    m_state = Waiting;
+    m_stream->hold(true);
+    m_reserve = m_scheduler.every(1s, [this] { limitReserve(); });
+}
+
+void AudioVideoPlayer::limitReserve()
+{
+    if (m_isPaused || m_stream->bufferLength() < mostReserve)
+        return;
+    m_isPaused = true;
+    m_stream->pause(true);
+}
+
+void AudioVideoPlayer::starve()
+{
+    m_state = Silent;
+    m_stream->hold(true);
+    raise<BufferEmpty>();
+}
+
+void AudioVideoPlayer::beginBuffering()
+{
+    m_news.cancel();
+    m_reserve.cancel();
+    m_received = 0;
+    m_patience = m_scheduler.every(patience, [this] { watch(); });
+    if (std::exchange(m_state, Buffering) != Buffering)
+        raise<BufferingStart>();
+}
+
+// In a turn of its own: whoever is let go on this then begins with the same block of sound.
+void AudioVideoPlayer::endBuffering(State state)
+{
+    m_patience.cancel();
+    m_news = m_scheduler.after(0ms, [this, state] {
+        m_state = state;
+        if (state == Waiting)
+            m_reserve = m_scheduler.every(1s, [this] { limitReserve(); });
+        raise<BufferingEnd>();
+    });
+}
+
+void AudioVideoPlayer::watch()
+{
+    const auto now = m_stream->statistics();
+    const quint64 received = now.audioBytes + now.videoBytes;
+    if (std::exchange(m_received, received) == received)
+        endBuffering(Silent);
+}
+
+void AudioVideoPlayer::hear(media::Report report)
+{
+    using media::Report;
+    if (report == Report::Sought)
+        m_isSeeking = false;
+    else if (report == Report::Full && !m_isSeeking && (m_state == Buffering || m_state == Silent))
+        endBuffering(Waiting);
+    else if (report == Report::Flushed)
+        m_isFlushed = true;
+    else if (report == Report::Empty && !isAtEnd())
+        starve();
+    else if (report == Report::Empty || report == Report::NotFound || report == Report::InvalidTime ||
+             report == Report::Failed)
+        raise<VideoComplete>();
+}
+
+void AudioVideoPlayer::hearData(const QString& handler, const ValueList& arguments)
+{
+    const Record data = arguments.empty() ? Record() : arguments.front().toRecord();
+    if (handler == "onMetaData"_L1)
+        m_totalDuration = data.number(u"duration");
+    else if (handler == "onMouseData"_L1)
+        raise(MouseData{{data.integer(u"mouseX"), data.integer(u"mouseY")}});
+}
+
+// Without a duration every gap counts as the end.
+bool AudioVideoPlayer::isAtEnd() const
+{
+    const double now = double(m_stream->time().count()) / 1000;
+    return m_isFlushed || std::ceil(now) >= std::floor(m_totalDuration);
+}
+
+bool AudioVideoPlayer::hasReserve() const { return isThere() && m_stream->bufferLength() > someReserve; }
+
+AudioVideoPlayer::Time AudioVideoPlayer::currentTime() const
+{
+    return m_isSeeking ? m_place : m_stream->time();
+}
+
+} // namespace recording

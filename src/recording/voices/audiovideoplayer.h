@@ -1,0 +1,82 @@
+#pragma once
+
+#include "base/events.h"
+#include "base/scheduler.h"
+#include "media/picture.h"
+#include "media/player.h"
+
+#include <QPoint>
+
+namespace recording {
+
+// One recorded stream. Told to play, it fills its buffer and waits until it is let go, so that several begin
+// in the same moment; what it buffers goes on coming meanwhile.
+class AudioVideoPlayer final : public EventTarget
+{
+public:
+    using Time = std::chrono::milliseconds;
+    struct BufferingStart
+    {
+        static constexpr auto name = "bufferingStart";
+    };
+    struct BufferingEnd // nobody has to wait for it any longer
+    {
+        static constexpr auto name = "bufferingEnd";
+    };
+    struct BufferEmpty // in the middle of the stream: the network is slow, or nothing was recorded here
+    {
+        static constexpr auto name = "bufferEmpty";
+    };
+    struct VideoComplete // or there is no such stream, or nothing at this place of it
+    {
+        static constexpr auto name = "videoComplete";
+    };
+    struct MouseData // the pointer on a shared screen
+    {
+        static constexpr auto name = "mouseData";
+        QPoint place;
+    };
+
+    AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::Player> stream, QString videoId);
+
+    void play(Time place);
+    void beginBuffering();         // where it is
+    void playWithoutBufferEvent(); // lets it go; nothing while it buffers
+    void pause();
+    void setVolume(double level) { m_stream->setVolume(level); }
+
+    bool isBuffering() const { return m_state == Buffering; }
+    bool isRunning() const { return m_state == Running; }
+    bool isThere() const { return m_state == Waiting || m_state == Running; } // it has something to play
+    bool hasReserve() const;
+    Time currentTime() const;
+    media::Picture* picture() const { return &m_stream->picture(); }
+    const QString& videoId() const { return m_videoId; }
+
+private:
+    // Silent: nothing comes, and the others go on without it. Of a microphone that is switched off nothing is
+    // recorded.
+    enum State { Idle, Buffering, Waiting, Running, Silent };
+
+    void hear(media::Report report);
+    void hearData(const QString& handler, const ValueList& arguments);
+    void starve();
+    void endBuffering(State state);
+    void watch();
+    void limitReserve();
+    bool isAtEnd() const;
+
+    Scheduler& m_scheduler;
+    std::unique_ptr<media::Player> m_stream;
+    QString m_videoId;
+    State m_state = Idle;
+    Time m_place{0}; // asked for, until the server has gone there
+    bool m_isSeeking = false;
+    bool m_isPaused = false; // the server
+    bool m_isFlushed = false;
+    double m_totalDuration = 0; // s
+    quint64 m_received = 0;
+    Timer m_patience, m_reserve, m_news;
+};
+
+} // namespace recording

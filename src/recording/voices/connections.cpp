@@ -1,0 +1,95 @@
+#include "recording/voices/connections.h"
+
+#include "media/engine.h"
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+Connections::Connections(Playback& playback)
+    : m_playback(playback), m_reconnection(playback.platform.scheduler, [this] { connect(); })
+{}
+
+void Connections::open()
+{
+    m_hold = m_playback.gate.hold(ReadinessGate::Connection);
+    connect();
+}
+
+// An attempt that is replaced by the next one says nothing any more.
+void Connections::connect()
+{
+    m_main = m_playback.platform.connections();
+    m_main->onStatus = [this](const rtmp::Status& status) { hear(status); };
+    m_main->onCall = [this](const QString& method, const ValueList& arguments) -> Value {
+        if (method == "onStatus"_L1 && !arguments.empty())
+            m_isIdle |= arguments.front().toRecord().text(u"code") == "IdleTimeOut"_L1;
+        return method == "onBWCheck"_L1 ? Value(0) : Value();
+    };
+    m_main->connect(m_playback.configuration.streams, {});
+}
+
+void Connections::hear(const rtmp::Status& status)
+{
+    if (status.kind == rtmp::Status::Connected)
+        opened();
+    else if (status.kind == rtmp::Status::Closed && m_isIdle)
+        connect();
+    else if (status.kind == rtmp::Status::Closed || !m_reconnection.isRunning())
+        lost();
+    else
+        m_reconnection.failed();
+}
+
+void Connections::opened()
+{
+    const bool isFirst = !std::exchange(m_wasOpen, true);
+    const bool wasIdle = std::exchange(m_isIdle, false);
+    m_reconnection.end();
+    const auto hold = std::move(m_hold); // until everybody has begun to load
+    if (isFirst)
+        raise<Opened>();
+    else if (wasIdle)
+        raise<Renewed>();
+    else
+        raise<Returned>();
+}
+
+void Connections::lost()
+{
+    m_isIdle = false;
+    m_hold = m_playback.gate.hold(ReadinessGate::Connection);
+    m_share.reset();
+    m_reconnection.begin();
+    raise<Lost>();
+}
+
+std::unique_ptr<media::Player> Connections::player() const
+{
+    if (!m_main || !m_main->isConnected())
+        return nullptr;
+    return m_playback.platform.media.player(m_main->stream());
+}
+
+std::unique_ptr<media::Player> Connections::sharePlayer(const QString& address)
+{
+    if (m_main && address == m_main->address())
+        return player();
+    if (m_share && m_share->address() == address)
+        return m_share->isConnected() ? m_playback.platform.media.player(m_share->stream()) : nullptr;
+    m_share = m_playback.platform.connections();
+    m_share->onStatus = [this](const rtmp::Status& status) {
+        hearShare(status.kind == rtmp::Status::Connected);
+    };
+    m_share->connect(address, {});
+    return nullptr;
+}
+
+void Connections::hearShare(bool isOpen)
+{
+    if (!isOpen)
+        m_share.reset(); // the next share tries again
+    raise(ShareServer{isOpen});
+}
+
+} // namespace recording

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "media/player.h"
+#include "recording/playback/playback.h"
+#include "recording/voices/reconnection.h"
+
+namespace recording {
+
+// The media servers of a past class: the main one, with its cameras and microphones, and the one that a
+// shared screen lies on. While the main one can't be reached the clock is held.
+class Connections final : public EventTarget
+{
+public:
+    struct Opened // the main one, for the first time
+    {
+        static constexpr auto name = "opened";
+    };
+    struct Lost // what was played there stands still for ever
+    {
+        static constexpr auto name = "lost";
+    };
+    struct Returned // after it was lost
+    {
+        static constexpr auto name = "returned";
+    };
+    struct Renewed // as Returned, but nobody knows that it was gone: the server had closed it as idle
+    {
+        static constexpr auto name = "renewed";
+    };
+    struct ShareServer // is open, or can't be reached, or is lost
+    {
+        static constexpr auto name = "shareServer";
+        bool isOpen = false;
+    };
+
+    explicit Connections(Playback& playback);
+
+    void open();                                   // the main one, and again whenever it is lost
+    std::unique_ptr<media::Player> player() const; // on the main one; none while that isn't open
+
+    // On the server of a shared screen, which may be the main one. None while that isn't open: it is being
+    // opened then, and ShareServer follows.
+    std::unique_ptr<media::Player> sharePlayer(const QString& address);
+
+    NotificatorManager& notice() { return m_reconnection.notice(); } // of a lost connection
+
+private:
+    void connect();
+    void hear(const rtmp::Status& status);
+    void opened();
+    void lost();
+    void hearShare(bool isOpen);
+
+    Playback& m_playback;
+    std::unique_ptr<rtmp::Connection> m_main, m_share;
+    Reconnection m_reconnection;
+    ReadinessGate::Hold m_hold;
+    bool m_wasOpen = false;
+    bool m_isIdle = false; // the server has announced that it will close
+};
+
+} // namespace recording

@@ -1,0 +1,57 @@
+#include "recording/voices/flvcontroller.h"
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+constexpr Time skippedAfterLoss = 5s;
+
+}
+
+FlvController::FlvController(Playback& playback, Connections& connections)
+    : m_playback(playback), m_list(XMLParsed::ParseVideoInfoXML(playback.documents.value(u"mediaSync"_s))),
+      m_container(playback, connections)
+{
+    connections.on<Connections::Lost>(m_life, [this] { m_container.RecAVContainerRemoveAllVideos(); });
+    connections.on<Connections::Returned>(m_life, [this] { goOn(); });
+    connections.on<Connections::Renewed>(m_life, [this] {
+        m_container.RecAVContainerRemoveAllVideos();
+        getNewMediaInfo(m_now);
+    });
+}
+
+void FlvController::show(Time now)
+{
+    const bool isBack = now < std::exchange(m_now, now);
+    if (isBack || (m_nextMediaInfoTime && now >= *m_nextMediaInfoTime))
+        getNewMediaInfo(now);
+    else
+        m_container.follow(now);
+}
+
+void FlvController::getNewMediaInfo(Time now)
+{
+    m_nextMediaInfoTime = m_list.nextChange(now);
+    m_container.showVideos(m_list.runningAt(now), now);
+}
+
+void FlvController::goOn()
+{
+    m_nextMediaInfoTime = 0ms;
+    if (!m_playback.gate.isHeldBy(ReadinessGate::End))
+        m_playback.jump(
+            std::min(m_now + skippedAfterLoss, std::max(m_playback.session.length, recDuration())));
+}
+
+// Never back, also when somebody else leads from now on.
+std::optional<Time> FlvController::time() const
+{
+    const auto time = m_container.timeValue();
+    return time ? std::optional(std::max(*time, m_now)) : std::nullopt;
+}
+
+QString FlvController::describe() const { return m_container.names().join(u' '); }
+
+} // namespace recording

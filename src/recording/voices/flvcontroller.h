@@ -1,0 +1,45 @@
+#pragma once
+
+#include "recording/playback/track.h"
+#include "recording/voices/recavcontainer.h"
+
+namespace recording {
+
+// The cameras and microphones of a past class: chooses who is on at a moment. The clock waits while they
+// load, and follows them afterwards.
+class FlvController final : public QObject, public Track
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the recording makes it")
+    Q_PROPERTY(recording::RecAVContainer* container READ container CONSTANT)
+public:
+    FlvController(Playback& playback, Connections& connections); // with the document "mediaSync", or without
+
+    Time recDuration() const { return m_list.recDuration; } // may be longer than the session's own
+
+    void open(const Tab&) override {}
+    void apply(const EventRecord&) override {}
+    void show(Time now) override;
+    void close() override { m_container.RecAVContainerRemoveAllVideos(); }
+    void setMuted(bool muted) override { m_container.muteUnmuteVideos(muted); }
+    std::optional<Time> time() const override;
+    QString describe() const override;
+
+    bool hasAudioVideo() const { return !m_container.isEmpty(); }
+    bool isResponding() const { return !m_container.isBuffering(); }
+    RecAVContainer* container() { return &m_container; }
+
+private:
+    void getNewMediaInfo(Time now);
+    void goOn();
+
+    Playback& m_playback;
+    XMLParsed m_list;
+    RecAVContainer m_container;
+    Time m_now{0};
+    std::optional<Time> m_nextMediaInfoTime{0}; // when somebody comes or goes
+    Lifetime m_life;
+};
+
+} // namespace recording

@@ -1,0 +1,217 @@
+#include "recording/voices/recavcontainer.h"
+
+#include "recording/voices/tilelayout.h"
+
+#include <algorithm>
+
+namespace recording {
+
+namespace {
+
+constexpr auto tolerance = 60ms;
+
+}
+
+RecAVContainer::RecAVContainer(Playback& playback, const Connections& connections)
+    : m_playback(playback), m_connections(connections)
+{
+    m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { clockChanged(); });
+}
+
+void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& running, Time now)
+{
+    m_now = now;
+    for (const QString& name : names()) {
+        if (std::none_of(running.begin(), running.end(), [&](auto* each) { return each->vidName == name; }))
+            RecAVContainerRemoveVideo(name);
+    }
+    for (const RecordedStream* each : running) {
+        if (!find(each->vidName))
+            add(*each, now);
+    }
+    follow(now);
+}
+
+void RecAVContainer::add(const RecordedStream& stream, Time now)
+{
+    auto player = m_connections.player();
+    if (!player)
+        return;
+    const auto behind = std::find_if(m_tiles.begin(), m_tiles.end(),
+                                     [&](auto& tile) { return tile->stream.place > stream.place; });
+    StreamTile& tile = **m_tiles.insert(
+        behind, std::make_unique<StreamTile>(stream, m_playback.platform.scheduler, std::move(player)));
+    if (m_isMaxState && !stream.isAudioOnly())
+        m_maxView.addVideo(stream.vidName);
+    listen(tile);
+    lay();
+    tile.player.setVolume(m_isMuted ? 0 : 1);
+    tile.player.play(now - stream.stTime);
+}
+
+void RecAVContainer::listen(StreamTile& tile)
+{
+    AudioVideoPlayer& player = tile.player;
+    player.on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
+    player.on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
+    player.on<AudioVideoPlayer::BufferEmpty>(m_life, [this, &tile] { starve(tile); });
+    player.on<AudioVideoPlayer::VideoComplete>(
+        m_life, [this, name = tile.name()] { RecAVContainerRemoveVideo(name); });
+}
+
+// While others still have something to play it isn't the network: this one was silent then.
+void RecAVContainer::starve(StreamTile& tile)
+{
+    if (std::none_of(m_tiles.begin(), m_tiles.end(), [](auto& each) { return each->player.hasReserve(); }))
+        tile.player.beginBuffering();
+}
+
+void RecAVContainer::buffering()
+{
+    if (!isBuffering())
+        m_hold.release();
+    else if (!m_hold)
+        m_hold = m_playback.gate.hold(ReadinessGate::Speakers);
+}
+
+void RecAVContainer::clockChanged()
+{
+    if (m_playback.gate.runs()) {
+        follow(m_now);
+        return;
+    }
+    for (const auto& tile : m_tiles)
+        tile->player.pause();
+}
+
+// Whoever is ahead, after a while of which nothing was recorded, waits for the others.
+void RecAVContainer::follow(Time now)
+{
+    m_now = now;
+    for (const auto& tile : m_tiles) {
+        const Time lead = tile->time() - now;
+        if (!tile->player.isThere())
+            continue;
+        if (lead < -tolerance)
+            tile->player.play(now - tile->stream.stTime);
+        else if (lead > tolerance || !m_playback.gate.runs())
+            tile->player.pause();
+        else
+            tile->player.playWithoutBufferEvent();
+    }
+}
+
+void RecAVContainer::RecAVContainerRemoveVideo(const QString& name)
+{
+    const auto found =
+        std::find_if(m_tiles.begin(), m_tiles.end(), [&](auto& tile) { return tile->name() == name; });
+    if (found == m_tiles.end())
+        return;
+    const auto tile = std::move(*found); // until no view shows it
+    m_tiles.erase(found);
+    m_maxView.removeVideo(name);
+    lay();
+    buffering();
+}
+
+void RecAVContainer::RecAVContainerRemoveAllVideos()
+{
+    const auto tiles = std::exchange(m_tiles, {});
+    m_maxView.RemoveAllMaxVideos();
+    lay();
+    buffering();
+}
+
+void RecAVContainer::muteUnmuteVideos(bool muted)
+{
+    m_isMuted = muted;
+    for (const auto& tile : m_tiles)
+        tile->player.setVolume(muted ? 0 : 1);
+}
+
+bool RecAVContainer::isBuffering() const
+{
+    return std::any_of(m_tiles.begin(), m_tiles.end(), [](auto& tile) { return tile->player.isBuffering(); });
+}
+
+std::optional<Time> RecAVContainer::timeValue() const
+{
+    const StreamTile* longest = nullptr;
+    for (const auto& tile : m_tiles) {
+        if (tile->player.isRunning() && (!longest || tile->stream.duration > longest->stream.duration))
+            longest = tile.get();
+    }
+    return longest ? std::optional(longest->time()) : std::nullopt;
+}
+
+QStringList RecAVContainer::names() const
+{
+    QStringList names;
+    for (const auto& tile : m_tiles)
+        names.append(tile->name());
+    return names;
+}
+
+StreamTile* RecAVContainer::find(const QString& name) const
+{
+    const auto found =
+        std::find_if(m_tiles.begin(), m_tiles.end(), [&](auto& tile) { return tile->name() == name; });
+    return found == m_tiles.end() ? nullptr : found->get();
+}
+
+QList<QObject*> RecAVContainer::cameras() const
+{
+    QList<QObject*> cameras;
+    for (const auto& tile : m_tiles) {
+        if (!tile->stream.isAudioOnly())
+            cameras.append(tile.get());
+    }
+    return cameras;
+}
+
+void RecAVContainer::userResizeContainer(qreal width, qreal height)
+{
+    m_size = {width, height};
+    lay();
+}
+
+void RecAVContainer::createMaximizedView(const QString& name)
+{
+    if (!std::exchange(m_isMaxState, true)) {
+        for (const QObject* camera : cameras())
+            m_maxView.addVideo(static_cast<const StreamTile*>(camera)->name());
+    }
+    m_maxView.setBigVideo(name);
+    lay();
+}
+
+void RecAVContainer::createRestoredView()
+{
+    m_isMaxState = false;
+    m_maxView.RemoveAllMaxVideos();
+    lay();
+}
+
+void RecAVContainer::setBigVideoClickOperation(const QString& name)
+{
+    m_maxView.setBigVideo(name);
+    lay();
+}
+
+void RecAVContainer::lay()
+{
+    const auto cameras = this->cameras();
+    const auto places = tileLayout(int(cameras.size()), m_size, m_playback.session.isWide);
+    for (int i = 0; i < cameras.size(); ++i) {
+        auto& tile = static_cast<StreamTile&>(*cameras[i]);
+        if (!m_isMaxState)
+            tile.setPlace(places[size_t(i)]);
+        else if (tile.name() == m_maxView.bigVideoId())
+            tile.setPlace(bigTile(m_size, !m_maxView.strip().isEmpty()));
+        else
+            tile.setPlace(stripTile(int(m_maxView.strip().indexOf(tile.name())), m_size));
+    }
+    emit changed();
+}
+
+} // namespace recording

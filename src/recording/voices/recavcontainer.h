@@ -1,0 +1,66 @@
+#pragma once
+
+#include "recording/voices/connections.h"
+#include "recording/voices/maxviewcontainer.h"
+#include "recording/voices/streamtile.h"
+
+namespace recording {
+
+// The cameras and microphones that are on now. It keeps them at the same moment of the recording, and holds
+// the clock while one of them loads.
+class RecAVContainer final : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the recording makes it")
+    Q_PROPERTY(QList<QObject*> cameras READ cameras NOTIFY changed) // microphones alone show nothing
+    Q_PROPERTY(bool isMaxState READ isMaxState NOTIFY changed)
+public:
+    RecAVContainer(Playback& playback, const Connections& connections);
+
+    void showVideos(const std::vector<const RecordedStream*>& running, Time now); // and no others
+    void follow(Time now);
+    void RecAVContainerRemoveVideo(const QString& name);
+    void RecAVContainerRemoveAllVideos();
+    void muteUnmuteVideos(bool muted);
+
+    bool isEmpty() const { return m_tiles.empty(); }
+    bool isBuffering() const;
+    std::optional<Time> timeValue() const; // of whoever is on longest; none while nobody plays
+    QStringList names() const;             // in the order in which they began
+
+    Q_INVOKABLE void userResizeContainer(qreal width, qreal height);
+    // One of them fills the window, the others stand beside it.
+    void createMaximizedView(const QString& name);
+    void createRestoredView();
+    void setBigVideoClickOperation(const QString& name);
+    bool isMaxState() const { return m_isMaxState; }
+
+    QList<QObject*> cameras() const;
+
+signals:
+    void changed();
+
+private:
+    void add(const RecordedStream& stream, Time now);
+    void remove(size_t index);
+    void listen(StreamTile& tile);
+    void starve(StreamTile& tile);
+    void buffering();
+    void clockChanged();
+    void lay();
+    StreamTile* find(const QString& name) const;
+
+    Playback& m_playback;
+    const Connections& m_connections;
+    std::vector<std::unique_ptr<StreamTile>> m_tiles;
+    MaxViewContainer m_maxView;
+    bool m_isMaxState = false;
+    bool m_isMuted = false;
+    QSizeF m_size{280, 170};
+    Time m_now{0};
+    ReadinessGate::Hold m_hold;
+    Lifetime m_life;
+};
+
+} // namespace recording

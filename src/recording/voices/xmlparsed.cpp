@@ -1,0 +1,74 @@
+#include "recording/voices/xmlparsed.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+bool RecordedStream::isAudioOnly() const { return vidName.contains(u"_a_") || vidName.contains(u"_aaa_"); }
+
+XMLParsed XMLParsed::ParseVideoInfoXML(const XmlNode& mediaSync)
+{
+    XMLParsed list;
+    for (const XmlNode& node : mediaSync.children("m")) {
+        const Time end = readTime(node.attribute("et"));
+        if (!mediaSync.hasAttribute("et"))
+            list.recDuration = std::max(list.recDuration, end);
+        const QString name = node.attribute("m");
+        if (!name.isEmpty())
+            list.flvInfoCollection.push_back({name, readTime(node.attribute("st")), end,
+                                              readTime(node.attribute("d")),
+                                              node.attribute("pm").split(u',', Qt::SkipEmptyParts),
+                                              node.attribute("name"), int(list.flvInfoCollection.size())});
+    }
+    if (mediaSync.hasAttribute("et"))
+        list.recDuration = readTime(mediaSync.attribute("et"));
+    return list;
+}
+
+const RecordedStream* XMLParsed::find(const QString& name) const
+{
+    const auto found = std::find_if(flvInfoCollection.rbegin(), flvInfoCollection.rend(),
+                                    [&](auto& each) { return each.vidName == name; });
+    return found == flvInfoCollection.rend() ? nullptr : &*found;
+}
+
+// Whoever began last tells who else was on then.
+std::vector<const RecordedStream*> XMLParsed::runningAt(Time time) const
+{
+    const auto next = std::find_if(flvInfoCollection.begin(), flvInfoCollection.end(),
+                                   [=](auto& each) { return each.stTime > time; });
+    if (next == flvInfoCollection.begin())
+        return {};
+    const Time latest = std::prev(next)->stTime;
+    std::vector<const RecordedStream*> running;
+    QStringList others;
+    for (const RecordedStream& each : flvInfoCollection) {
+        if (each.stTime != latest)
+            continue;
+        running.push_back(find(each.vidName));
+        if (!each.prevVidName.isEmpty())
+            others = each.prevVidName;
+    }
+    for (const QString& name : std::as_const(others))
+        running.push_back(find(name));
+    std::erase_if(running, [=](auto* each) { return !each || each->etTime < time; });
+    std::sort(running.begin(), running.end(), [](auto* a, auto* b) { return a->place < b->place; });
+    running.erase(std::unique(running.begin(), running.end()), running.end());
+    return running;
+}
+
+std::optional<Time> XMLParsed::nextChange(Time after) const
+{
+    std::optional<Time> next;
+    for (const RecordedStream& each : flvInfoCollection) {
+        for (const Time change : {each.stTime, each.etTime + Time(1)}) {
+            if (change > after)
+                next = std::min(next.value_or(change), change);
+        }
+    }
+    return next;
+}
+
+} // namespace recording

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "recording/documents/eventrecord.h"
+
+#include <QStringList>
+
+namespace recording {
+
+// A camera or microphone that was on for a while.
+struct RecordedStream
+{
+    QString vidName; // on the media server
+    Time stTime{0}, etTime{0};
+    Time duration{0};
+    QStringList prevVidName; // that were on already when it began, and stayed
+    QString userName;
+    int place = 0; // in the list
+
+    bool isAudioOnly() const;
+};
+
+// Who was on when, in the order in which they began.
+struct XMLParsed
+{
+    std::vector<RecordedStream> flvInfoCollection;
+    Time recDuration{0};
+
+    static XMLParsed ParseVideoInfoXML(const XmlNode& mediaSync);
+
+    // Those who are on at a moment, both ends of their time included.
+    std::vector<const RecordedStream*> runningAt(Time time) const;
+    std::optional<Time> nextChange(Time after) const;
+
+private:
+    const RecordedStream* find(const QString& name) const;
+};
+
+} // namespace recording
