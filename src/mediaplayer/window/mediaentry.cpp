@@ -1,0 +1,60 @@
+#include "mediaplayer/window/mediaentry.h"
+
+#include "base/delimited.h"
+#include "base/numbers.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+QString MediaEntry::text() const
+{
+    const QString url = delimited::plain(info.url);
+    return delimited::frame({QString::number(uId),
+                             u"mp"_s,
+                             url, // by which the film is known, too
+                             url,
+                             info.type,
+                             info.action,
+                             info.state,
+                             info.pos,
+                             info.dim,
+                             info.medAct,
+                             QString::number(info.seek),
+                             info.vol,
+                             info.del,
+                             numberText(info.time),
+                             QString::number(info.progress),
+                             delimited::plain(info.label),
+                             QString::number(info.duration),
+                             delimited::plain(info.subType),
+                             changeIn,
+                             numberText(std::round(writeTime), 0)});
+}
+
+MediaEntry MediaEntry::read(const QString& text)
+{
+    const delimited::Fields fields(text);
+    return {.uId = fields.integer(1),
+            .info = {.url = fields.text(4),
+                     .type = fields.text(5),
+                     .action = fields.text(6),
+                     .state = fields.text(7),
+                     .pos = fields.text(8),
+                     .dim = fields.text(9),
+                     .medAct = fields.text(10),
+                     .seek = fields.integer(11),
+                     .vol = fields.text(12),
+                     .del = fields.text(13),
+                     .time = fields.number(14),
+                     .progress = fields.integer(15),
+                     .label = fields.text(16),
+                     .duration = fields.integer(17),
+                     .subType = fields.text(18)},
+            .changeIn = fields.text(19),
+            .writeTime = std::trunc(fields.number(20))};
+}
+
+} // namespace mediaplayer

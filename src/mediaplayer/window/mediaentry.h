@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QString>
+
+namespace mediaplayer {
+
+// The shared player as one user's client sees it. It travels whole with each change.
+struct MediaInfo
+{
+    QString url;    // of the film that is on
+    QString type;   // "wp": a file of the media server, "yt": a video of the video service
+    QString action; // "add", "launch", "open", "close" or "end"; others also "afterDel"
+    QString state = QStringLiteral("none"); // of the window, and the one before: "max~none"
+    QString pos, dim;                       // of the window, as fractions of the classroom: "0.259~0.099"
+    QString medAct;                         // "play" or "pause"
+    int seek = 0;                           // second last sought
+    QString vol = QStringLiteral("20");     // then "m" (muted) or "um"
+    QString del = QStringLiteral("N");      // "Y": the film is off the list, "CL": all are
+    double time = 0;                        // when the film was added, in the time of the class
+    int progress = 0;                       // seconds
+    QString label;
+    int duration = 0; // seconds
+    QString subType;  // "mp4", "mp3" …
+
+    bool isPaused() const { return medAct == u"pause"; }
+    bool isMuted() const { return vol == u"m"; }
+    QString windowState() const { return state.section(u'~', 0, 0); } // "none", "max" or "min"
+};
+
+// One change by one user, as the class keeps it.
+struct MediaEntry
+{
+    int uId = 0;
+    MediaInfo info;
+    QString changeIn;     // the field that has changed, or "progress"
+    double writeTime = 0; // ms, in the time of the class; negative before its start
+
+    QString text() const;
+    static MediaEntry read(const QString& text); // missing fields are empty
+};
+
+} // namespace mediaplayer

@@ -1,0 +1,183 @@
+#include "mediaplayer/window/mediafso.h"
+
+#include "base/numbers.h"
+#include "mediaplayer/window/mediahost.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+namespace {
+
+const QString currentSlot = u"cv"_s; // the address of the film that is on
+const QString progressSlot = u"progress"_s;
+// Older clients look at the first change of an event only, so the current film is named in an event of its
+// own.
+constexpr auto untilCurrent = 200ms;
+// The clocks of older clients move in whole seconds.
+constexpr double clockStep = 1000;
+
+bool startsFilm(const MediaEntry& entry)
+{
+    return entry.changeIn == "action"_L1 &&
+           (entry.info.action == "launch"_L1 || entry.info.action == "afterDel"_L1);
+}
+
+const QString& urlOf(const MediaEntry& entry) { return entry.info.url; }
+
+constexpr double never = -std::numeric_limits<double>::infinity();
+void keepLatest(QHash<QString, double>& times, const QString& url, double time)
+{
+    times[url] = std::max(times.value(url, never), time);
+}
+
+} // namespace
+
+MediaFso::MediaFso(MediaHost& host) : m_host(host) {}
+
+void MediaFso::createFso()
+{
+    disconnectFso();
+    m_object = m_host.sharedObject(u"rec_MediaList"_s);
+    if (!m_object)
+        return;
+    objMediaInfo.emplace();
+    m_object->onSync = [this](const rtmp::Sync& sync) {
+        if (sync.first)
+            readAll(sync);
+        else
+            readChanges(sync);
+    };
+}
+
+void MediaFso::disconnectFso()
+{
+    m_object.reset();
+    m_current.cancel();
+    m_written.clear();
+    objMediaInfo.reset();
+    latestValueCollection.clear();
+    latestUrl.clear();
+}
+
+// Clients that write at the same moment, or twice in it, must not overwrite each other.
+QString MediaFso::newSlot()
+{
+    m_lastSlot = std::max(m_lastSlot + 1, double(m_host.scheduler().now().count()));
+    return u"ml_"_s + numberText(m_host.classTime()) + u'_' + numberText(m_lastSlot);
+}
+
+void MediaFso::updateFso(const QString& changeIn)
+{
+    if (!m_object || !objMediaInfo)
+        return;
+    const MediaEntry entry{m_host.userId(), *objMediaInfo, changeIn, m_host.classTime()};
+    const bool isProgress = changeIn == "progress"_L1;
+    const QString slot = isProgress ? progressSlot : newSlot();
+    if (!isProgress)
+        m_written.push_back({slot, changeIn});
+    m_object->set(slot, entry.text());
+    if (startsFilm(entry))
+        m_current = m_host.scheduler().after(
+            untilCurrent, [this, url = entry.info.url] { m_object->set(currentSlot, url); });
+}
+
+std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
+{
+    std::vector<MediaEntry> entries;
+    for (const auto& change : sync.changes) {
+        const Value value = m_object->value(change.slot);
+        if (change.kind == rtmp::SlotChange::Changed && change.slot != currentSlot && value.holds<QString>())
+            entries.push_back(MediaEntry::read(value.toText()));
+    }
+    return entries;
+}
+
+// A film is on the list when its newest entry is newer than whatever took it off.
+void MediaFso::readAll(const rtmp::Sync& sync)
+{
+    Times removed, started;
+    std::map<QString, size_t> places;
+    double cleared = never;
+    for (const MediaEntry& entry : entries(sync)) {
+        const QString& url = entry.info.url;
+        if (entry.info.del == "Y"_L1) {
+            keepLatest(removed, url, entry.writeTime);
+        } else if (entry.info.del == "CL"_L1) {
+            cleared = std::max(cleared, entry.writeTime);
+        } else if (!url.isEmpty()) {
+            if (startsFilm(entry))
+                keepLatest(started, url, entry.writeTime);
+            const size_t place = places.try_emplace(url, latestValueCollection.size()).first->second;
+            if (place == latestValueCollection.size())
+                latestValueCollection.push_back(entry);
+            else if (entry.writeTime > latestValueCollection[place].writeTime)
+                latestValueCollection[place] = entry;
+        }
+    }
+    std::erase_if(latestValueCollection, [&](const MediaEntry& entry) {
+        return entry.writeTime <= std::max(cleared, removed.value(entry.info.url, never));
+    });
+    latestUrl = current(started);
+    if (std::ranges::find(latestValueCollection, latestUrl, urlOf) == latestValueCollection.end())
+        latestUrl.clear();
+    if (!latestValueCollection.empty())
+        raise(MediaRefreshed{});
+}
+
+// Whoever started the last film may have lost the connection before he could name it.
+QString MediaFso::current(const Times& started) const
+{
+    const Value named = m_object->value(currentSlot);
+    if (started.isEmpty() || (!named.isUndefined() && named.toText().isEmpty()))
+        return named.toText();
+    const auto last = std::max_element(started.begin(), started.end());
+    return *last > started.value(named.toText(), never) + clockStep ? last.key() : named.toText();
+}
+
+void MediaFso::readChanges(const rtmp::Sync& sync)
+{
+    std::vector<MediaEntry> changes;
+    for (const auto& change : sync.changes) {
+        if (change.kind == rtmp::SlotChange::Accepted && countsAgain(change.slot))
+            changes.push_back(MediaEntry::read(m_object->value(change.slot).toText()));
+    }
+    for (const MediaEntry& entry : entries(sync)) {
+        if (entry.uId == m_host.userId())
+            continue;
+        overtake(entry);
+        changes.push_back(entry);
+    }
+    // In the order in which things happened; what happened at once stays in the order of the server.
+    std::ranges::stable_sort(changes, {}, &MediaEntry::writeTime);
+    const auto life = m_life.watch();
+    for (const MediaEntry& entry : changes) {
+        raise(ValueUpdated{entry});
+        if (life.expired() || !m_object)
+            return;
+    }
+}
+
+// Everybody else sees the changes in the order of the server. What this user did on his own screen counts
+// again when it comes after something that only arrived there later.
+void MediaFso::overtake(const MediaEntry& entry)
+{
+    for (Written& own : m_written) {
+        const QString &one = own.changeIn, &other = entry.changeIn;
+        own.isOvertaken |= one == other || one == "action"_L1 || other == "action"_L1;
+    }
+}
+
+bool MediaFso::countsAgain(const QString& slot)
+{
+    const auto own = std::ranges::find(m_written, slot, &Written::slot);
+    if (own == m_written.end())
+        return false;
+    const bool isOvertaken = own->isOvertaken;
+    m_written.erase(own);
+    return isOvertaken;
+}
+
+} // namespace mediaplayer

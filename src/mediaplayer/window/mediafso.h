@@ -1,0 +1,65 @@
+#pragma once
+
+#include "base/events.h"
+#include "mediaplayer/window/mediaentry.h"
+#include "rtmp/sharedobject.h"
+
+namespace mediaplayer {
+
+class MediaHost;
+
+// The first look at a class in which films have been played: see latestValueCollection and latestUrl.
+struct MediaRefreshed
+{
+    static constexpr auto name = "mediaRefreshed";
+};
+// Somebody has changed something, and this client has to follow.
+struct ValueUpdated
+{
+    static constexpr auto name = "valueUpdated";
+    MediaEntry change;
+};
+
+// The films of the class and what becomes of them: a list to which every client adds what its user does. The
+// server keeps it all, for those who come later.
+class MediaFso final : public EventTarget
+{
+public:
+    explicit MediaFso(MediaHost& host);
+
+    void createFso();
+    void disconnectFso();
+    void updateFso(const QString& changeIn); // tells the others what objMediaInfo says by now
+
+    bool isMPrunning() const { return objMediaInfo && objMediaInfo->action == u"launch"; }
+
+    std::optional<MediaInfo> objMediaInfo; // this user's; none while offline
+
+    // What was found at first: the newest entry of each film that is on the list, and which one was playing.
+    std::vector<MediaEntry> latestValueCollection;
+    QString latestUrl;
+
+private:
+    using Times = QHash<QString, double>; // by the address of a film
+    struct Written                        // and on its way
+    {
+        QString slot, changeIn;
+        bool isOvertaken = false;
+    };
+    void readAll(const rtmp::Sync& sync);
+    void readChanges(const rtmp::Sync& sync);
+    void overtake(const MediaEntry& entry);
+    bool countsAgain(const QString& slot);
+    std::vector<MediaEntry> entries(const rtmp::Sync& sync) const;
+    QString current(const Times& started) const;
+    QString newSlot();
+
+    MediaHost& m_host;
+    std::unique_ptr<rtmp::SharedObject> m_object;
+    double m_lastSlot = 0;
+    std::vector<Written> m_written;
+    Timer m_current;
+    Lifetime m_life;
+};
+
+} // namespace mediaplayer
