@@ -243,7 +243,7 @@ bool Classroom::mayWrite(const rtmp::Peer& peer, const QString& object, const QS
                          const Value& before, const Value& value) const
 {
     const User* const writer = userAt(peer);
-    return writer && clientMayWrite(*writer, object, slot, before, value);
+    return writer && clientMayWrite({*writer, m_controls.mayWrite(writer->id)}, object, slot, before, value);
 }
 
 } // namespace practice

@@ -19,11 +19,23 @@ bool mayTurnHand(const User& user, const QString& slot, const Value& before, con
                                         (up == "1"_L1 && delimited::Fields(before.toText()).text(3) == up));
 }
 
+// Whoever has writing control drives the films of the class, in his own name. What he did is never changed.
+bool mayDriveFilms(const SlotWriter& writer, const QString& slot, bool isNew, const Value& value)
+{
+    if (!writer.hasWritingControl && !writer.user.isPresenter)
+        return false;
+    if (slot == "cv"_L1) // the address of the one that is on
+        return !value.isUndefined();
+    return sameId(delimited::Fields(value.toText()).text(1), writer.user.id) &&
+           (slot == "progress"_L1 || (isNew && slot.startsWith("ml_"_L1)));
+}
+
 } // namespace
 
-bool clientMayWrite(const User& user, const QString& object, const QString& slot, const Value& before,
+bool clientMayWrite(const SlotWriter& writer, const QString& object, const QString& slot, const Value& before,
                     const Value& value)
 {
+    const User& user = writer.user;
     const QString id = QString::number(user.id);
     const bool isNew = before.isUndefined() && !value.isUndefined();
     if (object.startsWith("tab"_L1) || object == "rec_poll"_L1 || object == "rec_chatall"_L1 ||
@@ -31,6 +43,8 @@ bool clientMayWrite(const User& user, const QString& object, const QString& slot
         return false; // written by calls
     if (object == "raiseHand_fso"_L1)
         return mayTurnHand(user, slot, before, value);
+    if (object == "rec_MediaList"_L1)
+        return mayDriveFilms(writer, slot, isNew, value);
     if (object == "logInfo"_L1)
         return isNew && slot.endsWith(u'_' + id);
     if (object.startsWith("rec_"_L1) && slot.startsWith("logs_"_L1))

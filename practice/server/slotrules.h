@@ -7,7 +7,12 @@ namespace practice {
 // Clients write some shared objects themselves. Most entries are their own business; what others act on must
 // come from the user that it names.
 struct User;
-bool clientMayWrite(const User& user, const QString& object, const QString& slot, const Value& before,
+struct SlotWriter
+{
+    const User& user;
+    bool hasWritingControl = false;
+};
+bool clientMayWrite(const SlotWriter& writer, const QString& object, const QString& slot, const Value& before,
                     const Value& value);
 
 } // namespace practice

@@ -58,8 +58,9 @@ TEST_F(InClass, clientsWriteWhatIsTheirs)
                 {u"raiseHand_fso"_s, u"rh_"_s + other, u'²' + other + u"²Petra²1²on²"_s, false},
                 {u"tab_0"_s, u"s_1"_s, u"x"_s, false},
                 {u"rec_poll"_s, u"pblRsltToAtt"_s, u"1"_s, false},
-                {u"rec_MediaList"_s, u"anything"_s, u"x"_s, true},
-                {u"rec_MediaList"_s, u"large"_s, QString(13 << 20, u'x'), false}};
+                {u"rec_MediaList"_s, u"ml_1_1"_s, u'²' + own + u"²mp²"_s, false},
+                {u"mine"_s, u"anything"_s, u"x"_s, true},
+                {u"mine"_s, u"large"_s, QString(13 << 20, u'x'), false}};
     for (const auto& row : rows) {
         Seen seen(ann.mate, row.object);
         time.settle();
@@ -68,6 +69,25 @@ TEST_F(InClass, clientsWriteWhatIsTheirs)
         EXPECT_EQ(seen.lines.last(), row.slot + (row.accepted ? u" accepted"_s : u" refused"_s))
             << row.object.toStdString() << ' ' << row.value.left(20).toStdString();
     }
+}
+
+TEST_F(InClass, whoHasWritingControlDrivesTheFilmsInHisOwnName)
+{
+    ann.mate.offers = Classmate::Offers::Accept;
+    room.grant(u"Ann"_s, u"writing"_s);
+    time.settle();
+    const QString own = u'²' + QString::number(ann.mate.id()) + u"²mp²"_s;
+    const QString other = u'²' + QString::number(petra.mate.id()) + u"²mp²"_s;
+    Seen seen(ann.mate, u"rec_MediaList"_s);
+    time.settle();
+    for (const auto& [slot, value] :
+         {std::pair(u"ml_1_1"_s, own), std::pair(u"progress"_s, own), std::pair(u"progress"_s, own),
+          std::pair(u"cv"_s, u"film"_s), std::pair(u"ml_1_2"_s, other), std::pair(u"ml_1_1"_s, own)})
+        seen.object->set(slot, value);
+    time.settle();
+    EXPECT_EQ(seen.lines.mid(1),
+              QStringList({u"ml_1_1 accepted"_s, u"progress accepted"_s, u"progress accepted"_s,
+                           u"cv accepted"_s, u"ml_1_2 refused"_s, u"ml_1_1 refused"_s}));
 }
 
 TEST_F(InClass, nobodyFillsTheMemoryWithObjects)
