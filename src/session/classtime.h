@@ -17,6 +17,8 @@ public:
     }                              // since the class began, or the wait for it
     double timeInMilliSec() const; // negative while the class waits
     double permaElapsedTimeInMilliSec() const { return m_permanent; } // the server's own count
+    // The same between two of its seconds, for what must be in step everywhere.
+    double exactTimeInMilliSec() const { return m_told + double((m_scheduler.now() - m_toldAt).count()); }
 
     // What the extension pop-up offers and what was chosen there.
     int minutesLeft = 0;
@@ -29,5 +31,7 @@ private:
     double m_elapsedSeconds = 0;
     double m_waitSeconds = 0; // from the start of the clock to the start of the class
     double m_permanent = 0;
+    double m_told = 0; // by the server
+    Scheduler::Duration m_toldAt{0};
     bool m_classIsOn = false;
 };

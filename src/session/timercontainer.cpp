@@ -156,7 +156,8 @@ void TimerContainer::synchroniseOthers()
 void TimerContainer::resynchronise(const session::PeriodicTimerSync& time)
 {
     const qint64 toStart = clampToInt(std::round(-time.sinceStart / 1000));
-    m_services.time.m_permanent = time.permanent;
+    m_services.time.m_permanent = m_services.time.m_told = time.permanent;
+    m_services.time.m_toldAt = m_services.platform.scheduler.now();
     if (m_classIsOn) {
         if (time.duration > 0)
             m_target = time.duration;

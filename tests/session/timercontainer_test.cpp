@@ -149,6 +149,8 @@ TEST(TimerContainer, keepsInStepWithTheServer)
     test.mainServer().callClient(u"UpdateAllTimers"_s, {-1500, "3600", 77000});
     EXPECT_EQ(test.clock.strSessionTime(), "00:00:02");
     EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 77000);
+    test.time.advance(1ms);
+    EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 77001);
     test.count(2s);
     EXPECT_EQ(test.starts, 1);
 

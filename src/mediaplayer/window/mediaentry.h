@@ -23,6 +23,7 @@ struct MediaInfo
     QString subType;  // "mp4", "mp3" …
 
     bool isPaused() const { return medAct == u"pause"; }
+    bool isPlaying() const { return medAct == u"play" && action != u"end" && action != u"close"; }
     bool isMuted() const { return vol == u"m"; }
     QString windowState() const { return state.section(u'~', 0, 0); } // "none", "max" or "min"
 };

@@ -1,7 +1,6 @@
 #include "mediaplayer/window/mediafso.h"
 
 #include "base/numbers.h"
-#include "mediaplayer/window/mediahost.h"
 
 #include <algorithm>
 
@@ -35,7 +34,7 @@ void keepLatest(QHash<QString, double>& times, const QString& url, double time)
 
 } // namespace
 
-MediaFso::MediaFso(MediaHost& host) : m_host(host) {}
+MediaFso::MediaFso(MediaListHost& host) : m_host(host) {}
 
 void MediaFso::createFso()
 {

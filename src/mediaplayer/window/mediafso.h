@@ -6,7 +6,16 @@
 
 namespace mediaplayer {
 
-class MediaHost;
+// The class, as its list of films sees it.
+class MediaListHost
+{
+public:
+    virtual ~MediaListHost() = default;
+    virtual Scheduler& scheduler() const = 0;
+    virtual std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) = 0; // none while offline
+    virtual int userId() const = 0;
+    virtual double classTime() const = 0; // ms, the same for everybody
+};
 
 // The first look at a class in which films have been played: see latestValueCollection and latestUrl.
 struct MediaRefreshed
@@ -25,7 +34,7 @@ struct ValueUpdated
 class MediaFso final : public EventTarget
 {
 public:
-    explicit MediaFso(MediaHost& host);
+    explicit MediaFso(MediaListHost& host);
 
     void createFso();
     void disconnectFso();
@@ -54,7 +63,7 @@ private:
     QString current(const Times& started) const;
     QString newSlot();
 
-    MediaHost& m_host;
+    MediaListHost& m_host;
     std::unique_ptr<rtmp::SharedObject> m_object;
     double m_lastSlot = 0;
     std::vector<Written> m_written;

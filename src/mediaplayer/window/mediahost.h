@@ -1,20 +1,32 @@
 #pragma once
 
-#include "net/http.h"
-#include "rtmp/sharedobject.h"
+#include "mediaplayer/display/displaycomp.h"
+#include "mediaplayer/window/mediafso.h"
 
 namespace mediaplayer {
 
 // What the shared player needs of the class that it belongs to.
-class MediaHost
+struct WritingControlChanged // this user's
+{
+    static constexpr auto name = "writingControlChanged";
+};
+class MediaHost : public MediaListHost, public EventTarget
 {
 public:
-    virtual ~MediaHost() = default;
+    virtual const DisplayComp::Uses& display() const = 0;
+    Scheduler& scheduler() const override { return display().platform.scheduler; }
 
-    virtual Scheduler& scheduler() const = 0;
-    virtual std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) = 0; // none while offline
-    virtual int userId() const = 0;
-    virtual double classTime() const = 0; // ms, the same for everybody
+    virtual bool isPresenter() const = 0;
+    virtual bool hasWritingControl() const = 0;
+
+    // Where films and sounds are kept, and what the account has of them.
+    virtual QString organisationMedia() const = 0;
+    virtual QString operatorMedia() const = 0;
+    virtual QUrl library() const = 0;
+
+    virtual void log(int code, const QStringList& fields = {}) = 0;
+    virtual bool isFirstFilm() = 0; // of this class on this device; asked once
+    virtual void say(const QString& textKey) = 0;
 };
 
 } // namespace mediaplayer

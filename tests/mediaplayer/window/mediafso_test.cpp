@@ -1,6 +1,5 @@
 #include "mediaplayer/window/mediafso.h"
 
-#include "mediaplayer/window/mediahost.h"
 #include "tests/support/printing.h"
 
 #include <gmock/gmock.h>
@@ -18,17 +17,14 @@ const QString list = u"rec_MediaList"_s;
 struct Room
 {
     // What somebody wrote, the server kept, and nobody was told of.
-    void keep(const MediaEntry& entry)
-    {
-        objects.set(list, {{u"ml_%1"_s.arg(++kept), entry.text(), false}});
-    }
+    void keep(const MediaEntry& entry) { objects.set(list, {{u"ml_%1"_s.arg(++kept), entry.text(), false}}); }
     ManualScheduler time;
     rtmp::MemoryObjects objects{time};
     int kept = 0;
 };
 
 // One client's list, and what it is told.
-struct Client final : MediaHost
+struct Client final : MediaListHost
 {
     Client(Room& where, int id) : room(where), user(id)
     {

@@ -1,0 +1,415 @@
+#include "mediaplayer/window/medialayer.h"
+
+#include "mediaplayer/display/displayevents.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+namespace {
+constexpr auto untilFirstFilm = 500ms; // is told to the usage statistics
+}
+
+MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
+    : m_host(std::move(host)), m_frame(frame, *this), m_list(*m_host),
+      m_library(m_host->display().platform.http), m_addresses(m_host->display().platform.settings)
+{
+    m_list.on<MediaRefreshed>(this, [this] { launchPlayerInPreviosState(); });
+    m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) { follow(event.change); });
+    m_host->on<WritingControlChanged>(this, [this] { writingControlChanged(); });
+    m_library.onLoaded = [this](const QStringList& types, const MediaFiles& files) {
+        if (m_player)
+            m_player->setLibListDataProviders(types, files);
+    };
+    m_library.onFailed = [this] {
+        m_host->log(1603);
+        m_host->say(u"DVMediaFileUploadErr"_s);
+    };
+}
+
+MediaLayer::~MediaLayer() = default;
+
+QUrl MediaLayer::view() const { return QUrl(u"qrc:/Classroom/MediaWindow/MediaWindow.qml"_s); }
+
+// The list of the class -------------------------------------------------------------------------------------
+
+void MediaLayer::createFso()
+{
+    disconnectFso();
+    m_list.createFso();
+}
+
+void MediaLayer::disconnectFso()
+{
+    setPlayer(nullptr);
+    m_list.disconnectFso();
+    m_frame.reset();
+    m_isClosed = false;
+}
+
+void MediaLayer::setPlayer(std::unique_ptr<DisplayComp> player)
+{
+    const std::shared_ptr<DisplayComp> old = std::exchange(m_player, std::move(player));
+    if (old) {
+        old->closeMedia();
+        m_host->scheduler().post([old] {}); // its views go first
+    }
+    emit playerChanged();
+}
+
+void MediaLayer::createPlayer()
+{
+    auto player = std::make_unique<DisplayComp>(m_host->display());
+    player->setUserType(m_host->isPresenter() ? u"p"_s : u"a"_s);
+    player->setOrgBucketUrl(m_host->organisationMedia());
+    player->setTavloBucketUrl(m_host->operatorMedia());
+    player->sessionTime = m_host->classTime() - double(m_host->scheduler().now().count());
+    setPlayer(std::move(player));
+    hearPlayer();
+    writingControlChanged();
+    if (m_host->isPresenter())
+        m_library.load(m_host->library());
+}
+
+void MediaLayer::writingControlChanged()
+{
+    const bool mayWrite = m_host->hasWritingControl();
+    m_frame.setMovable(mayWrite);
+    if (m_player)
+        m_player->setHasWritingControl(mayWrite);
+}
+
+// Opening and closing, here only ----------------------------------------------------------------------------
+
+void MediaLayer::show()
+{
+    m_isClosed = false;
+    m_frame.show();
+}
+
+void MediaLayer::closePlayer()
+{
+    m_isClosed = true;
+    m_player->closeMedia();
+    raise(CloseMediaPlayer{});
+}
+
+// The film of the class, as it is there now.
+void MediaLayer::load()
+{
+    const MediaInfo& now = film();
+    m_player->isPlaying = now.isPlaying();
+    m_player->changeVolume(now.isMuted() ? u"m"_s : u"um"_s);
+    if (now.type == "yt"_L1) {
+        m_player->loadYouTube(now.url, placeNow(), false, now.isPlaying(), now.duration);
+        return;
+    }
+    m_player->seekValue = placeNow();
+    m_player->playMedia(now.url, now.type, now.label, now.subType);
+}
+
+int MediaLayer::placeNow()
+{
+    const MediaInfo& now = film();
+    const double since = now.isPlaying() ? (m_host->classTime() - m_progressTime) / 1000 : 0;
+    return int(std::lround(now.progress + std::clamp(since, 0., 1e6)));
+}
+
+// By the newest entry of the film that is on. Without one, the last that was written tells whether the player
+// stands there empty.
+void MediaLayer::launchPlayerInPreviosState()
+{
+    const auto& entries = m_list.latestValueCollection;
+    auto latest = std::ranges::find(entries, m_list.latestUrl, [](auto& entry) { return entry.info.url; });
+    if (latest == entries.end())
+        latest = std::ranges::max_element(entries, {}, &MediaEntry::writeTime);
+    film() = latest->info;
+    m_progressTime = latest->writeTime;
+    createPlayer();
+    std::vector<PlaylistEntry> films;
+    for (const auto& [writer, info, changeIn, time] : entries)
+        films.push_back({info.url, info.label, info.progress, info.type, info.subType, info.time});
+    m_player->populatePlayListAfterRefresh(films);
+    const bool isOnlyAdded = film().action == "add"_L1;
+    m_isClosed = film().action == "close"_L1 || (m_list.latestUrl.isEmpty() && !isOnlyAdded);
+    if (!m_isClosed) {
+        if (!isOnlyAdded)
+            load();
+        followState();
+    }
+    raise(MediaPlayerReady{});
+}
+
+void MediaLayer::addComponents()
+{
+    if (!m_list.objMediaInfo)
+        return;
+    const bool isFirst = !m_player;
+    if (isFirst) {
+        createPlayer();
+        m_host->log(1620);
+    }
+    show();
+    if (isFirst)
+        return;
+    m_host->log(1623);
+    if (mayTell()) {
+        film().action = u"open"_s;
+        m_list.updateFso(u"action"_s);
+    }
+    load();
+}
+
+void MediaLayer::showMediaPlayer()
+{
+    if (!m_player || m_isClosed) {
+        addComponents();
+    } else if (m_frame.isShown()) {
+        m_frame.hide();
+        m_host->log(1615, {u"min"_s});
+        tellState(u"min"_s);
+    } else {
+        show();
+        m_host->log(1617);
+        tellState(m_frame.isMaximized() ? u"max"_s : u"none"_s);
+    }
+}
+
+void MediaLayer::addFileFromContentLibrary(const LibraryFile& file)
+{
+    if (!m_player || m_isClosed || !m_frame.isShown())
+        showMediaPlayer();
+    if (!m_player)
+        return;
+    m_addresses.setOrganisation(m_host->organisationMedia());
+    m_addresses.setOperator(m_host->operatorMedia());
+    m_player->addContentLibraryFile(file.label, m_addresses.of(file.path), file.type);
+    m_host->log(1611, {file.label});
+    m_firstFilm = m_host->scheduler().after(untilFirstFilm, [this] {
+        if (m_host->isFirstFilm())
+            m_host->log(1622);
+    });
+}
+
+// What the user does ----------------------------------------------------------------------------------------
+
+void MediaLayer::hearPlayer()
+{
+    DisplayComp& player = *m_player;
+    player.on<events::FileAdded>(this, [this] { fileAdded(); });
+    player.on<events::PlayStart>(this, [this] {
+        film().medAct = u"play"_s;
+        film().action = u"launch"_s;
+        tell(u"action"_s);
+    });
+    player.on<events::MediaActionChange>(this, [this] {
+        film().medAct = m_player->mediaAction;
+        film().action = u"launch"_s;
+        tell(u"medAct"_s);
+        m_host->log(1612, {m_player->mediaAction});
+    });
+    player.on<events::Seek>(this, [this] {
+        film().seek = m_player->seekValue;
+        tell(u"seek"_s);
+        m_host->log(1614, {QString::number(film().seek)});
+    });
+    player.on<events::VolUpdate>(this, [this] {
+        film().vol = m_player->volStatus;
+        tell(u"vol"_s);
+        m_host->log(1613, {film().vol});
+    });
+    player.on<events::ProgUpdate>(this, [this] {
+        film().duration = m_player->timeDuration;
+        tell(u"progress"_s);
+    });
+    player.on<events::VidEnd>(this, [this] {
+        film().action = u"end"_s;
+        film().medAct = u"pause"_s;
+        tell(u"action"_s);
+    });
+    player.on<events::ClosePlayer>(this, [this] { closePressed(); });
+    player.on<events::MaxNrestoreEvt>(this, [this] { toggleMaximized(); });
+    player.on<events::StartDragPlyr>(this, [this] { m_frame.startDrag(); });
+    player.on<events::StopDragPlyr>(this, [this] {
+        if (m_frame.stopDrag()) {
+            film().pos = m_frame.place();
+            tell(u"pos"_s);
+        }
+    });
+}
+
+// Everybody else may look, hide and close the player for himself.
+bool MediaLayer::mayTell() const { return m_host->hasWritingControl() || m_host->isPresenter(); }
+
+// With every change the others hear which film is on, and where it stands.
+void MediaLayer::tell(const QString& changeIn)
+{
+    MediaInfo& now = film();
+    if (!m_player->currentUrl.isEmpty()) {
+        now.url = m_player->currentUrl;
+        now.type = m_player->currentType;
+        now.label = m_player->currentLabel;
+        now.subType = m_player->currentSubType;
+        now.progress = m_player->getElapsedTime();
+        m_progressTime = m_host->classTime();
+        if (const PlaylistEntry* entry = m_player->playListCollection().find(now.url))
+            now.time = entry->addTime;
+    }
+    m_list.updateFso(changeIn);
+}
+
+// It is not on yet: "launch" follows.
+void MediaLayer::fileAdded()
+{
+    MediaInfo& now = film();
+    now.url = m_player->urlStr;
+    now.type = m_player->loadPlayer;
+    now.label = m_player->labelToDisplay;
+    now.subType = m_player->fileSubType;
+    now.time = m_host->classTime();
+    now.progress = 0;
+    now.action = u"add"_s;
+    if (now.pos.isEmpty())
+        now.pos = m_frame.place();
+    if (now.dim.isEmpty())
+        now.dim = u"0.48~0.8"_s;
+    m_list.updateFso(u"action"_s);
+}
+
+void MediaLayer::closePressed()
+{
+    if (mayTell()) {
+        film().action = u"close"_s;
+        film().medAct = u"pause"_s;
+        tell(u"action"_s);
+    }
+    closePlayer();
+}
+
+void MediaLayer::toggleMaximized()
+{
+    if (!m_host->hasWritingControl())
+        return;
+    const bool maximized = !m_frame.isMaximized();
+    m_frame.setMaximized(maximized);
+    m_player->setCbMxMn(maximized);
+    m_host->log(maximized ? 1616 : 1617);
+    tellState(maximized ? u"max"_s : u"none"_s);
+}
+
+void MediaLayer::tellState(const QString& state)
+{
+    if (!mayTell())
+        return;
+    film().state = state + u'~' + film().windowState();
+    tell(u"state"_s);
+}
+
+// What others do --------------------------------------------------------------------------------------------
+
+void MediaLayer::follow(const MediaEntry& change)
+{
+    const QString& what = change.changeIn;
+    const MediaInfo& info = change.info;
+    if (what == "action"_L1) {
+        followAction(info);
+    } else if (!m_player) {
+        return;
+    } else if (what == "medAct"_L1) {
+        film().medAct = info.medAct;
+        film().action = u"launch"_s;
+        moveTo(info.progress);
+        info.isPaused() ? m_player->pausePlayer() : m_player->startPlayer();
+    } else if (what == "seek"_L1) {
+        moveTo(info.seek);
+        m_player->seekPlayer(info.seek);
+    } else if (what == "vol"_L1) {
+        film().vol = info.vol;
+        m_player->changeVolume(info.vol);
+    } else if (what == "state"_L1) {
+        film().state = info.state;
+        if (!m_isClosed && !m_player->playListCollection().isEmpty())
+            followState();
+    } else if (what == "pos"_L1) {
+        film().pos = info.pos;
+        m_frame.moveTo(info.pos);
+    } else if (what == "del"_L1) {
+        followDeletion(info);
+    } else if (what == "progress"_L1) {
+        film().duration = info.duration;
+        moveTo(info.progress);
+    }
+}
+
+// The film of the class is there now.
+void MediaLayer::moveTo(int second)
+{
+    film().progress = second;
+    m_progressTime = m_host->classTime();
+}
+
+void MediaLayer::followAction(const MediaInfo& info)
+{
+    if (!m_player) {
+        if (info.action == "close"_L1 || info.action == "end"_L1)
+            return;
+        createPlayer();
+        m_host->log(1620);
+        film().state = info.state;
+        film().vol = info.vol;
+        followState();
+    }
+    if (info.action == "add"_L1) {
+        m_player->addFilesToAttendee(info.url, info.type, info.label, info.subType);
+        if (!m_frame.isShown())
+            show();
+        return;
+    }
+    MediaInfo& now = film();
+    now.url = info.url;
+    now.type = info.type;
+    now.label = info.label;
+    now.subType = info.subType;
+    now.duration = info.duration;
+    now.action = info.action;
+    now.medAct = info.action == "launch"_L1 ? u"play"_s : u"pause"_s;
+    moveTo(info.progress);
+    if (info.action == "close"_L1) {
+        m_host->log(1619);
+        closePlayer();
+    } else if (info.action == "end"_L1) { // this client may be a moment behind
+        m_player->pausePlayer();
+        m_player->seekPlayer(0);
+    } else if (info.action == "launch"_L1 || info.action == "open"_L1 || info.action == "afterDel"_L1) {
+        show();
+        load();
+    }
+}
+
+void MediaLayer::followState()
+{
+    const QString state = film().windowState();
+    if (state == "min"_L1) {
+        if (m_frame.isShown())
+            m_frame.hide();
+        return;
+    }
+    m_frame.setMaximized(state == "max"_L1);
+    m_player->setCbMxMn(state == "max"_L1);
+    if (!m_frame.isShown())
+        show();
+}
+
+void MediaLayer::followDeletion(const MediaInfo& info)
+{
+    if (info.del == "CL"_L1)
+        m_player->clearAttendeePlaylist();
+    else if (info.del == "Y"_L1)
+        m_player->deleteInAttendeePlayList(info.url);
+    if (m_player->playListCollection().isEmpty() && !m_isClosed)
+        closePlayer();
+}
+
+} // namespace mediaplayer

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "classroom/windows.h"
+#include "mediaplayer/window/mediafso.h"
+#include "mediaplayer/window/mediahost.h"
+#include "mediaplayer/window/medialibrary.h"
+#include "mediaplayer/window/playerframe.h"
+
+namespace mediaplayer {
+
+// The shared player as a window of the class. What its user does becomes an entry of the class's list; what
+// others enter there is done here. Nothing that is done for others is ever entered again.
+class MediaLayer final : public QObject, public IMedia
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the classroom makes it")
+    Q_PROPERTY(mediaplayer::DisplayComp* player READ player NOTIFY playerChanged)
+public:
+    MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host);
+    ~MediaLayer() override;
+
+    QUrl view() const override;
+    QObject* object() override { return this; }
+
+    void createFso() override;
+    void disconnectFso() override;
+    bool isOpen() const override { return m_player != nullptr; }
+    void showMediaPlayer() override;
+    void addFileFromContentLibrary(const LibraryFile& file) override;
+
+    Q_INVOKABLE void drag(qreal x, qreal y) { m_frame.drag({x, y}); } // the finger, in the classroom
+    DisplayComp* player() const { return m_player.get(); }            // none before the first film
+
+signals:
+    void playerChanged();
+
+private:
+    MediaInfo& film() { return *m_list.objMediaInfo; } // of the class; there is one while there is a player
+    void setPlayer(std::unique_ptr<DisplayComp> player);
+    void createPlayer();
+
+    // Opening and closing, here only.
+    void addComponents();
+    void launchPlayerInPreviosState();
+    void load();
+    void show();
+    void closePlayer();
+    int placeNow();
+
+    // What the user does.
+    void hearPlayer();
+    bool mayTell() const;
+    void tell(const QString& changeIn);
+    void fileAdded();
+    void playStart();
+    void closePressed();
+    void toggleMaximized();
+    void tellState(const QString& state);
+    void writingControlChanged();
+
+    // What others do.
+    void follow(const MediaEntry& change);
+    void followAction(const MediaInfo& info);
+    void followState();
+    void followDeletion(const MediaInfo& info);
+    void moveTo(int second);
+
+    const std::unique_ptr<MediaHost> m_host;
+    PlayerFrame m_frame;
+    MediaFso m_list;
+    MediaLibrary m_library;
+    StreamingAddresses m_addresses;
+    std::unique_ptr<DisplayComp> m_player; // from the first film on
+    bool m_isClosed = false;
+    double m_progressTime =
+        0; // when the film of the class was where its record says, in the time of the class
+    Timer m_firstFilm;
+};
+
+} // namespace mediaplayer

@@ -1,0 +1,96 @@
+#include "mediaplayer/window/playerframe.h"
+
+#include "base/numbers.h"
+#include "classroom/windows.h"
+
+namespace mediaplayer {
+
+PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window) : m_box(box), m_window(window)
+{
+    m_box.topBarHeight = 0;
+    m_box.allowMaximize = false; // the player has a button of its own
+    setMovable(false);
+}
+
+void PlayerFrame::setMovable(bool movable)
+{
+    m_box.allowDrag = movable;
+    m_box.update();
+}
+
+void PlayerFrame::show()
+{
+    if (!isShown())
+        stand(); // the classroom has put it back to the usual place
+    m_box.showWindowBox();
+    m_window.raise(ChangePlayerIndexToTop{});
+}
+
+void PlayerFrame::hide() { m_window.raise(ChangePlayerIndexToBottom{}); }
+
+void PlayerFrame::setMaximized(bool maximized)
+{
+    if (maximized)
+        m_window.raise(MaxmizeMediaPlayer{});
+    else if (isMaximized())
+        m_box.restoreWindow();
+}
+
+void PlayerFrame::reset()
+{
+    m_box.hideWindowBox();
+    setMaximized(false);
+    m_place.reset();
+    m_isDragged = m_isGrasped = false;
+}
+
+void PlayerFrame::drag(const QPointF& finger)
+{
+    if (!m_isDragged || isMaximized())
+        return;
+    if (!std::exchange(m_isGrasped, true))
+        m_box.pressTitle(finger.x(), finger.y());
+    m_box.dragTitle(finger.x(), finger.y());
+}
+
+bool PlayerFrame::stopDrag()
+{
+    m_isDragged = false;
+    if (!std::exchange(m_isGrasped, false))
+        return false;
+    m_box.releaseTitle();
+    const QSizeF room = m_box.surroundings();
+    const QPointF corner = m_box.rectangle().topLeft();
+    if (!room.isEmpty())
+        m_place = {corner.x() / room.width(), corner.y() / room.height()};
+    return m_place.has_value();
+}
+
+QString PlayerFrame::place() const
+{
+    const QPointF place = m_place.value_or(QPointF(0.259, 0.099));
+    return numberText(place.x(), 3) + u'~' + numberText(place.y(), 3);
+}
+
+void PlayerFrame::moveTo(const QString& place)
+{
+    const auto left = readNumber(place.section(u'~', 0, 0)), top = readNumber(place.section(u'~', 1));
+    if (!left || !top)
+        return;
+    m_place = {*left, *top};
+    stand();
+}
+
+void PlayerFrame::stand()
+{
+    if (!m_place)
+        return;
+    const QSizeF room = m_box.surroundings();
+    const QPointF corner(m_place->x() * room.width(), m_place->y() * room.height());
+    if (isMaximized())
+        m_box.restoreCoordinates.moveTopLeft(corner);
+    else
+        m_box.place({corner, m_box.rectangle().size()});
+}
+
+} // namespace mediaplayer

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "media/engine.h"
+#include "media/picture.h"
+#include "media/standins.h"
+#include "mediaplayer/display/commoneventdispatcher.h"
+#include "mediaplayer/window/medialayer.h"
+#include "practice/classmate/classmate.h"
+#include "practice/server/films.h"
+#include "practice/server/practiceroom.h"
+#include "shell/texts.h"
+#include "tests/support/fakeplatform.h"
+#include "tests/support/printing.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+// Somebody before a shared player in a class of the practice classroom, with all that belongs to his machine.
+class Viewer
+{
+public:
+    Viewer(ManualScheduler& scheduler, practice::PracticeRoom& practiceRoom, const QString& link,
+           const QString& name, std::chrono::milliseconds latency = 20ms)
+        : time(scheduler), room(practiceRoom), wire(scheduler, latency),
+          mate(scheduler, {room.http(), wire.connector()}), m_link(link), m_name(name)
+    {
+        wire.onAccept = [this](auto transport) { room.accept(std::move(transport)); };
+        frame.setSurroundings({1000, 700});
+        frame.hideWindowBox();
+        // As the classroom does it.
+        player.on<CloseMediaPlayer>(m_life, [this] { frame.hideWindowBox(); });
+        player.on<ChangePlayerIndexToBottom>(m_life, [this] { frame.hideWindowBox(); });
+        player.on<MaxmizeMediaPlayer>(m_life, [this] {
+            frame.showWindowBox();
+            if (!frame.isMaximized())
+                frame.maximizeWindow();
+        });
+        mate.onJoined = [this] { player.createFso(); };
+        mate.onOut = [this](const QString&) { player.disconnectFso(); };
+        enter();
+    }
+
+    void enter() { mate.join(m_link, m_name); }
+    bool isIn() const { return mate.isIn(); }
+    mediaplayer::DisplayComp& screen() { return *player.player(); }
+    void open(const char* film)
+    {
+        for (const auto& file : practice::Films::files()) {
+            if (file.title == QLatin1String(film))
+                player.addFileFromContentLibrary({file.title, file.type.toLower(), file.path});
+        }
+    }
+    bool isPaused() { return screen().controls()->isPaused(); }
+    // What its picture shows, in seconds.
+    double place()
+    {
+        const auto shown = media::StandIns::readTime(screen().screen()->picture()->image());
+        return shown ? *shown / 1000. : -1;
+    }
+
+    ManualScheduler& time;
+    practice::PracticeRoom& room;
+    rtmp::MemoryWire wire;
+    practice::Classmate mate;
+    QStringList log;
+
+private:
+    struct Host final : mediaplayer::MediaHost
+    {
+        explicit Host(Viewer& viewer) : m_viewer(viewer) {}
+        const mediaplayer::DisplayComp::Uses& display() const override { return m_viewer.m_uses; }
+        std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override
+        {
+            return m_viewer.isIn() ? m_viewer.mate.main().sharedObject(name) : nullptr;
+        }
+        int userId() const override { return m_viewer.mate.id(); }
+        bool isPresenter() const override { return m_viewer.mate.self().text(u"userType") == "p"_L1; }
+        bool hasWritingControl() const override { return m_viewer.mate.mayWrite(); }
+        double classTime() const override { return double(m_viewer.time.now().count()); }
+        QString organisationMedia() const override { return u"rtmp://127.0.0.1/cfx/st/"_s; }
+        QString operatorMedia() const override { return organisationMedia(); }
+        QUrl library() const override { return QUrl(u"http://127.0.0.1/content?method=mediacontent"_s); }
+        void log(int code, const QStringList& fields) override
+        {
+            m_viewer.log.append((QStringList{QString::number(code)} + fields).join(u' '));
+        }
+        bool isFirstFilm() override { return true; }
+        void say(const QString& textKey) override { m_viewer.log.append(textKey); }
+
+    private:
+        Viewer& m_viewer;
+    };
+
+    const QString m_link, m_name;
+    FakeStores m_stores;
+    FakeDevice m_device;
+    FakeSystem m_system;
+    Settings m_settings;
+    media::StandIns m_hardware{time};
+    std::unique_ptr<media::Engine> m_engine = media::makeEngine(time, room.http(), m_hardware);
+    Platform m_platform{time,
+                        room.http(),
+                        m_stores,
+                        m_device,
+                        m_system,
+                        m_settings,
+                        [this] { return rtmp::makeConnection(time, wire.connector()); },
+                        *m_engine};
+    mediaplayer::CommonEventDispatcher m_reports;
+    const mediaplayer::DisplayComp::Uses m_uses{m_platform, Texts::bundle(), m_reports};
+    Lifetime m_life;
+
+public:
+    LiteWindowBox frame{time};
+    mediaplayer::MediaLayer player{frame, std::make_unique<Host>(*this)};
+};
