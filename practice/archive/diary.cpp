@@ -83,9 +83,11 @@ void append(Attributes& to, const Attributes& more) { to.insert(to.end(), more.b
 
 } // namespace
 
-Diary::Diary()
+Diary::Diary(const QString& web, Slides slides) : m_web(web)
 {
-    m_past.attributes = {{u"cType"_s, u"true"_s}, {u"aratio"_s, u"1"_s}, {u"iz"_s, u"false"_s}};
+    m_past.attributes = {{u"cType"_s, slides == AsPictures ? u"true"_s : u"false"_s},
+                         {u"aratio"_s, u"1"_s},
+                         {u"iz"_s, u"false"_s}};
 }
 
 PastClass Diary::finish(Time length)
@@ -93,6 +95,10 @@ PastClass Diary::finish(Time length)
     m_past.length = length;
     if (m_past.streams.empty())
         m_past.attributes.emplace_back(u"sessiontype"_s, u"chat"_s);
+    // What ends by itself has been written down before the rest.
+    for (PastTab& tab : m_past.tabs)
+        std::stable_sort(tab.events.begin(), tab.events.end(),
+                         [](const PastEvent& a, const PastEvent& b) { return a.time < b.time; });
     std::stable_sort(m_past.streams.begin(), m_past.streams.end(),
                      [](const PastStream& a, const PastStream& b) { return a.start < b.start; });
     return std::move(m_past);
@@ -141,15 +147,15 @@ void Diary::openPages(const QString& name, const QString& address, int page)
     scrollTo(page);
 }
 
-void Diary::turnTo(int number, int count)
+void Diary::turnTo(int number, int step, const QString& way, int steps)
 {
     m_slide = number;
     note(u"slideChange"_s, {{u"sn"_s, QString::number(number)},
-                            {u"an"_s, u"0"_s},
-                            {u"ac"_s, u"0"_s},
-                            {u"nt"_s, u"new"_s},
+                            {u"an"_s, QString::number(step)},
+                            {u"ac"_s, QString::number(steps)},
+                            {u"nt"_s, way},
                             {u"fn"_s, u"1"_s},
-                            {u"cs"_s, QString::number(count)}});
+                            {u"cs"_s, QString::number(step)}});
 }
 
 void Diary::scrollTo(int page, double zoom, int rotation)
@@ -169,19 +175,27 @@ void Diary::speak(const Person& person, std::chrono::seconds from, std::chrono::
     m_past.streams.push_back({name, scene, from, to, person.name, person.look});
 }
 
-void Diary::share(const Person& person, const QString& name, std::chrono::seconds length)
+void Diary::share(const QString& name, std::chrono::seconds length, const QString& type)
 {
     const auto start = std::chrono::duration_cast<std::chrono::seconds>(m_now);
-    m_past.shares.push_back({name, Scene::Screen, start, start + length, person.name});
-    const auto tell = [&](const QString& action) {
-        note(u"screen"_s, {{u"n"_s, u"screen"_s},
-                           {u"u"_s, name + ".flv"_L1},
-                           {u"a"_s, action},
-                           {u"duration"_s, QString::number(length.count())}});
+    m_past.others.push_back({name, Scene::Screen, start, start + length, {}});
+    const auto tell = [&](Time time, const QString& action) {
+        m_past.tabs.back().events.push_back({time,
+                                             {{u"s"_s, u"screen"_s},
+                                              {u"n"_s, u"screen"_s},
+                                              {u"u"_s, name + u'.' + type},
+                                              {u"a"_s, action},
+                                              {u"duration"_s, QString::number(length.count())}},
+                                             {}});
     };
-    tell(u"d"_s);
-    m_now += length;
-    tell(u"c"_s);
+    tell(m_now, u"d"_s);
+    tell(m_now + length, u"c"_s);
+}
+
+QString Diary::film(const QString& name, std::chrono::seconds length)
+{
+    m_past.others.push_back({name, Scene::Camera, 0s, length, {}, 4});
+    return m_web + "/recordings/films/"_L1 + name + ".flv"_L1;
 }
 
 void Diary::say(const Person& person, const QString& words)
@@ -197,7 +211,7 @@ void Diary::say(const Person& person, const QString& words)
 
 QString Diary::nextName(const Person& person)
 {
-    const QString name = person.id + u'_' + QString::number(++m_count);
+    const QString name = person.id + u'_' + QString::number(++m_names);
     return m_slide < 0 ? name : name + u'_' + QString::number(m_slide);
 }
 
@@ -317,6 +331,7 @@ void Diary::stopPointing(const Person& person)
 
 void Diary::note(const QString& kind, const Attributes& attributes, const QString& text)
 {
+    ++m_count;
     Attributes all{{u"s"_s, kind}};
     append(all, attributes);
     m_past.tabs.back().events.push_back({m_now, std::move(all), text});

@@ -22,23 +22,25 @@ class Diary
 public:
     using Time = std::chrono::milliseconds;
 
-    Diary();
+    enum Slides { AsPictures, AsOlderFilms };
+    explicit Diary(const QString& web = {}, Slides slides = AsPictures);
     PastClass finish(Time length);
 
     void at(Time time); // what follows happens then, or as soon as the hands are free
     void wait(Time time) { m_now += time; }
-    Time now() const { return m_now; }
+    int count() const { return m_count; } // of the records so far
 
     // What comes on show.
     void openBoard(const QString& name, const QString& board);
     void openSlides(const QString& name, const QString& address, const QString& type, int slide);
     void openPages(const QString& name, const QString& address, int page);
-    void turnTo(int slide, int count);
+    void turnTo(int slide, int step = 0, const QString& way = QStringLiteral("new"), int steps = 0);
     void scrollTo(int page, double zoom = 1, int rotation = 0);
 
     void speak(const Person& person, std::chrono::seconds from, std::chrono::seconds to,
                Scene scene = Scene::Camera);
-    void share(const Person& person, const QString& name, std::chrono::seconds length);
+    void share(const QString& name, std::chrono::seconds length, const QString& type = QStringLiteral("flv"));
+    QString film(const QString& name, std::chrono::seconds length); // that others can be shown; its address
 
     void say(const Person& person, const QString& words); // in the chat
 
@@ -66,10 +68,12 @@ private:
     void place(Attributes& attributes, const char* x, const char* y, QPointF point) const;
 
     PastClass m_past;
+    QString m_web;
     Time m_now{0};
     bool m_isScaled = false;
     QSizeF m_canvas;
     int m_slide = -1; // to which everything drawn now belongs
+    int m_names = 0;
     int m_count = 0;
 };
 

@@ -125,27 +125,15 @@ QByteArray writeChat(const PastTab& tab)
     });
 }
 
-QByteArray writeStreams(const PastClass& past)
+// Who was there already and still is when this stream begins.
+QString running(const PastClass& past, size_t stream)
 {
-    return document([&](QXmlStreamWriter& xml) {
-        xml.writeAttribute(u"et"_s, text(past.length));
-        for (size_t i = 0; i < past.streams.size(); ++i) {
-            const PastStream& stream = past.streams[i];
-            QStringList running;
-            for (size_t earlier = 0; earlier < i; ++earlier) {
-                if (past.streams[earlier].end > stream.start)
-                    running.append(past.streams[earlier].name);
-            }
-            xml.writeEmptyElement(u"m"_s);
-            write(xml, {{u"m"_s, stream.name},
-                        {u"st"_s, text(stream.start)},
-                        {u"et"_s, text(stream.end)},
-                        {u"d"_s, text(stream.end - stream.start)},
-                        {u"pm"_s, running.join(u',')},
-                        {u"id"_s, QString::number(i + 1)},
-                        {u"name"_s, stream.person}});
-        }
-    });
+    QStringList names;
+    for (size_t earlier = 0; earlier < stream; ++earlier) {
+        if (past.streams[earlier].end > past.streams[stream].start)
+            names.append(past.streams[earlier].name);
+    }
+    return names.join(u',');
 }
 
 QByteArray writeEvents(const std::vector<PastEvent>& events)
@@ -173,6 +161,46 @@ QByteArray writeConfiguration(const PastPlaces& places)
             write(xml, {{u"k"_s, key}, {u"h"_s, places.shareFiles}, {u"r"_s, places.streams}});
         }
         xml.writeEndElement();
+    });
+}
+
+QByteArray writeStreams(const PastClass& past)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        xml.writeAttribute(u"et"_s, text(past.length));
+        for (size_t i = 0; i < past.streams.size(); ++i) {
+            const PastStream& stream = past.streams[i];
+            xml.writeEmptyElement(u"m"_s);
+            write(xml, {{u"m"_s, stream.name},
+                        {u"st"_s, text(stream.start)},
+                        {u"et"_s, text(stream.end)},
+                        {u"d"_s, text(stream.end - stream.start)},
+                        {u"pm"_s, running(past, i)},
+                        {u"id"_s, QString::number(i + 1)},
+                        {u"name"_s, stream.person}});
+        }
+    });
+}
+
+QByteArray writeOlderStreams(const PastClass& past)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        xml.writeAttribute(u"st"_s, text(past.length));
+        for (size_t i = 0; i < past.streams.size();) {
+            const size_t first = i;
+            QStringList names, lengths, ends; // of all that begin together
+            for (; i < past.streams.size() && past.streams[i].start == past.streams[first].start; ++i) {
+                names.append(past.streams[i].name);
+                lengths.append(text(past.streams[i].end - past.streams[i].start));
+                ends.append(text(past.streams[i].end));
+            }
+            xml.writeEmptyElement(u"m"_s);
+            write(xml, {{u"st"_s, text(past.streams[first].start)},
+                        {u"m"_s, names.join(u',')},
+                        {u"pm"_s, running(past, first)},
+                        {u"d"_s, lengths.join(u',')},
+                        {u"et"_s, ends.join(u',')}});
+        }
     });
 }
 

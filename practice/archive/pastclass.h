@@ -42,7 +42,7 @@ struct PastClass
     Attributes attributes; // of the whole recording
     std::vector<PastTab> tabs;
     std::vector<PastStream> streams; // in the order in which they begin
-    std::vector<PastStream> shares;  // of screens; the tabs tell when they are on show
+    std::vector<PastStream> others;  // shared screens and films; the tabs tell when they are on show
 };
 
 // Where the parts of a recording lie. The last four end as the names after them need it.
@@ -52,6 +52,8 @@ struct PastPlaces
 };
 
 QByteArray writeConfiguration(const PastPlaces& places);
+QByteArray writeStreams(const PastClass& past);      // "mediaSync"
+QByteArray writeOlderStreams(const PastClass& past); // the same as recordings had it once
 // The list of what there is, and all that it names, by path.
 QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id);
 

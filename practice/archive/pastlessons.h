@@ -18,6 +18,10 @@ namespace pastlessons {
 
 // With a board, slides and a document; four people speak, write and point, and a screen is shared.
 PastLesson triangles();
+PastLesson quiz();                        // no voices, but 250 lines of chat beside a board
+PastLesson everything();                  // every kind of record, shape, film and shared screen
+PastLesson olderSlides();                 // with slides that were films of their own
+PastLesson longDay(int records = 50'000); // three hours
 
 } // namespace pastlessons
 

@@ -1,7 +1,5 @@
-#include "practice/archive/diary.h"
 #include "practice/archive/pastlessons.h"
-
-#include <cmath>
+#include "practice/archive/people.h"
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
@@ -10,36 +8,7 @@ namespace practice::pastlessons {
 
 namespace {
 
-const Person petra{u"101"_s, u"Petra Stone"_s, 0x1565C0, 0}, ann{u"102"_s, u"Ann Lee"_s, 0xC2185B, 1},
-    ben{u"103"_s, u"Ben Fox"_s, 0x2E7D32, 2}, mia{u"104"_s, u"Mia Park"_s, 0xD9480F, 3};
-
 const Diary::Ink black{0x263238, 4}, blue{0x1565C0, 4}, green{0x2E8B57, 3, 0xE2F4EA}, red{0xC9353F, 3};
-
-std::vector<QPointF> along(const std::vector<QPointF>& corners)
-{
-    std::vector<QPointF> points;
-    for (size_t i = 1; i < corners.size(); ++i) {
-        for (int step = i > 1; step <= 12; ++step) {
-            const double way = step / 12.;
-            const QPointF straight = corners[i - 1] * (1 - way) + corners[i] * way;
-            points.push_back(straight + QPointF(0, 3 * std::sin(way * 9))); // nobody has a ruler
-        }
-    }
-    return points;
-}
-
-void wander(Diary& diary, const Person& person, const std::vector<QPointF>& places)
-{
-    for (size_t i = 1; i < places.size(); ++i) {
-        for (int step = 0; step < 20; ++step) {
-            diary.point(person, places[i - 1] + (places[i] - places[i - 1]) * (step / 20.));
-            diary.wait(50ms);
-        }
-        diary.point(person, places[i], true);
-        diary.wait(700ms);
-    }
-    diary.stopPointing(person);
-}
 
 void drawOnBoard(Diary& diary)
 {
@@ -101,17 +70,17 @@ void turnSlides(Diary& diary, const QString& web)
     diary.draw(mia, u"ellipse"_s, {375, 235, 190, 310}, {0xD9480F, 5});
     diary.say(mia, u"The middle one"_s);
     diary.at(120s);
-    diary.turnTo(2, 0);
+    diary.turnTo(2);
     diary.at(123s);
     wander(diary, petra, {{200, 560}, {560, 320}, {720, 560}});
     diary.stroke(ben, u"hl"_s, along({{290, 642}, {660, 642}}), {0xF9A825, 26});
     diary.at(135s);
-    diary.turnTo(3, 0);
+    diary.turnTo(3);
     diary.say(petra, u"This is what we found on the board."_s);
     diary.at(140s);
     diary.stroke(petra, u"freehand"_s, along({{320, 660}, {620, 660}}), {0xC9353F, 5});
     diary.at(148s);
-    diary.turnTo(5, 0);
+    diary.turnTo(5);
     diary.say(petra, u"Two angles are known. And the third?"_s);
     diary.at(156s);
     diary.say(ben, u"180 - 40 - 60"_s);
@@ -138,7 +107,8 @@ void readPages(Diary& diary, const QString& web)
     diary.scrollTo(0);
     diary.at(200s);
     diary.say(petra, u"I show you where the solutions are."_s);
-    diary.share(petra, u"solutions"_s, 30s);
+    diary.share(u"solutions"_s, 30s);
+    diary.at(216s);
     diary.say(ben, u"Found it"_s);
 }
 
@@ -160,7 +130,7 @@ constexpr auto length = 260s;
 
 PastClass write(const QString& web)
 {
-    Diary diary;
+    Diary diary(web);
     diary.speak(petra, 0s, length);
     diary.speak(ann, 12s, 170s);
     diary.speak(ben, 48s, 140s);

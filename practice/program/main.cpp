@@ -21,7 +21,10 @@ std::vector<Offer> addLessons(practice::PracticeRoom& room, const QDateTime& now
     auto& school = room.school();
     const auto& petra = *school.accounts().front();
     const auto& paul = school.addAccount(u"Paul"_s, u"Wood"_s);
-    auto& over = room.addPastClass(practice::pastlessons::triangles());
+    namespace past = practice::pastlessons;
+    auto& over = room.addPastClass(past::triangles());
+    for (const auto& lesson : {past::quiz(), past::everything(), past::olderSlides(), past::longDay()})
+        room.addPastClass(lesson);
     std::vector<Offer> offers{
         {"on", room.lesson()},
         {"soon", school.addLesson({.title = u"Geometry"_s, .start = now.addSecs(120)}, &petra)},

@@ -1,12 +1,14 @@
 #include "practice/server/pastclasses.h"
 
+#include "practice/studio/film.h"
+
 using namespace Qt::StringLiterals;
 
 namespace practice {
 
 namespace {
 
-const QString root = u"/recordings/"_s;
+const QString root = u"/recordings/"_s, films = u"films"_s;
 
 } // namespace
 
@@ -21,7 +23,7 @@ QString PastClasses::location(const QString& code) const
 void PastClasses::write(const QString& code, Entry& entry)
 {
     const PastClass past = entry.lesson.make(m_addresses.web);
-    for (const auto* const streams : {&past.streams, &past.shares}) {
+    for (const auto* const streams : {&past.streams, &past.others}) {
         for (const PastStream& stream : *streams) {
             m_streams.add(stream.name, [stream] {
                 return record(stream.scene, stream.end - stream.start, {stream.look, stream.start});
@@ -36,12 +38,16 @@ void PastClasses::write(const QString& code, Entry& entry)
             {.documents = here,
              .streams = u"rtmp://%1:%2/recorded"_s.arg(m_addresses.media).arg(m_addresses.mediaPort),
              .pictures = m_addresses.web + "/library/"_L1,
-             .shareFiles = here + "shares"_L1}));
+             .shareFiles = m_addresses.web + root + films}));
 }
 
 WebReply PastClasses::get(const QString& path)
 {
     const WebReply missing{404, "text/plain", "No such recording"};
+    if (path.section(u'/', 2, 2) == films) {
+        const auto film = m_streams.find(path.section(u'/', 3));
+        return film ? WebReply{.type = "video/x-flv", .body = writeFile(*film)} : missing;
+    }
     const auto entry = m_entries.find(path.section(u'/', 2, 2));
     if (entry == m_entries.end())
         return missing;

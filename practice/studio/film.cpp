@@ -23,7 +23,7 @@ using rtmp::MediaMessage;
 
 constexpr QSize size{640, 360};
 constexpr int picturesPerSecond = 15;
-constexpr int reordered = 2; // pictures that come before an earlier one
+constexpr int reordered = 2;                            // pictures that come before an earlier one
 constexpr int betweenKeyFrames = 4 * picturesPerSecond; // as far apart as in films of the net
 
 // An FLV file that grows in memory: its pieces are just what a media server sends.
@@ -235,6 +235,26 @@ Recording Film::make(std::chrono::seconds length) const
     recording.messages.insert(recording.messages.begin(),
                               {MediaMessage::Data, 0, rtmp::writeData({u"onMetaData"_s, {description}})});
     return recording;
+}
+
+QByteArray writeFile(const Recording& recording)
+{
+    QByteArray bytes("FLV\1\5\0\0\0\x09\0\0\0\0", 13);
+    const auto number = [&](quint32 value, int length) {
+        while (length-- > 0)
+            bytes.append(char(value >> 8 * length & 0xff));
+    };
+    for (const auto& message : recording.messages) {
+        const auto size = quint32(message.payload.size());
+        number(message.kind, 1);
+        number(size, 3);
+        number(message.timestamp & 0xffffff, 3);
+        number(message.timestamp >> 24, 1);
+        number(0, 3);
+        bytes += message.payload;
+        number(size + 11, 4);
+    }
+    return bytes;
 }
 
 } // namespace practice

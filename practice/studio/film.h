@@ -17,4 +17,6 @@ struct Film
     Recording make(std::chrono::seconds length) const;
 };
 
+QByteArray writeFile(const Recording& recording); // as FLV, whatever it is called
+
 } // namespace practice

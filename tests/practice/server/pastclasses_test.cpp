@@ -62,18 +62,33 @@ TEST_F(PastClassesTest, leadFromTheirLinkToAllDocuments)
 
     const auto documents = open(answer.child("sc").text());
     const Session session = Session::read(documents[u"session"_s]);
-    EXPECT_EQ(session.length, lesson.plan().length);
     std::vector<recording::Tab::Content> contents;
-    for (const recording::Tab& tab : session.tabs) {
+    for (const recording::Tab& tab : session.tabs)
         contents.push_back(tab.content);
-        EXPECT_TRUE(tab.chat.isEmpty() || documents.contains(tab.chat)) << tab.chat.toStdString();
-        EXPECT_TRUE(tab.records.empty() || tab.records.back().time() <= tab.end) << tab.name.toStdString();
-        EXPECT_TRUE(tab.source.isEmpty() || fetch({.url = QUrl(tab.source)})) << tab.source.toStdString();
-    }
     using enum recording::Tab::Content;
     EXPECT_EQ(contents, (std::vector{Board, Presentation, Document, Board}));
     // The class comes back to its first board, which still holds what was drawn on it.
     EXPECT_FALSE(documents[session.tabs.back().previousContent].children("s").empty());
+}
+
+TEST_F(PastClassesTest, areWholeWhateverTheyTell)
+{
+    using namespace pastlessons;
+    for (const PastLesson& past : {triangles(), quiz(), everything(), olderSlides(), longDay(6000)}) {
+        SCOPED_TRACE(past.title.toStdString());
+        const auto documents = open(room.addPastClass(past).plan().code);
+        const Session session = Session::read(documents[u"session"_s]);
+        EXPECT_EQ(session.length, past.length);
+        EXPECT_EQ(session.kind == Session::Chat, !documents.contains(u"mediaSync"_s));
+        for (const recording::Tab& tab : session.tabs) {
+            EXPECT_LT(tab.start, tab.end);
+            EXPECT_TRUE(tab.chat.isEmpty() || documents.contains(tab.chat)) << tab.chat.toStdString();
+            EXPECT_TRUE(tab.previousContent.isEmpty() || documents.contains(tab.previousContent));
+            EXPECT_TRUE(tab.source.isEmpty() || fetch({.url = QUrl(tab.source)})) << tab.source.toStdString();
+            for (const recording::EventRecord& record : tab.records)
+                EXPECT_TRUE(record.time() >= tab.start && record.time() <= tab.end) << record.time().count();
+        }
+    }
 }
 
 TEST_F(PastClassesTest, playWhoeverSpoke)
