@@ -39,7 +39,7 @@ Rectangle {
             spacing: Theme.gapTiny
 
             IconButton {
-                icon.name: Theme.backIcon
+                skin: "BackButtonSkin"
                 text: Texts.backLabel
                 onClicked: door.component.exitClassHandler()
             }

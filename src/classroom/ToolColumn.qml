@@ -31,30 +31,30 @@ Rectangle {
         Tool {
             visible: column.bar.audio.shown
             enabled: column.bar.audio.enabled && column.mayUse
-            icon.name: column.bar.audio.selected ? "mic_off" : "mic"
+            checked: column.bar.audio.selected
+            skin: "TogBttnAudioSkin"
             text: Texts.AVaudControls
-            ink: column.bar.audio.selected ? Theme.dangerOnStage : Theme.inkOnStage
             onClicked: column.bar.tapAudio()
         }
         Tool {
             visible: column.bar.video.shown
             enabled: column.bar.video.enabled && column.mayUse
-            icon.name: column.bar.video.selected ? "videocam_off" : "videocam"
+            checked: column.bar.video.selected
+            skin: "TogBttnVideoSkin"
             text: Texts.AVvidControls
-            ink: column.bar.video.selected ? Theme.dangerOnStage : Theme.inkOnStage
             onClicked: column.bar.tapVideo()
         }
         Tool {
             visible: column.bar.raiseHand.shown
             enabled: column.bar.raiseHand.enabled && column.mayUse
             checked: column.bar.raiseHand.selected
-            icon.name: "pan_tool"
+            skin: "RaisehandButtonSkin"
             text: Texts.toolRaiseHand
             onClicked: column.bar.tapRaiseHand()
         }
         Tool {
             closesList: false
-            icon.name: "group"
+            skin: "TogBttnAttendeeListSkin"
             text: Texts.LMTTAttList
             checked: column.bar.attendeesShown
             badge: column.bar.raisedHands
@@ -80,7 +80,7 @@ Rectangle {
         Tool {
             id: time
             enabled: column.bar.connected
-            icon.name: "schedule"
+            skin: "SessionTimeSkin"
             text: Texts.toolTime
             onClicked: column.bar.tapSessionTime()
         }
@@ -93,7 +93,7 @@ Rectangle {
         }
         Tool {
             visible: column.bar.mediaPlayer.shown
-            icon.name: "movie"
+            skin: "MPButtonSkin"
             text: Texts.mediaTitle
             onClicked: column.bar.tapMediaPlayer()
         }
@@ -129,9 +129,8 @@ Rectangle {
             }
         }
         Tool {
-            icon.name: "exit_to_app"
+            skin: "viewSessnEndBtn"
             text: Texts.DVExitClass
-            ink: Theme.dangerOnStage
             onClicked: column.component.btnEndSession_clickHandler()
         }
     }

@@ -27,13 +27,13 @@ EntryScreen {
     }
     PrimaryButton {
         text: Texts.DVSignIn
-        icon.name: "person"
+        skin: "btnSignInStyle"
         Layout.fillWidth: true
         onClicked: home.component.signIn()
     }
     SecondaryButton {
         text: Texts.DVEnterClsLnk
-        icon.name: "link"
+        skin: "btnEnterClassStyle"
         Layout.fillWidth: true
         onClicked: home.component.enterLink()
     }
@@ -54,6 +54,7 @@ EntryScreen {
         }
         QuietButton {
             text: Texts.guestLabel
+            skin: "viewGuestLgnBtn"
             onClicked: home.component.enterAsGuest()
         }
     }

@@ -139,13 +139,12 @@ Item {
             }
             ActionButton {
                 readonly property var labels: ({join: Texts.joinLabel, launch: Texts.launchLabel, view: Texts.viewRecordingLabel})
-                readonly property bool isMain: row.action !== "view"
+                readonly property bool enters: row.action === "launch"
                 visible: row.action !== ""
                 text: labels[row.action] ?? ""
                 busy: row.waiting
-                face: row.action === "launch" ? "BtnBlueSkin" : isMain ? "BtnGreenSkin" : "BtnDefaultSkin"
-                chrome: Theme.surface
-                ink: isMain ? Theme.inkOnAccent : Theme.accent
+                face: enters ? "BtnGreenSkin" : "BttnIpadAlertSkin"
+                ink: enters ? Theme.inkOnAccent : Theme.accent
                 onClicked: row.acted()
             }
         }

@@ -31,7 +31,8 @@ PreClassScreen {
 
     IconButton {
         visible: screen.canGoBack || screen.canGoHome
-        icon.name: screen.canGoBack ? Theme.backIcon : "home"
+        icon.name: "home"
+        skin: screen.canGoBack ? "BackButtonSkin" : ""
         text: screen.canGoBack ? Texts.backLabel : Texts.homeLabel
         onStage: true
         anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }

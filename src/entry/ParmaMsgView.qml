@@ -18,7 +18,7 @@ PreClassScreen {
 
         QuietButton {
             text: Texts.backLabel
-            icon.name: Theme.backIcon
+            skin: "BackButtonSkin"
             ink: Theme.inkOnStage
             pressedPaper: Theme.stageLine
             enabled: !screen.component.trying

@@ -36,12 +36,12 @@ PreClassScreen {
                 SecondaryButton {
                     visible: screen.component.selectedTab === 0
                     text: Texts.DVEnterClsLnk
-                    icon.name: "link"
+                    skin: "ClassLinkButtonSkin"
                     onClicked: screen.component.openClassLink()
                 }
                 QuietButton {
                     text: Texts.signOutLabel
-                    icon.name: "exit_to_app"
+                    skin: "SignOutButtonSkin"
                     onClicked: screen.component.signOut()
                 }
             }

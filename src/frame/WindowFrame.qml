@@ -82,7 +82,7 @@ Item {
             TitleButton {
                 visible: frame.box.allowMaximize
                 barHeight: frame.box.topBarHeight
-                picture: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
+                icon.name: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
                 text: frame.box.maximized ? frame.restoreText : frame.maximizeText
                 onPressed: frame.box.pressToggle()
                 onClicked: frame.box.clickToggle()

@@ -18,7 +18,7 @@ T.Button {
     property bool busy: false
 
     readonly property var look: SkinTable.look(skin || face, SkinTable.stateOf(enabled || busy, down, false))
-    readonly property bool waits: busy || look.busy && skin !== ""
+    readonly property bool waits: busy || look.busy && skin !== "" && parent.enabled
 
     implicitWidth: Math.max(96, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Theme.touch
@@ -59,6 +59,7 @@ T.Button {
             }
             Picture {
                 name: control.look.pictures[0] ?? ""
+                mirrored: control.look.turns && Theme.rightToLeft
                 visible: name !== "" && !control.waits
                 width: 20
                 height: 20

@@ -41,7 +41,7 @@ Scrim {
                 }
                 IconButton {
                     visible: dialog.closable
-                    icon.name: "close"
+                    skin: "CancelButtonSkin"
                     text: "Close"
                     Layout.margins: -12
                     onClicked: dialog.closeRequested()

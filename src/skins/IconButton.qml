@@ -12,6 +12,7 @@ T.Button {
     readonly property bool lit: skin !== "" ? look.lit : checked
     property string badge
     property int size: Theme.touch
+    readonly property int pictureSize: Math.min(Theme.iconSize, height - 2)
     property real turn: 0 // of the picture, in degrees
     property bool onStage: false // stands on the dark frame of a class
     property color ink: onStage ? Theme.inkOnStage : Theme.inkSoft
@@ -25,6 +26,7 @@ T.Button {
         Icon {
             anchors.centerIn: parent
             name: control.skin === "" ? control.icon.name : ""
+            size: control.pictureSize
             rotation: control.turn
             color: control.lit ? control.inkLit : control.ink
             opacity: control.enabled ? 1 : 0.4
@@ -32,7 +34,12 @@ T.Button {
         Loader {
             anchors.centerIn: parent
             active: control.skin !== ""
-            sourceComponent: SkinPicture { look: control.look }
+            sourceComponent: SkinPicture {
+                look: control.look
+                size: control.pictureSize
+                color: control.inkLit
+                busy: look.busy && control.parent.enabled
+            }
         }
     }
 

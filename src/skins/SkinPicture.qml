@@ -7,6 +7,8 @@ Item {
 
     required property var look
     property int size: Theme.iconSize
+    property color color: Theme.accent // of the wheel
+    property bool busy: look.busy // a whole screen that is switched off doesn't wait
 
     implicitWidth: size
     implicitHeight: size
@@ -15,6 +17,7 @@ Item {
     Picture {
         anchors.fill: parent
         name: picture.look.pictures[0] ?? ""
+        mirrored: picture.look.turns && Theme.rightToLeft
     }
     Picture {
         anchors.fill: parent
@@ -22,7 +25,10 @@ Item {
     }
     Loader {
         anchors.centerIn: parent
-        active: picture.look.busy
-        sourceComponent: Spinner { size: picture.size + 4 }
+        active: picture.busy
+        sourceComponent: Spinner {
+            size: picture.size + 16 // around the picture
+            color: picture.color
+        }
     }
 }

@@ -34,6 +34,8 @@ QtObject {
     readonly property color warning: "#8F5600"
     readonly property color warningSoft: "#FFF3D9"
 
+    readonly property color faceChrome: "#DCE6FF" // lights white faces in a cool blue once they are pressed
+
     // The frame around a class: top bar, window titles, tool rails.
     readonly property color stage: "#1B2336"
     readonly property color stageRaised: "#2A3550"
@@ -63,7 +65,6 @@ QtObject {
     readonly property int touch: 48 // the least side of anything to press
     readonly property int bar: 56   // height of a top bar
     readonly property int iconSize: 24
-    readonly property string backIcon: rightToLeft ? "arrow_forward" : "arrow_back"
 
     readonly property int quick: animated ? 120 : 0
     readonly property int calm: animated ? 240 : 0

@@ -12,24 +12,22 @@ T.CheckBox {
     spacing: 12
     focusPolicy: Qt.StrongFocus
 
-    indicator: Rectangle {
-        width: 24
-        height: 24
+    indicator: LayeredFace {
+        width: 26
+        height: 26
         x: control.mirrored ? control.width - width - control.rightPadding : control.leftPadding
         y: (control.height - height) / 2
-        radius: Theme.radiusSmall
-        color: !control.enabled ? Theme.surfaceSunken
-            : control.checked ? (control.down ? Theme.accentPressed : Theme.accent)
-            : control.down ? Theme.accentSoft : Theme.surface
-        border.width: control.checked ? 0 : 2
-        border.color: control.enabled ? Theme.lineStrong : Theme.line
+        skin: "ChkBoxSkin"
+        skinState: SkinTable.stateOf(control.enabled, control.down, control.checked)
+        chromeColor: Theme.faceChrome
+        cornerRadius: Theme.radiusSmall
 
         Icon {
             anchors.centerIn: parent
             name: "check"
             size: 20
             visible: control.checked
-            color: control.enabled ? Theme.inkOnAccent : Theme.inkFaint
+            color: Theme.accent
         }
         FocusRing { control: control }
     }
@@ -40,7 +38,6 @@ T.CheckBox {
         rightPadding: control.mirrored ? control.indicator.width + control.spacing : 0
         text: control.text
         font: control.font
-        color: control.enabled ? Theme.ink : Theme.inkFaint
         wrapMode: Text.Wrap
         verticalAlignment: Text.AlignVCenter
     }

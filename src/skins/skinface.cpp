@@ -31,17 +31,17 @@ QGradientStops even(const QColor& colour) { return blend(colour, colour); }
 struct Stack
 {
     QGradientStops shadow = blend(ink(dark, 0), ink(dark, 0.12));
-    QGradientStops fill = blend(ink(white), ink(0xF3F5F9));
+    QGradientStops fill = even(ink(white));
     double highlight = 0.33; // a line of light along the upper edge
     QGradientStops highlightStroke = even(ink(white, 0.2));
-    bool isSunken = false; // two dark strokes inside the border
+    double sunken = 0; // how dark the two strokes inside the border are
     QGradientStops border = even(ink(dark, 0.5));
 
     void press()
     {
         highlight = 0.12;
         highlightStroke.clear();
-        isSunken = true;
+        sunken = 0.25;
         border[0].second.setAlphaF(0.6375f);
     }
     SkinFace face() const;
@@ -50,14 +50,17 @@ struct Stack
 SkinFace Stack::face() const
 {
     const QColor light = ink(white, highlight), none = ink(white, 0);
+    const auto strokes = [](double strength) {
+        return strength > 0 ? blend(ink(dark, strength), ink(dark, strength / 3)) : QGradientStops();
+    };
     const FaceLayer all[]{
         {u"shadow"_s, shadow},
         {u"fill"_s, fill, 1},
         {u"lowlight"_s, {{0.9, ink(black, 0)}, {1, ink(black, 0.06)}}, 1},
         {u"highlight"_s, {{0, light}, {0.05, light}, {0.051, none}, {1, none}}, 1},
         {u"highlightStroke"_s, highlightStroke, 2, 1},
-        {u"hldownstroke1"_s, isSunken ? blend(ink(dark, 0.25), ink(dark, 0.1)) : QGradientStops(), 2, 2},
-        {u"hldownstroke2"_s, isSunken ? blend(ink(dark, 0.1), ink(dark, 0.04)) : QGradientStops(), 4, 3},
+        {u"hldownstroke1"_s, strokes(sunken), 2, 2},
+        {u"hldownstroke2"_s, strokes(sunken / 3), 4, 3},
         {u"border"_s, border, 1, 1},
     };
     SkinFace face;
@@ -150,7 +153,7 @@ SkinFace barButton(State state, Qt::Edges round)
         stack.shadow = round ? blend(ink(white, 0), ink(white, 0.5)) : even(ink(white, 0.5));
     }
     if (isDown(state) || isSelected(state)) {
-        stack.isSunken = true;
+        stack.sunken = 0.12;
         stack.border = blend(ink(dark, 0.6375), ink(dark, 0.85));
     }
     SkinFace face = stack.face();
@@ -168,7 +171,7 @@ SkinFace checkBox(State state)
     layers.append({u"fill"_s,
                    down   ? blend(ink(0xAAAAAA), ink(0x929496))
                    : over ? blend(ink(0xBBBDBD), ink(0x9FA0A1))
-                          : blend(ink(white), ink(0xF3F5F9)),
+                          : even(ink(white)),
                    1});
     layers.append({u"highlightFill"_s, even(ink(white, down ? 0 : 0.33)), 1});
     if (down) {

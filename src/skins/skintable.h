@@ -13,11 +13,13 @@ struct SkinLook
     Q_PROPERTY(double opacity MEMBER opacity)
     Q_PROPERTY(bool busy MEMBER busy)
     Q_PROPERTY(bool lit MEMBER lit)
+    Q_PROPERTY(bool turns MEMBER turns)
 public:
     QStringList pictures; // for Picture, the lowest first
     double opacity = 1;   // of the whole control
     bool busy = false;    // a wheel turns above all else
     bool lit = false;     // stands on the accent, as what is open or chosen does
+    bool turns = false;   // points the other way where one writes from right to left
 
     bool operator==(const SkinLook&) const = default;
 };

@@ -34,7 +34,7 @@ FocusScope {
         spacing: Theme.gapSmall
 
         IconButton {
-            icon.name: Theme.backIcon
+            skin: "Back2VCButtonSkin"
             text: screen.texts.libraryBack
             onClicked: screen.mediator.back()
         }
@@ -45,7 +45,7 @@ FocusScope {
         }
         IconButton {
             visible: screen.mediator.refreshShown
-            icon.name: "refresh"
+            skin: "RefreshButtonSkin"
             text: screen.texts.refresh
             onClicked: screen.mediator.refresh()
         }
@@ -267,10 +267,11 @@ FocusScope {
                 text: empty.content === ContentLibMediator.Unreachable ? screen.texts.libraryUnreachable
                     : empty.content === ContentLibMediator.NoResult ? screen.list.message : screen.texts.libraryEmpty
             }
-            SecondaryButton {
+            PrimaryButton {
                 anchors.horizontalCenter: parent.horizontalCenter
                 visible: empty.content === ContentLibMediator.Unreachable
                 text: screen.texts.tryLabel
+                skin: "BtnTryAgnSkin"
                 onClicked: screen.mediator.refresh()
             }
         }
@@ -302,6 +303,7 @@ FocusScope {
         }
         PrimaryButton {
             text: screen.texts.libraryAdd
+            skin: "Add2VCButtonSkin"
             enabled: screen.mediator.canAdd
             onClicked: screen.mediator.add()
         }

@@ -95,8 +95,7 @@ Rectangle {
             visible: input.open
             enabled: input.window.canSend
             size: 45
-            icon.name: "send"
-            ink: Theme.accent
+            skin: "sendChatStyle"
             text: Texts.chatSend
             focusPolicy: Qt.TabFocus // the keyboard on the screen stays
             onClicked: input.window.sendText()

@@ -21,8 +21,8 @@ RowLayout {
     }
     TitleButton {
         visible: bar.window.presenter
-        picture: bar.window.allowAttendeeChat ? "speaker_notes" : "speaker_notes_off"
-        ink: bar.window.allowAttendeeChat ? Theme.inkSoft : Theme.danger
+        skin: "enaDisChatStyle"
+        checked: !bar.window.allowAttendeeChat
         text: bar.window.allowAttendeeChat ? Texts.chatTurnOff : Texts.chatTurnOn
         onClicked: bar.window.switchAttendeeChat()
     }

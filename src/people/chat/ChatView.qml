@@ -18,7 +18,7 @@ Item {
         SecondaryButton {
             visible: view.window.choosesReceiver
             text: Texts.DVChatWith + " " + view.window.receiverName
-            icon.name: view.window.receiversShown ? "expand_less" : "expand_more"
+            skin: "lblReceiverStyle"
             Layout.margins: Theme.gapSmall
             Layout.alignment: Qt.AlignRight
             Layout.maximumWidth: 400
@@ -66,7 +66,7 @@ Item {
                     anchors.horizontalCenter: parent.horizontalCenter
                     visible: view.window.conversation?.hasOlder ?? false
                     text: Texts.chatOlder
-                    icon.name: "expand_less"
+                    skin: "SeeMoreBtnSkin"
                     onClicked: {
                         const oldest = messages.count - 1; // goes to the bottom: reading goes on above it
                         view.window.showOlder();

@@ -24,8 +24,7 @@ RowLayout {
         id: hands
         visible: bar.window.raisedHands !== ""
         checked: bar.window.raisedHandsOnly
-        picture: "pan_tool"
-        ink: checked ? Theme.accent : Theme.inkSoft
+        skin: "raisehand_attendee_list_style"
         text: Texts.rhShow
         onClicked: checked ? bar.window.showEverybody() : bar.window.showRaiseHandView()
 

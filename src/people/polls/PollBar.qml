@@ -18,6 +18,7 @@ Item {
     Row {
         id: row
         spacing: 12
-        anchors { left: parent.left; leftMargin: Theme.gapLarge; verticalCenter: parent.verticalCenter }
+        layoutDirection: Qt.RightToLeft // the main one comes first, and stands at the end
+        anchors { right: parent.right; rightMargin: Theme.gapLarge; verticalCenter: parent.verticalCenter }
     }
 }

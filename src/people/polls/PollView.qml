@@ -58,8 +58,9 @@ Item {
         id: bar
         visible: view.window.showsResults
 
-        SecondaryButton {
+        PrimaryButton {
             text: Texts.closing
+            skin: "btnBlueStyle"
             onClicked: view.window.closeResults()
         }
     }

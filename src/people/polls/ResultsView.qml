@@ -39,38 +39,31 @@ Item {
             }
             z: 1
         }
-        Rectangle {
-            radius: Theme.radius + 4
-            color: Theme.surfaceSunken
-            implicitWidth: tabs.implicitWidth + 8
-            implicitHeight: tabs.implicitHeight + 8
+        Row {
+            spacing: -1 // they share their borders
 
-            Row {
-                id: tabs
-                anchors.centerIn: parent
-                spacing: 4
-
-                PollIconButton {
-                    text: Texts.pollBars
-                    objClassUp: PollEmbedIcons.mc_pollBarChartBtn
-                    objClassDown: PollEmbedIcons.mc_pollBarChartSelectedBtn
-                    checked: view.results.view === TabViewer.Bars
-                    onClicked: view.results.view = TabViewer.Bars
-                }
-                PollIconButton {
-                    text: Texts.pollPie
-                    objClassUp: PollEmbedIcons.mc_pollPieChartBtn
-                    objClassDown: PollEmbedIcons.mc_pollPieChartSelectedBtn
-                    checked: view.results.view === TabViewer.Pie
-                    onClicked: view.results.view = TabViewer.Pie
-                }
-                PollIconButton {
-                    text: Texts.pollVoters
-                    objClassUp: PollEmbedIcons.mc_pollListChartBtn
-                    objClassDown: PollEmbedIcons.mc_pollListChartSelectedBtn
-                    checked: view.results.view === TabViewer.Voters
-                    onClicked: view.results.view = TabViewer.Voters
-                }
+            PollIconButton {
+                isFirst: true
+                text: Texts.pollBars
+                objClassUp: PollEmbedIcons.mc_pollBarChartBtn
+                objClassDown: PollEmbedIcons.mc_pollBarChartSelectedBtn
+                checked: view.results.view === TabViewer.Bars
+                onClicked: view.results.view = TabViewer.Bars
+            }
+            PollIconButton {
+                text: Texts.pollPie
+                objClassUp: PollEmbedIcons.mc_pollPieChartBtn
+                objClassDown: PollEmbedIcons.mc_pollPieChartSelectedBtn
+                checked: view.results.view === TabViewer.Pie
+                onClicked: view.results.view = TabViewer.Pie
+            }
+            PollIconButton {
+                isLast: true
+                text: Texts.pollVoters
+                objClassUp: PollEmbedIcons.mc_pollListChartBtn
+                objClassDown: PollEmbedIcons.mc_pollListChartSelectedBtn
+                checked: view.results.view === TabViewer.Voters
+                onClicked: view.results.view = TabViewer.Voters
             }
         }
         Item {

@@ -84,12 +84,6 @@ Item {
             icon.name: "add"
             onClicked: view.author.newPoll(true)
         }
-        PlainText {
-            visible: view.deleting
-            text: Texts.pollDeleteAsk
-            font: Theme.label
-            anchors.verticalCenter: parent.verticalCenter
-        }
         DangerButton {
             visible: view.deleting
             text: Texts.pollDelete
@@ -99,6 +93,12 @@ Item {
             visible: view.deleting
             text: Texts.cancelLabel
             onClicked: view.author.confirmDeletion(false)
+        }
+        PlainText {
+            visible: view.deleting
+            text: Texts.pollDeleteAsk
+            font: Theme.label
+            anchors.verticalCenter: parent.verticalCenter
         }
     }
 }

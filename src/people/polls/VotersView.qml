@@ -15,31 +15,11 @@ Item {
         function onCounted() { Qt.callLater(list.positionViewAtEnd) } // the newest vote
     }
 
-    component Filter: T.CheckBox {
-        id: box
+    component Filter: Tick {
         property int option
         checked: view.results.filter === option
-        implicitHeight: 44
-        implicitWidth: label.implicitWidth + 28
-        focusPolicy: Qt.StrongFocus
+        font: Theme.label
         onClicked: view.results.chooseFilter(option)
-
-        contentItem: PlainText {
-            id: label
-            Accessible.ignored: true
-            text: box.text
-            font: Theme.label
-            color: box.checked ? Theme.inkOnAccent : Theme.ink
-            horizontalAlignment: Text.AlignHCenter
-            verticalAlignment: Text.AlignVCenter
-        }
-        background: Rectangle {
-            radius: 22
-            color: box.checked ? Theme.accent : Theme.surface
-            border.width: box.checked ? 0 : 1
-            border.color: Theme.lineStrong
-            FocusRing { control: box }
-        }
     }
 
     Flickable {
@@ -53,8 +33,8 @@ Item {
 
         Row {
             id: boxes
-            y: 3
-            spacing: Theme.gapSmall
+            y: 1
+            spacing: Theme.gap
 
             Filter {
                 option: 0

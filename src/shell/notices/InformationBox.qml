@@ -78,6 +78,7 @@ Item {
             }
             PrimaryButton {
                 text: Texts.tryLabel
+                skin: "BtnTryAgnSkin"
                 busy: view.busy
                 enabled: view.strip.tryEnabled
                 Layout.alignment: Qt.AlignHCenter

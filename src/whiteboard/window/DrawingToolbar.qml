@@ -36,11 +36,11 @@ Item {
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Theme.gapSmall }
         spacing: Theme.gapTiny
 
-        ToolButton { tool: "select"; icon.name: "near_me"; text: Texts.toolSelect; turn: -90 }
-        ToolButton { tool: "pointer"; icon.name: "ads_click"; text: Texts.toolPointer }
-        ToolButton { tool: "freehand"; icon.name: "edit"; text: Texts.toolPen }
-        ToolButton { tool: "del"; icon.name: "delete_sweep"; text: Texts.toolDelete }
-        ToolButton { tool: "handstop"; icon.name: "open_with"; text: Texts.toolHand }
+        ToolButton { tool: "select"; skin: "WBSelectComponentSkin"; text: Texts.toolSelect }
+        ToolButton { tool: "pointer"; skin: "WBPointerSkin"; text: Texts.toolPointer }
+        ToolButton { tool: "freehand"; skin: "WBFreehandSkin"; text: Texts.toolPen }
+        ToolButton { tool: "del"; skin: "WBDelSelectedComponentSkin"; text: Texts.toolDelete }
+        ToolButton { tool: "handstop"; skin: "WBHandStopSkin"; text: Texts.toolHand }
 
         Rectangle {
             width: Theme.touch
@@ -53,8 +53,8 @@ Item {
             onStage: true
             text: Texts.toolColour
             enabled: bar.tools.isPen
-            checked: bar.tools.paletteOpen
-            opacity: enabled ? 1 : 0.5
+            skin: "ColorPeletteSkin"
+            opacity: look.opacity
             onClicked: bar.tools.openPalette()
 
             Rectangle {

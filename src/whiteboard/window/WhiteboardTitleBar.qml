@@ -38,14 +38,14 @@ RowLayout {
         Layout.maximumWidth: 250
     }
     TitleButton {
-        picture: "cancel_presentation"
+        icon.name: "cancel_presentation"
         text: Texts.tabDeleteLabel
         enabled: bar.title.HasWritingControl && bar.title.isDeleteEnabled
         onClicked: bar.title.clickDelete()
     }
     Separator {}
     TitleButton {
-        picture: "add"
+        icon.name: "add"
         text: Texts.tabAddLabel
         enabled: bar.title.HasWritingControl
         onClicked: bar.title.clickAdd()
@@ -76,13 +76,13 @@ RowLayout {
     }
     Item { Layout.fillWidth: true }
     TitleButton {
-        picture: "undo"
+        icon.name: "undo"
         text: Texts.undoLabel
         enabled: bar.title.isUndoButtonSelected
         onClicked: bar.title.clickUndo()
     }
     TitleButton {
-        picture: "redo"
+        icon.name: "redo"
         text: Texts.redoLabel
         enabled: bar.title.isRedoButtonSelected
         onClicked: bar.title.clickRedo()

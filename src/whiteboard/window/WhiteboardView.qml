@@ -155,10 +155,11 @@ Item {
                 wrapMode: Text.Wrap
                 verticalAlignment: Text.AlignVCenter
             }
-            SecondaryButton {
+            PrimaryButton {
                 id: again
                 anchors.verticalCenter: parent.verticalCenter
                 text: Texts.tryLabel
+                skin: "BtnTryAgnSkin"
                 onClicked: view.board.loadContentAgain()
             }
         }
