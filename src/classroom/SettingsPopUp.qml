@@ -90,7 +90,6 @@ DialogFrame {
         CallOut {
             x: layer.tip.x
             y: layer.tip.y - height / 2
-            padding: Theme.gapTiny
             edge: Qt.LeftEdge
 
             contentItem: ListView {

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Window
 import Classroom.Notices
 import Classroom.Shell
 import Classroom.Skins
@@ -18,15 +19,11 @@ PreClassScreen {
     signal back
     signal home
 
-    Rectangle {
+    Image {
         anchors.fill: parent
-        color: Theme.window
-
-        Rectangle {
-            width: parent.width
-            height: parent.height * 0.42
-            color: Theme.accentPressed
-        }
+        source: "qrc:/pictures/bg.svg"
+        sourceSize: Qt.size(width * Screen.devicePixelRatio, height * Screen.devicePixelRatio)
+        fillMode: Image.PreserveAspectCrop
     }
 
     IconButton {

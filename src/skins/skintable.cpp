@@ -197,6 +197,8 @@ QString skinOf(const QString& style)
         {u"enaDisChatStyle"_s, u"ChatDisableEnableBtnSkin"_s},
         {u"raisehand_attendee_list_style"_s, u"CBRaisehandOrAttendeeListSkin"_s},
         {u"ytPlayBtn"_s, u"PlayPauseButtonSkin"_s},
+        {u"callOutTabStyle"_s, u"TabsCalloutSkin"_s},
+        {u"ColorPalleteStyle"_s, u"ColorPalleteSkin"_s},
         {u"viewChkBox"_s, u"ChkBoxSkin"_s},
         {u"styleCheckBox"_s, u"ChkBoxSkin"_s},
     };
@@ -215,6 +217,20 @@ SkinLook SkinTable::look(const QString& skin, State state)
 {
     const auto found = table().constFind(skinOf(skin));
     return found == table().cend() ? SkinLook() : found->in(state);
+}
+
+CallOutLook SkinTable::callOut(const QString& skin, int dpi)
+{
+    struct Dots
+    {
+        int density, arrowWidth, arrowHeight, frame;
+    };
+    static constexpr Dots tabs[]{{160, 22, 16, 6}, {240, 38, 24, 9}, {320, 36, 24, 7}};
+    static constexpr Dots palette[]{{160, 20, 10, 5}, {240, 46, 23, 7}, {320, 72, 36, 9}};
+    const bool isPalette = skinOf(skin) == "ColorPalleteSkin"_L1;
+    const Dots& dots = (isPalette ? palette : tabs)[dpi < 200 ? 0 : dpi <= 280 ? 1 : 2];
+    const double scale = dots.density / 160.0; // Qt draws a layout unit this large
+    return {dots.arrowWidth / scale, dots.arrowHeight / scale, dots.frame / scale, isPalette};
 }
 
 QStringList SkinTable::skins() { return table().keys(); }

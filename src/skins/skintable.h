@@ -24,6 +24,21 @@ public:
     bool operator==(const SkinLook&) const = default;
 };
 
+// The measures of a call-out, in layout units.
+struct CallOutLook
+{
+    Q_GADGET
+    Q_PROPERTY(double arrowWidth MEMBER arrowWidth)
+    Q_PROPERTY(double arrowHeight MEMBER arrowHeight)
+    Q_PROPERTY(double frame MEMBER frame)
+    Q_PROPERTY(bool shadow MEMBER shadow)
+public:
+    double arrowWidth = 0;  // along the edge of the box
+    double arrowHeight = 0; // away from it
+    double frame = 0;       // around the content
+    bool shadow = false;
+};
+
 // The looks of the controls that are pictures. A skin is named as itself or as the style that screens give to
 // their control; an unknown one shows nothing.
 class SkinTable : public QObject
@@ -51,6 +66,7 @@ public:
     Q_INVOKABLE static State stateOf(bool enabled, bool down, bool selected);
     Q_INVOKABLE static SkinLook look(const QString& skin, State state);
     Q_INVOKABLE static QStringList skins();
+    Q_INVOKABLE static CallOutLook callOut(const QString& skin, int dpi);
 
 private:
     static SliderSkin* recordingSlider() { return &SliderSkin::recording(); }

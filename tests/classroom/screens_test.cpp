@@ -223,9 +223,9 @@ TEST(Touch, reachesTheWindowsOfTheClass)
     ClassroomPanels& panels = played.view->container()->panels;
     const auto text = [](const char* key) { return Texts::bundle().text(QString::fromLatin1(key)); };
 
-    stage.tap(stage.find("picture", u"fullscreen"_s));
+    stage.tap(stage.find("text", text("maximize")));
     EXPECT_TRUE(panels.wbContainer.isMaximized());
-    stage.tap(stage.find("picture", u"fullscreen_exit"_s));
+    stage.tap(stage.find("text", text("restore")));
     EXPECT_FALSE(panels.wbContainer.isMaximized());
 
     stage.tap(stage.find("text", text("LMTTAttList")));

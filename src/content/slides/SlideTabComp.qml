@@ -40,24 +40,16 @@ Item {
     }
     Rectangle { x: 98; y: 6; width: 1; height: 30; color: "#CFCFCF" }
 
-    T.AbstractButton {
+    IconButton {
         id: toggle
         x: 100
         y: -3
         width: 60
-        height: Theme.touch
+        skin: "SlideListButtonSkin"
         text: tab.texts.slideListLabel
         enabled: !tab.player.inUse
+        checked: tab.player.isCallOutOpen
         onClicked: tab.player.toggleList()
-
-        contentItem: Item {
-            Icon {
-                anchors.centerIn: parent
-                name: "list"
-                color: tab.player.isCallOutOpen ? Theme.accent : Theme.inkSoft
-                opacity: toggle.enabled ? 1 : 0.4
-            }
-        }
     }
 
     CallOut {
@@ -67,7 +59,6 @@ Item {
         x: toggle.x + toggle.width / 2 - width / 2
         y: -height - 12
         edge: Qt.BottomEdge
-        padding: Theme.gapSmall
 
         contentItem: ListView {
             id: list

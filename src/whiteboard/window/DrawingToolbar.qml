@@ -107,7 +107,7 @@ Item {
         anchors { left: parent.right; leftMargin: 12 }
         y: column.y + colour.y + colour.height / 2 - height / 2
         edge: Qt.LeftEdge
-        padding: Theme.gapSmall
+        skin: "ColorPalleteStyle"
 
         contentItem: Grid {
             columns: 3

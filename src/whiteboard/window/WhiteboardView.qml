@@ -201,10 +201,9 @@ Item {
         id: callOut
         visible: view.window.isCallOutOpen
         x: Math.max(0, Math.min(view.window.callOutX - width / 2, view.width - width))
-        y: 6
+        y: look.arrowHeight
         width: 240
         height: Math.min(implicitHeight, view.height - 2 * Theme.gap)
-        padding: Theme.gapSmall
         edge: Qt.TopEdge
         tip: (view.window.callOutX - x - 24) / (width - 48)
 
