@@ -132,6 +132,8 @@ int DisplayComp::getElapsedTime() const
     return m_medium && m_medium->name().kind == "wp"_L1 ? m_medium->elapsed() : 0;
 }
 
+int DisplayComp::getTotalTime() const { return m_medium ? std::max(m_medium->total(), 0) : 0; }
+
 void DisplayComp::setMediaValues(const QString& link, const QString& kind, const QString& label,
                                  const QString& subType)
 {

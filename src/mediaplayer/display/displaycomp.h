@@ -62,6 +62,7 @@ public:
     void changeVolume(const QString& state) { m_volume.changeVolume(state); } // "m" or "um"
     void closeMedia();
     int getElapsedTime() const; // of a file, in whole seconds
+    int getTotalTime() const;   // as far as it is known, 0 otherwise
 
     bool isPlaying = true; // false: the next file shows its first picture and waits
     QString currentUrl, currentLabel, currentType, currentSubType;

@@ -1,3 +1,4 @@
+#include "recording/films/mediascene.h"
 #include "recording/films/moviescene.h"
 #include "recording/films/startsoftabs.h"
 
@@ -72,4 +73,42 @@ TEST(MovieScene, GoesOnInTheNextTabIfTheTabSaysSo)
     EXPECT_EQ(told(starts.of(read, 2), 50), u"none"_s);
     EXPECT_EQ(told(starts.of(read, 3), 70), u"B plays at 17"_s);
     EXPECT_EQ(starts.of(read, 3).address, u"http://b"_s);
+}
+
+// The same for the shared media player: a file was launched at second 10, it is looked at at 30.
+TEST(MediaScene, StandsWhereTheRecordsPutIt)
+{
+    const struct
+    {
+        const char* records;
+        QString expected;
+    } rows[] = {
+        {"", u"plays at 20"_s},
+        {R"(<s s="mp" mchange="medAct" mstate="pause" t="15000"/>)", u"stands at 5"_s},
+        {R"(<s s="mp" mchange="medAct" mstate="pause" t="15000"/><s s="mp" mchange="medAct" mstate="play" t="20000"/>)",
+         u"plays at 15"_s},
+        {R"(<s s="mp" mchange="medAct" mstate="play" mprog="50" t="20000"/>)", u"plays at 60"_s},
+        {R"(<s s="mp" mchange="seek" mseek="100" t="20000"/>)", u"plays at 110"_s},
+        {R"(<s s="mp" mchange="action" maction="end" t="20000"/>)", u"stands at 0"_s},
+        {R"(<s s="mp" mchange="vol" mvol="m" t="20000"/>)", u"plays at 20, muted"_s},
+        {R"(<s s="mp" mchange="del" mdel="y" mURL="a" t="20000"/>)", u"nothing"_s},
+        {R"(<s s="mp" mchange="del" mdel="Y" mURL="b" t="20000"/>)", u"plays at 20"_s},
+        {R"(<s s="mp" mchange="action" maction="close" t="20000"/>)", u"nothing"_s},
+        {R"(<s s="mp" mchange="action" maction="close" t="20000"/><s s="mp" mchange="action" maction="open" mURL="a" mprog="10" t="21000"/>)",
+         u"stands at 10"_s},
+    };
+    for (const auto& row : rows) {
+        const Session read = session(u"<r et='60000'><t>%1%2</t></r>"_s.arg(
+            QLatin1String(
+                R"(<s s="mp" mchange="action" maction="launch" mstate="play" mtype="wp" mURL="a" t="10000"/>)"),
+            QLatin1String(row.records)));
+        MediaScene scene;
+        for (const EventRecord& record : read.tabs[0].records)
+            scene.apply(record);
+        const QString told = !scene.isShown ? u"nothing"_s
+                                            : u"%1 at %2%3"_s.arg(scene.isPlaying ? u"plays"_s : u"stands"_s)
+                                                  .arg(scene.placeAt(Time(30000)).count() / 1000)
+                                                  .arg(scene.isMuted ? u", muted"_s : QString());
+        EXPECT_EQ(told, row.expected) << row.records;
+    }
 }

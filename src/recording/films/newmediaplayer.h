@@ -1,0 +1,72 @@
+#pragma once
+
+#include "mediaplayer/display/commoneventdispatcher.h"
+#include "mediaplayer/display/displaycomp.h"
+#include "mediaplayer/display/streamingaddresses.h"
+#include "recording/films/mediascene.h"
+#include "recording/films/startsoftabs.h"
+#include "recording/playback/playback.h"
+#include "recording/playback/track.h"
+
+namespace recording {
+
+// Shows what the class saw in its shared media player, in a player of the same kind that follows the records
+// instead of a class.
+class NewMediaPlayer final : public QObject, public Track
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the recording brings it")
+    Q_PROPERTY(mediaplayer::DisplayComp* mediaComponent READ mediaComponent CONSTANT)
+    Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
+    Q_PROPERTY(Window window READ window NOTIFY changed)
+public:
+    enum Window {
+        Normal = MediaScene::Normal,
+        Maximized = MediaScene::Maximized,
+        Minimized = MediaScene::Minimized
+    };
+    Q_ENUM(Window)
+
+    explicit NewMediaPlayer(const Playback& playback);
+
+    void open(const Tab& tab) override { m_scene = m_starts.of(m_playback.session, tab.index); }
+    void apply(const EventRecord& record) override { m_scene.apply(record); }
+    void show(Time now) override;
+    void end() override;
+    void close() override { end(); }
+    void setMuted(bool muted) override;
+    QString describe() const override;
+
+    mediaplayer::DisplayComp* mediaComponent() { return &m_player; }
+    bool isShown() const { return m_scene.isShown; }
+    Window window() const { return Window(m_scene.window); }
+
+signals:
+    void changed();
+
+private:
+    bool runs() const { return m_scene.isPlaying && m_playback.gate.runs(); }
+    void load();
+    void follow();
+    void keepInStep();
+
+    const Playback& m_playback;
+    StartsOfTabs<MediaScene> m_starts;
+    MediaScene m_scene;
+    Time m_now{0};
+    mediaplayer::StreamingAddresses m_addresses;
+    mediaplayer::CommonEventDispatcher m_reports; // nobody else hears what this player does
+    mediaplayer::DisplayComp m_player;
+
+    QString m_address; // of what the player has now
+    Time m_since{0};   // when it was last told where to be
+    bool m_runs = false;
+    bool m_isSilent = false;
+    bool m_isMuted = false; // by the user
+    std::pair<bool, MediaScene::Window> m_shown{false, MediaScene::Normal};
+    Scheduler::Duration m_corrected{0};
+    Lifetime m_life;
+};
+
+} // namespace recording
