@@ -19,7 +19,7 @@ Window {
         SessionListView: "qrc:/Classroom/Entry/SessionListView.qml",
         ParmaMsgView: "qrc:/Classroom/Entry/ParmaMsgView.qml",
         VirtualClassView: "qrc:/Classroom/LiveClass/LiveClassScreen.qml",
-        RecordingView: "qrc:/Classroom/App/RecordingView.qml"
+        RecordingView: "qrc:/Classroom/Recording/RecordingScreen.qml"
     })
 
     width: 1024
@@ -64,7 +64,7 @@ Window {
                     console.error(made.errorString());
                     return;
                 }
-                shown = made.createObject(stage, {component: view.component ?? window.program});
+                shown = made.createObject(stage, {component: view.component});
                 shown.anchors.fill = stage;
                 shown.focus = true;
                 if (enabled) // else a pop-up has the keyboard, and gives it back when it goes

@@ -58,12 +58,15 @@ Program::Program(Platform& platform)
     connect(navigator(), &ViewNavigator::viewAdded, this, [this](NavigatorView* view) {
         if (view->id == u"VirtualClassView")
             enterClass(*view);
+        else if (view->id == u"RecordingView")
+            openRecording(*view);
     });
 }
 
 Program::~Program()
 {
     m_liveClass.reset();
+    m_recording.reset();
     // A class that was left just now is freed while all that it uses still stands.
     m_platform.scheduler.forgetAll();
     SingleInstance<SControlsLayer>::reset();
@@ -131,8 +134,17 @@ void Program::leaveClass()
     navigator()->pushView(u"ClassLinkView"_s);
 }
 
+void Program::openRecording(NavigatorView& view)
+{
+    const QString id = view.data.toRecord().text(u"resId"_s);
+    m_recording = std::make_unique<recording::RecordingView>(m_entry, id, recording::makeParts);
+    connect(m_recording.get(), &recording::RecordingView::left, this, &Program::leaveRecording);
+    view.setComponent(m_recording.get());
+}
+
 void Program::leaveRecording()
 {
     navigator()->popView();
+    m_recording.release()->deleteLater(); // after its screen, and after its own last event
     navigator()->pushView(u"ClassLinkView"_s);
 }

@@ -2,6 +2,7 @@
 
 #include "classroom/virtualclassview.h"
 #include "entry/entryhost.h"
+#include "recording/screen/recordingview.h"
 #include "session/classlogsource.h"
 #include "shell/alertspeaker.h"
 #include "shell/ipadvc.h"
@@ -29,7 +30,6 @@ public:
 
     // With a class link to open, and the name to enter it with, or at the home screen.
     void start(const QString& link = {}, const QString& name = {});
-    Q_INVOKABLE void leaveRecording();
 
     ViewNavigator* navigator() { return &m_application.vwAppOptions; }
     IpadAlert* alert() { return &m_alert; }
@@ -62,6 +62,8 @@ private:
     void enterWithName(const QString& name);
     void enterClass(NavigatorView& view);
     void leaveClass();
+    void openRecording(NavigatorView& view);
+    void leaveRecording();
 
     Platform& m_platform;
     Texts& m_texts;
@@ -82,5 +84,6 @@ private:
     VCLogger m_logger;
     LiveClassServices m_classServices;
     std::unique_ptr<VirtualClassView> m_liveClass;
+    std::unique_ptr<recording::RecordingView> m_recording;
     QPointer<CustomDebugger> m_tracer;
 };

@@ -22,6 +22,8 @@ Recording::Recording(Platform& platform, PartsMaker makeParts, QObject* parent)
     };
     m_gate.on<ReadinessGate::Changed>(m_life, [this] { followGate(); });
     m_loader.on<Loaded>(m_life, [this] { begin(); });
+    m_loader.on<MainFileMissing>(m_life, [this] { fail(); });
+    m_loader.on<OtherFileMissing>(m_life, [this] { fail(); });
 }
 
 Recording::~Recording() { closeRecording(); }
@@ -47,6 +49,12 @@ void Recording::begin()
     m_state = Ready;
     emit loaded();
     jump(0ms);
+}
+
+void Recording::fail()
+{
+    m_state = Failed;
+    emit changed();
 }
 
 // The tracks hold the gate while they aren't ready, so that all of them start together.
@@ -75,6 +83,7 @@ void Recording::followGate()
     if (!m_gate.runs()) {
         m_ticks.cancel();
     } else if (!m_ticks.active()) {
+        m_isSeeking = false;
         m_clock.start();
         m_ticks = m_platform.scheduler.every(RecordingClock::tick, [this] { runningTimerMaster(); });
     }
@@ -98,6 +107,7 @@ void Recording::runningTimerMaster()
 void Recording::end()
 {
     m_state = Over;
+    m_isSeeking = false;
     m_gate.setWanted(false);
     for (const Part& part : m_parts)
         part.track->end();
@@ -139,6 +149,7 @@ void Recording::btnVideo_clickHandler()
 
 void Recording::thumbPressHandler()
 {
+    m_isSeeking = true;
     m_timeAtPress = currentTime();
     m_thumb = m_gate.hold(ReadinessGate::Thumb);
 }
@@ -149,6 +160,9 @@ void Recording::thumbReleaseHandler(double time)
     if (time != m_timeAtPress)
         changeSliderValueHandler(time);
     m_thumb.release();
+    if (!isPlaying())
+        m_isSeeking = false;
+    emit changed();
 }
 
 void Recording::changeSliderValueHandler(double time)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "recording/screen/parts.h"
 #include "recording/screen/recordingclock.h"
 #include "recording/screen/recordingloader.h"
 #include "recording/screen/trackplayer.h"
@@ -9,15 +10,6 @@
 
 namespace recording {
 
-// One of the things that play in a past class.
-struct Part
-{
-    QString name; // by which the screen finds it: "board", "chat" …
-    std::unique_ptr<Track> track;
-    QObject* view = nullptr; // what its view binds to
-};
-using PartsMaker = std::function<std::vector<Part>(Playback&)>; // once everything is loaded
-
 // Plays a past class from its first moment to its last. Its control bar binds to it.
 class Recording : public QObject
 {
@@ -25,8 +17,9 @@ class Recording : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("the screen of a past class makes it")
     Q_PROPERTY(State state READ state NOTIFY changed)
-    Q_PROPERTY(bool playing READ isPlaying NOTIFY changed) // as far as the user is concerned
-    Q_PROPERTY(bool busy READ isBusy NOTIFY changed)       // something has to arrive first
+    Q_PROPERTY(bool playing READ isPlaying NOTIFY changed)     // as far as the user is concerned
+    Q_PROPERTY(bool busy READ isBusy NOTIFY changed)           // something has to arrive first
+    Q_PROPERTY(bool seeking MEMBER m_isSeeking NOTIFY changed) // until it plays at the new place
     Q_PROPERTY(bool muted READ isMuted NOTIFY changed)
     Q_PROPERTY(bool hasVideo READ hasVideo NOTIFY loaded)
     Q_PROPERTY(bool chatShown MEMBER m_chatShown NOTIFY changed)
@@ -37,7 +30,7 @@ class Recording : public QObject
     Q_PROPERTY(double recordingDuration READ recordingDuration NOTIFY loaded)
     Q_PROPERTY(QString strWatch READ strWatch NOTIFY timeChanged)
 public:
-    enum State { Loading, Ready, Over };
+    enum State { Loading, Failed, Ready, Over };
     Q_ENUM(State)
 
     Recording(Platform& platform, PartsMaker makeParts, QObject* parent = nullptr);
@@ -77,6 +70,7 @@ signals:
 
 private:
     void begin();
+    void fail();
     void goTo(Time time);
     void jump(Time time);
     void followGate();
@@ -95,6 +89,7 @@ private:
     RecordingClock m_clock;
 
     State m_state = Loading;
+    bool m_isSeeking = false;
     bool m_isMuted = false;
     bool m_chatShown = true;
     bool m_videoShown = true;

@@ -1,0 +1,60 @@
+import QtQuick
+import QtQuick.Layouts
+import Classroom.Recording
+import Classroom.Skins
+
+Rectangle {
+    id: bar
+
+    required property Recording recording
+
+    implicitHeight: Theme.bar
+    color: Theme.stageRaised
+
+    RowLayout {
+        anchors { fill: parent; leftMargin: Theme.gapSmall; rightMargin: Theme.gapSmall }
+        spacing: Theme.gapTiny
+
+        IconButton {
+            text: checked ? qsTr("Pause") : qsTr("Play")
+            skin: "PlayPauseButtonSkin"
+            onStage: true
+            checked: bar.recording.playing
+            onClicked: bar.recording.playPauseClickHandler()
+        }
+        TimeLine {
+            recording: bar.recording
+            Layout.fillWidth: true
+        }
+        PlainText {
+            text: bar.recording.strWatch
+            font: Theme.label
+            color: Theme.inkOnStage
+            Accessible.name: qsTr("Time")
+            Layout.leftMargin: Theme.gapSmall
+            Layout.rightMargin: Theme.gapSmall
+        }
+        IconButton {
+            text: checked ? qsTr("Sound on") : qsTr("Sound off")
+            skin: "MuteUnmuteButtonSkin"
+            onStage: true
+            checked: bar.recording.muted
+            onClicked: bar.recording.btnMuteUnmute_clickHandler()
+        }
+        IconButton {
+            text: bar.recording.chatShown ? qsTr("Hide chat") : qsTr("Show chat")
+            skin: "ChatButtonSkin"
+            onStage: true
+            checked: !bar.recording.chatShown
+            onClicked: bar.recording.btnchat_clickHandler()
+        }
+        IconButton {
+            text: bar.recording.videoShown ? qsTr("Hide video") : qsTr("Show video")
+            skin: "VideoButtonSkin"
+            onStage: true
+            visible: bar.recording.hasVideo
+            checked: !bar.recording.videoShown
+            onClicked: bar.recording.btnVideo_clickHandler()
+        }
+    }
+}

@@ -1,0 +1,47 @@
+import QtQuick
+import Classroom.Notices
+import Classroom.Recording
+import Classroom.Skins
+
+Rectangle {
+    id: screen
+
+    required property RecordingView component
+
+    color: Theme.stage
+    focus: true
+    Keys.onBackPressed: event => event.accepted = component.backPressed()
+
+    Loader {
+        anchors.fill: parent
+        active: screen.component.recording !== null
+        sourceComponent: RecordingPlayer {
+            recording: screen.component.recording
+            onExitPressed: screen.component.exitPressed()
+        }
+    }
+    Loader { // while nobody has said yet where the recording lies
+        anchors.fill: parent
+        active: screen.component.recording === null
+        sourceComponent: Item {
+            Spinner {
+                anchors.centerIn: parent
+                size: 48
+                color: Theme.inkOnStage
+                running: screen.component.busy
+                Accessible.name: qsTr("Loading")
+            }
+            IconButton {
+                anchors { top: parent.top; right: parent.right; topMargin: Theme.gapTiny; rightMargin: Theme.gapSmall }
+                text: qsTr("Leave")
+                icon.name: "close"
+                onStage: true
+                onClicked: screen.component.exitPressed()
+            }
+        }
+    }
+    MsgStripView {
+        anchors.fill: parent
+        strip: screen.component.strip
+    }
+}

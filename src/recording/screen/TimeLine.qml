@@ -1,0 +1,66 @@
+import QtQuick
+import Classroom.Recording
+import Classroom.Skins
+
+// Where the recording stands. It jumps when the thumb is let go.
+PlayerSlider {
+    id: line
+
+    required property Recording recording
+
+    // A finger never hits the middle of the thumb: touching it alone is no wish to go there.
+    property real touchedAt: 0
+    property bool dragged: false
+    readonly property bool onlyTouched: !dragged && Math.abs(touchedAt - handle.x - handle.width / 2) <= handle.width / 2
+
+    function timeAt(x) {
+        const share = Math.max(0, Math.min(1, (x - leftPadding - handle.width / 2) / (availableWidth - handle.width)));
+        return (mirrored ? 1 - share : share) * to;
+    }
+
+    to: Math.max(1, recording.recordingDuration)
+    stepSize: 5000 // with the keys
+    tip: Recording.getTimeString(value / 1000)
+    Accessible.name: qsTr("Time line")
+    Binding on value {
+        when: !line.pressed
+        value: line.recording.currentTime
+        restoreMode: Binding.RestoreNone
+    }
+    onPressedChanged: {
+        if (pressed)
+            recording.thumbPressHandler();
+        else
+            recording.thumbReleaseHandler(onlyTouched ? recording.currentTime : value);
+    }
+    onMoved: if (!pressed) recording.changeSliderValueHandler(value)
+
+    PointHandler {
+        onActiveChanged: {
+            if (!active)
+                return;
+            line.touchedAt = point.position.x;
+            line.dragged = false;
+        }
+        onPointChanged: if (active && Math.abs(point.position.x - line.touchedAt) > 4) line.dragged = true
+    }
+    HoverHandler { id: pointer }
+
+    Item { // the tips stand above it
+        x: line.pressed ? line.handle.x + line.handle.width / 2 : pointer.point.position.x
+        y: line.handle.y
+
+        Tip {
+            visible: pointer.hovered && !line.pressed && line.enabled
+            delay: 0
+            text: Recording.getTimeString(line.timeAt(pointer.point.position.x) / 1000)
+        }
+        Tip {
+            x: -width - 50
+            y: -height - 50
+            visible: line.recording.seeking
+            delay: 0
+            text: "Loading please wait..."
+        }
+    }
+}

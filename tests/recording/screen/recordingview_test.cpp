@@ -1,0 +1,86 @@
+#include "recording/screen/recordingview.h"
+
+#include "tests/entry/entryworld.h"
+
+using namespace Qt::StringLiterals;
+using namespace recording;
+
+namespace {
+
+struct Screen : EntryWorld
+{
+    static QByteArray place(const QByteArray& file)
+    {
+        return "<r st='OK'><recordingbucket st='True'>" + file + "</recordingbucket></r>";
+    }
+    void open(std::vector<QByteArray> answers)
+    {
+        replies[u"recordingbucket"_s] = std::move(answers);
+        view = std::make_unique<RecordingView>(host, u"r7"_s, [](Playback&) { return std::vector<Part>(); });
+        QObject::connect(view.get(), &RecordingView::left, [this] { ++left; });
+        time.advance(50ms);
+    }
+    std::unique_ptr<RecordingView> view;
+    int left = 0;
+};
+
+TEST(RecordingView, PlaysFromWhereTheRecordingIsStored)
+{
+    Screen screen;
+    screen.open({{}, "<r st='fail'/>", "<r st='odd'/>", Screen::place("http://store/a/b/r7.xml")});
+    EXPECT_TRUE(screen.view->isBusy());
+    EXPECT_FALSE(screen.view->recording());
+    screen.time.advance(3 * RecordingView::locationPause + 100ms);
+    ASSERT_TRUE(screen.view->recording());
+    EXPECT_FALSE(screen.view->isBusy());
+    EXPECT_EQ(screen.lastForm(u"recordingbucket"_s), u"sc=r7"_s);
+    EXPECT_EQ(screen.lastForm(u"registerview"_s), u"sc=r7 ud=0"_s);
+    EXPECT_TRUE(
+        std::any_of(screen.http.requests.begin(), screen.http.requests.end(), [](const auto& request) {
+            return request.url.toString().startsWith(u"http://store/a/b/VCRecConfig1.0.xml?n="_s);
+        }));
+}
+
+TEST(RecordingView, SaysWhyItLeaves)
+{
+    const struct
+    {
+        QByteArray answer;
+        int asked;
+        QString message;
+    } rows[] = {
+        {{}, RecordingView::locationTries, u"DVSomeErr"_s},
+        {Screen::place(""), 1, u"DVCouldNotPlayRec"_s},
+        {Screen::place("nowhere"), 1, u"DVCouldNotPlayRec"_s},
+        {Screen::place("http://store/r7.xml"), 1, u"DVCouldNotPlayRec"_s}, // and nothing is there
+    };
+    for (const auto& row : rows) {
+        Screen screen;
+        screen.open({row.answer});
+        for (int second = 0; second < 30 && screen.view->strip()->text().isEmpty(); ++second)
+            screen.time.advance(1s);
+        EXPECT_EQ(screen.view->strip()->text(), row.message);
+        EXPECT_EQ(screen.count(u"recordingbucket"_s), row.asked);
+        EXPECT_EQ(screen.left, 0);
+        screen.time.advance(1min);
+        EXPECT_EQ(screen.left, 1);
+    }
+}
+
+TEST(RecordingView, AsksBeforeItLeaves)
+{
+    Screen screen;
+    screen.open({Screen::place("http://store/r7.xml")});
+    EXPECT_FALSE(screen.view->backPressed()); // there is no such key
+    screen.view->exitPressed();
+    EXPECT_EQ(screen.alert.message(), u"DVExitRec"_s);
+    screen.alert.pressSecond();
+    EXPECT_EQ(screen.left, 0);
+    screen.view->exitPressed();
+    screen.alert.pressFirst();
+    EXPECT_EQ(screen.left, 1);
+    screen.time.advance(1min); // the missing configuration would lead out, too
+    EXPECT_EQ(screen.left, 1);
+}
+
+} // namespace
