@@ -1,5 +1,8 @@
 import QtQuick
+import Classroom.Notices
 import Classroom.Recording
+import Classroom.Recording.Films
+import Classroom.Recording.Voices
 import Classroom.Skins
 
 // What was written at the left, who spoke and what was chatted at the right, the time below.
@@ -7,7 +10,18 @@ Item {
     id: player
 
     required property Recording recording
+    readonly property var parts: recording.parts // by name, once they are loaded
     signal exitPressed
+
+    component Film: Loader {
+        property MoviePlayer part
+        active: part !== null && part.isShown
+        x: part ? part.box.x : 0
+        y: part ? part.box.y : 0
+        width: part ? part.box.width : 0
+        height: part ? part.box.height : 0
+        sourceComponent: MovieView { player: part }
+    }
 
     Item {
         id: heading
@@ -39,18 +53,30 @@ Item {
             left: parent.left
             right: panel.visible ? panel.left : parent.right
         }
+        clip: true
+
+        Film { part: player.parts.movie ?? null }
+        Film { part: player.parts.liveVideo ?? null }
     }
     Item {
         id: panel
         anchors { top: heading.bottom; bottom: bar.top; right: parent.right }
         width: 280
-        visible: player.recording.chatShown || player.recording.videoShown && player.recording.hasVideo
+        visible: player.recording.chatShown || speakers.active
+
+        Loader {
+            id: speakers
+            width: parent.width
+            height: 190
+            active: player.recording.videoShown && player.recording.hasVideo && player.parts.voices !== undefined
+            sourceComponent: Speakers { container: player.parts.voices.container }
+        }
     }
     RecordingBar {
         id: bar
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         recording: player.recording
-        enabled: player.recording.state === Recording.Ready
+        enabled: player.recording.usable
     }
 
     Spinner {
@@ -66,5 +92,10 @@ Item {
         skin: "ReplayButtonSkin"
         visible: player.recording.state === Recording.Over
         onClicked: player.recording.btnReplay_clickHandler()
+    }
+    Loader {
+        anchors { top: parent.top; horizontalCenter: parent.horizontalCenter }
+        active: player.parts.connection !== undefined
+        sourceComponent: Notificator { manager: player.parts.connection }
     }
 }

@@ -3,19 +3,24 @@
 #include "recording/playback/playback.h"
 #include "recording/playback/track.h"
 
-#include <QObject>
+#include <QVariantMap>
 
 namespace recording {
 
-// One of the things that play in a past class.
-struct Part
+// All that plays in a past class.
+struct Parts
 {
-    QString name; // by which the player's screen finds it
-    std::unique_ptr<Track> track;
-    QObject* view = nullptr; // what its view binds to
+    struct Named
+    {
+        QString name;
+        std::unique_ptr<Track> track;
+    };
+    std::shared_ptr<void> servers; // what several of them use; goes after them
+    std::vector<Named> tracks;
+    QVariantMap views; // what each view binds to, by the name of its part
 };
-using PartsMaker = std::function<std::vector<Part>(Playback&)>; // once everything is loaded
+using PartsMaker = std::function<Parts(Playback&)>; // once everything is loaded
 
-std::vector<Part> makeParts(Playback& playback); // all that there are
+Parts makeParts(Playback& playback);
 
 } // namespace recording

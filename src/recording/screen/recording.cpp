@@ -20,6 +20,7 @@ Recording::Recording(Platform& platform, PartsMaker makeParts, QObject* parent)
                 jump(time);
         });
     };
+    m_tracks.add(m_tabName);
     m_gate.on<ReadinessGate::Changed>(m_life, [this] { followGate(); });
     m_loader.on<Loaded>(m_life, [this] { begin(); });
     m_loader.on<MainFileMissing>(m_life, [this] { fail(); });
@@ -37,14 +38,14 @@ void Recording::closeRecording()
     m_ticks.cancel();
     m_jump.cancel();
     m_gate.setWanted(false);
-    for (const Part& part : std::exchange(m_parts, {}))
+    for (const Parts::Named& part : m_parts.tracks)
         part.track->close();
 }
 
 void Recording::begin()
 {
     m_parts = m_makeParts(m_playback);
-    for (const Part& part : m_parts)
+    for (const Parts::Named& part : m_parts.tracks)
         m_tracks.add(*part.track);
     m_state = Ready;
     emit loaded();
@@ -67,10 +68,7 @@ void Recording::jump(Time time)
 void Recording::goTo(Time time)
 {
     m_clock.set(time);
-    const int tab = m_tracks.tab();
     m_tracks.goTo(time);
-    if (m_tracks.tab() != tab)
-        emit tabChanged();
     constexpr Time visible = 200ms;
     if (std::chrono::abs(time - m_toldTime) >= visible || time == m_playback.session.length) {
         m_toldTime = time;
@@ -93,7 +91,7 @@ void Recording::followGate()
 void Recording::runningTimerMaster()
 {
     std::optional<Time> streams;
-    for (const Part& part : m_parts) {
+    for (const Parts::Named& part : m_parts.tracks) {
         if (!streams)
             streams = part.track->time();
     }
@@ -109,7 +107,8 @@ void Recording::end()
     m_state = Over;
     m_isSeeking = false;
     m_gate.setWanted(false);
-    for (const Part& part : m_parts)
+    m_over = m_gate.hold(ReadinessGate::End);
+    for (const Parts::Named& part : m_parts.tracks)
         part.track->end();
     emit changed();
 }
@@ -121,6 +120,7 @@ void Recording::btnReplay_clickHandler()
     m_state = Ready;
     m_chatShown = m_videoShown = true;
     setMuted(false);
+    m_over.release();
     m_tracks.forget();
     jump(0ms);
 }
@@ -130,7 +130,7 @@ void Recording::btnMuteUnmute_clickHandler() { setMuted(!m_isMuted); }
 void Recording::setMuted(bool muted)
 {
     m_isMuted = muted;
-    for (const Part& part : m_parts)
+    for (const Parts::Named& part : m_parts.tracks)
         part.track->setMuted(muted);
     emit changed();
 }
@@ -178,18 +178,7 @@ bool Recording::isBusy() const
            m_gate.isHeldBy(Gate::Share) || m_gate.isHeldBy(Gate::Film);
 }
 
-QVariantMap Recording::parts() const
-{
-    QVariantMap parts;
-    for (const Part& part : m_parts)
-        parts.insert(part.name, QVariant::fromValue(part.view));
-    return parts;
-}
-
-QString Recording::tabName() const
-{
-    return m_tracks.tab() < 0 ? QString() : m_playback.session.tabs[m_tracks.tab()].name;
-}
+bool Recording::isUsable() const { return m_state == Ready && !m_gate.isHeldBy(ReadinessGate::Connection); }
 
 QString Recording::strWatch() const
 {
@@ -207,7 +196,7 @@ QString Recording::getTimeString(double seconds)
 QString Recording::describe() const
 {
     QStringList all;
-    for (const Part& part : m_parts)
+    for (const Parts::Named& part : m_parts.tracks)
         all += part.name + ": "_L1 + part.track->describe();
     return all.join(u'\n');
 }

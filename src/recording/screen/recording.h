@@ -3,9 +3,9 @@
 #include "recording/screen/parts.h"
 #include "recording/screen/recordingclock.h"
 #include "recording/screen/recordingloader.h"
+#include "recording/screen/tabname.h"
 #include "recording/screen/trackplayer.h"
 
-#include <QVariantMap>
 #include <QtQml/qqmlregistration.h>
 
 namespace recording {
@@ -17,6 +17,7 @@ class Recording : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("the screen of a past class makes it")
     Q_PROPERTY(State state READ state NOTIFY changed)
+    Q_PROPERTY(bool usable READ isUsable NOTIFY changed)
     Q_PROPERTY(bool playing READ isPlaying NOTIFY changed)     // as far as the user is concerned
     Q_PROPERTY(bool busy READ isBusy NOTIFY changed)           // something has to arrive first
     Q_PROPERTY(bool seeking MEMBER m_isSeeking NOTIFY changed) // until it plays at the new place
@@ -25,7 +26,7 @@ class Recording : public QObject
     Q_PROPERTY(bool chatShown MEMBER m_chatShown NOTIFY changed)
     Q_PROPERTY(bool videoShown MEMBER m_videoShown NOTIFY changed)
     Q_PROPERTY(QVariantMap parts READ parts NOTIFY loaded)
-    Q_PROPERTY(QString tabName READ tabName NOTIFY tabChanged)
+    Q_PROPERTY(QString tabName READ tabName NOTIFY timeChanged)
     Q_PROPERTY(double currentTime READ currentTime NOTIFY timeChanged) // ms
     Q_PROPERTY(double recordingDuration READ recordingDuration NOTIFY loaded)
     Q_PROPERTY(QString strWatch READ strWatch NOTIFY timeChanged)
@@ -51,12 +52,13 @@ public:
     Q_INVOKABLE static QString getTimeString(double seconds);
 
     State state() const { return m_state; }
+    bool isUsable() const; // the control bar
     bool isPlaying() const { return m_gate.isWanted(); }
     bool isBusy() const;
     bool isMuted() const { return m_isMuted; }
     bool hasVideo() const { return m_playback.session.kind == Session::Video; }
-    QVariantMap parts() const;
-    QString tabName() const;
+    const QVariantMap& parts() const { return m_parts.views; }
+    QString tabName() const { return m_tabName.describe(); }
     double currentTime() const { return double(m_clock.time().count()); }
     double recordingDuration() const { return double(m_playback.session.length.count()); }
     QString strWatch() const;
@@ -65,7 +67,6 @@ public:
 signals:
     void changed();
     void loaded();
-    void tabChanged();
     void timeChanged(); // often enough to follow with the eye
 
 private:
@@ -84,8 +85,9 @@ private:
     Playback m_playback;
     RecordingLoader m_loader{m_playback};
     const PartsMaker m_makeParts;
-    std::vector<Part> m_parts;
+    Parts m_parts;
     TrackPlayer m_tracks{m_playback.session};
+    TabName m_tabName;
     RecordingClock m_clock;
 
     State m_state = Loading;
@@ -95,7 +97,7 @@ private:
     bool m_videoShown = true;
     Time m_toldTime{0};
     double m_timeAtPress = 0;
-    ReadinessGate::Hold m_thumb;
+    ReadinessGate::Hold m_thumb, m_over;
     Timer m_jump;
     Timer m_ticks;
     Lifetime m_life;

@@ -26,14 +26,14 @@ struct Player : PastClass
         ASSERT_EQ(recording.state(), Recording::Ready);
         recording.changeSliderValueHandler(0); // it has begun
     }
-    std::vector<Part> makeParts(Playback& playback)
+    Parts makeParts(Playback& playback)
     {
         auto made = std::make_unique<FakeTrack>(playback.gate);
         track = made.get();
         track->loadingTime = loadingTime;
         jump = playback.jump;
-        std::vector<Part> parts;
-        parts.push_back({u"fake"_s, std::move(made)});
+        Parts parts;
+        parts.tracks.push_back({u"fake"_s, std::move(made)});
         return parts;
     }
 

@@ -16,7 +16,7 @@ struct Screen : EntryWorld
     void open(std::vector<QByteArray> answers)
     {
         replies[u"recordingbucket"_s] = std::move(answers);
-        view = std::make_unique<RecordingView>(host, u"r7"_s, [](Playback&) { return std::vector<Part>(); });
+        view = std::make_unique<RecordingView>(host, u"r7"_s, [](Playback&) { return Parts(); });
         QObject::connect(view.get(), &RecordingView::left, [this] { ++left; });
         time.advance(50ms);
     }
