@@ -30,7 +30,7 @@ GridLayout {
         implicitWidth: latency.implicitWidth + 2 * Theme.gapSmall
         implicitHeight: latency.implicitHeight + Theme.gapTiny
         radius: Theme.radiusSmall
-        color: Theme.stage
+        color: Theme.stageDeep
         Layout.alignment: Qt.AlignRight
 
         Figure {

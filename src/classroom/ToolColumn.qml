@@ -142,7 +142,7 @@ Rectangle {
         width: clockText.width + 2 * Theme.gap
         height: Theme.touch
         radius: Theme.radius
-        color: Theme.stageRaised
+        color: Theme.stageDeep
         border { width: 1; color: Theme.stageLine }
 
         SessionClock {

@@ -14,7 +14,7 @@ T.Button {
 
     visible: !holder.isNobody && !holder.isStopped // then the name stands in the middle
     enabled: canPause
-    width: Math.min(implicitContentWidth + 10, maximumWidth)
+    width: Math.max(44, Math.min(implicitContentWidth + 10, maximumWidth))
     height: 44
     text: !canPause ? holder.name : holder.isPaused ? Texts.playVideoLabel : Texts.pauseVideoLabel
     Accessible.ignored: !canPause // the name below says all

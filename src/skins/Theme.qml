@@ -37,6 +37,7 @@ QtObject {
     readonly property color faceChrome: "#DCE6FF" // lights white faces in a cool blue once they are pressed
 
     // The frame around a class: top bar, window titles, tool rails.
+    readonly property color stageDeep: "#11151F" // behind pictures, and behind what is written in signal colours
     readonly property color stage: "#1B2336"
     readonly property color stageRaised: "#2A3550"
     readonly property color stageLine: "#3D4A69"

@@ -6,7 +6,7 @@ import Classroom.Skins
 T.CheckBox {
     id: control
 
-    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    implicitWidth: Math.max(Theme.touch, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Math.max(Theme.touch, implicitContentHeight)
     font: Theme.body
     spacing: 12

@@ -101,10 +101,12 @@ const QMap<QString, Skin>& table()
         // Push buttons.
         {u"CancelButtonSkin"_s, picture(u"mcCancel"_s).show(u"mcCancelDisable"_s, {Disabled})},
         {u"SignOutButtonSkin"_s,
-         picture(u"mcBtnSignOut"_s).show(u"mcBtnSignOutHover"_s, {Down}).wait({Disabled})},
-        {u"SlideListButtonSkin"_s,
-         picture(u"mcSlidesList"_s).show(u"mcSlidesListPress"_s, {Down, UpAndSelected}).fade({Disabled})},
-        {u"EndSessionButtonSkin"_s, picture(u"mcExitbtn"_s).show(u"mcExitbtnHover"_s, {Down})},
+         picture(u"mcBtnSignOut"_s).show(u"mcBtnSignOutHover"_s, {Down}).wait({Disabled}).turn()},
+        {u"SlideListButtonSkin"_s, picture(u"mcSlidesList"_s)
+                                       .show(u"mcSlidesListPress"_s, {Down, UpAndSelected})
+                                       .fade({Disabled})
+                                       .turn()},
+        {u"EndSessionButtonSkin"_s, picture(u"mcExitbtn"_s).show(u"mcExitbtnHover"_s, {Down}).turn()},
         {u"Add2VCButtonSkin"_s, picture(u"mcAdd2Class"_s).show(u"mcAdd2ClassDisable"_s, {Disabled})},
         {u"BtnClassLink"_s, picture(u"mcEnterClassLinkBtn"_s).show(u"mcEnterClassLinkBtnHover"_s, {Down})},
         {u"ClassLinkButtonSkin"_s,
@@ -120,7 +122,7 @@ const QMap<QString, Skin>& table()
         {u"BtnSignIn"_s, picture(u"mcSignInBtn"_s).show(u"mcSignInBtnHover"_s, {Down})},
         {u"MPButtonSkin"_s, picture(u"mcMediaPlayer"_s).show(u"mcMediaPlayerDisable"_s, {Disabled})},
         {u"BtnTryAgnSkin"_s, picture(u"Tryagain"_s).show(u"TryagainHover"_s, {Down})},
-        {u"BtnGuestLogin"_s, picture(u"mcGuest"_s).show(u"mcGuestHover"_s, {Down})},
+        {u"BtnGuestLogin"_s, picture(u"mcGuest"_s).show(u"mcGuestHover"_s, {Down}).turn()},
         {u"PrivateChatButtonSkin"_s, picture(u"mcPrivatechat"_s)},
         {u"RefreshButtonSkin"_s, picture(u"refreshCL_btn"_s).show(u"refreshCL_btn_hover"_s, {Down})},
         {u"SeeMoreBtnSkin"_s, picture(u"seemore_btn"_s).show(u"seemore_btn_hover"_s, {Down})},

@@ -23,7 +23,8 @@ Item {
             pairs(["ink", "inkSoft", "accent", "danger"], ["window", "surface"], 4.5);
             pairs(["inkOnAccent"], ["accent", "accentPressed", "danger", "dangerPressed", "success"], 4.5);
             pairs(["inkOnStage", "inkOnStageSoft", "dangerOnStage"], ["stage", "stageRaised"], 4.5);
-            pairs(["accent"], ["accentSoft"], 4.5);
+            pairs(["inkOnStage", "inkOnStageSoft"], ["stageDeep", "stageLine"], 4.5);
+            pairs(["accent", "ink", "inkSoft"], ["accentSoft", "surfaceSunken"], 4.5);
             pairs(["danger"], ["dangerSoft"], 4.5);
             pairs(["success"], ["successSoft"], 4.5);
             pairs(["warning"], ["warningSoft"], 4.5);
@@ -33,6 +34,48 @@ Item {
         function test_coloursCanBeToldApart(row) {
             const measured = contrast(Theme[row.ink], Theme[row.ground]);
             verify(measured >= row.least, measured.toFixed(2));
+        }
+
+        Component {
+            id: labelled
+            Rectangle {
+                width: 200
+                height: 80
+                color: Theme.surface
+                property string kind
+                property alias button: loader.item
+                Loader {
+                    id: loader
+                    anchors.centerIn: parent
+                    source: "qrc:/Classroom/Skins/" + parent.kind + ".qml"
+                }
+            }
+        }
+        function test_labelsCanBeReadOnTheirFaces_data() {
+            const rows = [];
+            for (const kind of ["PrimaryButton", "SecondaryButton", "QuietButton", "DangerButton", "BarButton"])
+                for (const down of [false, true])
+                    rows.push({tag: kind + (down ? " pressed" : ""), kind: kind, down: down});
+            rows.push({tag: "BarButton chosen", kind: "BarButton", down: false, checked: true});
+            rows.push({tag: "green", kind: "PrimaryButton", down: false, face: "BtnGreenSkin"});
+            rows.push({tag: "green pressed", kind: "PrimaryButton", down: true, face: "BtnGreenSkin"});
+            return rows;
+        }
+        function test_labelsCanBeReadOnTheirFaces(row) {
+            const sheet = createTemporaryObject(labelled, parent, {kind: row.kind});
+            const button = sheet.button;
+            button.text = "Join";
+            button.down = row.down;
+            button.checked = row.checked ?? false;
+            if (row.face)
+                button.face = row.face;
+            const ink = row.down ? button.inkPressed ?? button.ink : button.ink;
+            const picture = grabImage(sheet);
+            for (const at of [0.35, 0.5, 0.65]) { // as high as the letters stand
+                const measured = contrast(ink, picture.pixel(button.x + sheet.width / 2 - button.width / 2 + 12,
+                                                             sheet.height / 2 + (at - 0.5) * button.height));
+                verify(measured >= 4.5, measured.toFixed(2));
+            }
         }
 
         Component {

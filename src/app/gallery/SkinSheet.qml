@@ -66,6 +66,15 @@ Column {
                 cornerRadius: Theme.radius
                 mirrored: Theme.rightToLeft
             }
+            Rectangle { // the colour of the pen
+                anchors.centerIn: parent
+                visible: parent.parent.skin === "ColorPeletteSkin"
+                width: 26
+                height: 26
+                radius: 13
+                color: Theme.danger
+                opacity: parent.parent.look.opacity
+            }
             Spinner {
                 anchors.centerIn: parent
                 visible: parent.parent.look.busy

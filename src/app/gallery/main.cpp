@@ -25,6 +25,22 @@ static void countComplaints(QtMsgType type, const QMessageLogContext&, const QSt
     fprintf(stderr, "%s\n", qPrintable(text));
 }
 
+// A finger needs 44 by 44, which a control may also take around itself.
+static void complainOfSmallControls(QQuickItem& item, const QString& sample)
+{
+    if (!item.isVisible())
+        return;
+    const QPointF centre = item.boundingRect().center();
+    const QPointF reach[]{{-21.9, 0}, {21.9, 0}, {0, -21.9}, {0, 21.9}};
+    if (item.inherits("QQuickAbstractButton") &&
+        !std::all_of(std::begin(reach), std::end(reach),
+                     [&](const QPointF& by) { return item.contains(centre + by); }))
+        qWarning("%s: too small for a finger: %s, %g x %g", qPrintable(sample),
+                 qPrintable(item.property("text").toString()), item.width(), item.height());
+    for (QQuickItem* child : item.childItems())
+        complainOfSmallControls(*child, sample);
+}
+
 static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture, const QSize& screen)
 {
     QQuickView view(&engine, nullptr);
@@ -35,6 +51,7 @@ static bool paint(QQmlEngine& engine, const QString& sample, const QString& pict
     view.show();
     view.requestActivate();
     QCoreApplication::processEvents();
+    complainOfSmallControls(*view.contentItem(), sample);
     return view.grabWindow().save(picture);
 }
 

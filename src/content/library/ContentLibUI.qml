@@ -148,7 +148,7 @@ FocusScope {
             visible: area.hasFiles
             opacity: screen.mediator.busy ? 0.4 : 1
             clip: true
-            cellWidth: Math.floor(width / 5)
+            cellWidth: Math.floor(width / Math.max(1, Math.min(5, Math.floor(width / 130))))
             cellHeight: 140
             model: screen.list.files
             delegate: Item {

@@ -37,6 +37,7 @@ Rectangle {
             checked: row.person.selected
             Accessible.name: row.person.name
             onToggled: row.window.select(row.index, checked)
+            Layout.rightMargin: -10 // the finger may take some of the picture's room
         }
         PersonPicture {
             name: row.person.name
