@@ -172,4 +172,22 @@ Operations graphPaper(const QRectF& box, const Look& look, const Proportions&)
     return drawn;
 }
 
+Operations boardGrid(QSizeF size)
+{
+    constexpr int step = 5;
+    QPainterPath weak, strong; // every tenth line
+    const auto add = [&](int count, QPointF from, QPointF to) {
+        QPainterPath& path = (count + 1) % 10 == 0 ? strong : weak;
+        path.moveTo(from);
+        path.lineTo(to);
+    };
+    const int width = int(size.width()), height = int(size.height());
+    for (int i = 0; i * step < width; ++i)
+        add(i, QPointF(i * step, 0), QPointF(i * step, height));
+    for (int i = 0; i * step < height; ++i)
+        add(i, QPointF(0, i * step), QPointF(width, i * step));
+    return {display::Figure{weak, display::Line{1, display::colour(0x999999, 0.1)}},
+            display::Figure{strong, display::Line{1, display::colour(0x999999, 0.3)}}};
+}
+
 } // namespace drawing

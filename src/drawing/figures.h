@@ -53,4 +53,7 @@ Operations cone(const QRectF& box, const Look& look, const Proportions& cut);   
 // Without a border; only the colour of the line counts.
 Operations graphPaper(const QRectF& box, const Look& look, const Proportions& = {});
 
+// Graph paper over a whole board, fainter than a piece that somebody drew.
+Operations boardGrid(QSizeF size);
+
 } // namespace drawing

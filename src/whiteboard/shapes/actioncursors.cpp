@@ -1,5 +1,6 @@
 #include "whiteboard/shapes/actioncursors.h"
 
+#include "drawing/pointers.h"
 #include "skins/ipadembededicon.h"
 
 #include <algorithm>
@@ -54,13 +55,6 @@ void drawDeleteCross(Node& cursor, double lineColour)
 
 } // namespace
 
-display::Figure pointerArrow(double colour)
-{
-    QPainterPath arrow = polyline({{0, 1}, {13, 1}, {9, 5}, {19, 14}, {14, 20}, {4, 10}, {0, 15}});
-    arrow.closeSubpath();
-    return {arrow, thin(Qt::white, 0.5), display::colour(colour)};
-}
-
 display::NodePtr ActionCursors::picture() const
 {
     const auto cursor = std::make_shared<Node>(cursorName);
@@ -74,7 +68,7 @@ display::NodePtr ActionCursors::picture() const
         drawDeleteCross(*cursor, toolLineColor);
     } else if (cursorName == "pointer"_L1) {
         cursor->setScale(1.2, 1.2);
-        cursor->draw(pointerArrow(defaultUserColor));
+        cursor->draw(drawing::pointerArrow(defaultUserColor));
     } else if (cursorName == "handstop"_L1) {
         cursor->draw(display::Picture{IPadEmbededIcon::image(u"handCursorClass"_s), {0, 0, 26, 26}});
     }

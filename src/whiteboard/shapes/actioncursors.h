@@ -2,8 +2,6 @@
 
 #include "display/node.h"
 
-display::Figure pointerArrow(double colour); // the pointer tool's arrow, for this user and for the others
-
 // The pointer's picture: which one, and the tool that it tells of.
 struct ActionCursors
 {

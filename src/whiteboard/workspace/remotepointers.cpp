@@ -1,11 +1,9 @@
 #include "whiteboard/workspace/remotepointers.h"
 
+#include "drawing/pointers.h"
 #include "drawing/ratios.h"
 #include "drawing/shaperecord.h"
-#include "whiteboard/shapes/shapecontext.h"
 #include "whiteboard/workspace/boardhost.h"
-
-#include <QFontMetricsF>
 
 using namespace Qt::StringLiterals;
 
@@ -13,32 +11,12 @@ namespace {
 
 constexpr QPointF hides(-1, -1);
 constexpr QPointF taps(-10, -10);
-constexpr qsizetype longestName = 40;
-
-QFont nameFont()
-{
-    QFont font(u"Liberation Sans"_s);
-    font.setPixelSize(12);
-    font.setBold(true);
-    return font;
-}
-
-display::NodePtr nameLabel(const QString& name)
-{
-    const auto label = std::make_shared<display::Node>(u"tf"_s);
-    const QSizeF size = QFontMetricsF(nameFont()).size(Qt::TextSingleLine, name);
-    QPainterPath back;
-    back.addRoundedRect({{13, 13}, size + QSizeF(4, 2)}, 2, 2);
-    label->draw(display::Figure{back, {}, display::colour(0x0E0E0E, 0.6)});
-    label->draw(display::Label{name, {{15, 14}, size}, nameFont(), Qt::white});
-    return label;
-}
 
 } // namespace
 
 void RemotePointers::CallThePointer(const ShapeRecord& record)
 {
-    const QString name = m_host.nameOf(record.userId).left(longestName);
+    const QString name = m_host.nameOf(record.userId);
     const QPointF point = convertToPoint(record.start);
     if (name.isNull() || !isFinite(point))
         return;
@@ -48,9 +26,9 @@ void RemotePointers::CallThePointer(const ShapeRecord& record)
         arrow->takesInput = arrow->childrenTakeInput = false;
         arrow->isRestless = true;
         arrow->setVisible(false);
-        arrow->setScale(1.2, 1.2);
+        arrow->setScale(drawing::pointerScale, drawing::pointerScale);
         arrow->setPosition(point);
-        arrow->draw(pointerArrow(record.fillColor));
+        arrow->draw(drawing::pointerArrow(record.fillColor));
         m_canvas.add(arrow);
     } else if (point == hides) {
         arrow->setVisible(false);
@@ -59,7 +37,10 @@ void RemotePointers::CallThePointer(const ShapeRecord& record)
     } else {
         if (std::exchange(shownName, name) != name) {
             arrow->removeChildren();
-            arrow->add(nameLabel(name));
+            const auto label = std::make_shared<display::Node>(u"tf"_s);
+            for (const display::Operation& operation : drawing::pointerName(name))
+                label->draw(operation);
+            arrow->add(label);
         }
         arrow->setPosition(point);
         arrow->setVisible(true);
@@ -77,20 +58,14 @@ void RemotePointers::showPointerPosition(QPointF point)
     m_rings->isRestless = true;
     m_rings->setPosition(point);
     m_canvas.add(m_rings);
-    m_steps = {m_scheduler.after(70ms, [this] { drawRings(30, 3); }),
-               m_scheduler.after(100ms, [this] { drawRings(17, 2); }),
-               m_scheduler.after(200ms, [this] { drawRings(5, 2); }),
-               m_scheduler.after(300ms, [this] { m_rings->clearDrawing(); })};
-}
-
-void RemotePointers::drawRings(double inner, double width)
-{
-    m_rings->clearDrawing();
-    QPainterPath dark, light;
-    dark.addEllipse(QPointF(), inner, inner);
-    light.addEllipse(QPointF(), inner + 2, inner + 2);
-    m_rings->draw(display::Figure{dark, display::Line{width, Qt::black}});
-    m_rings->draw(display::Figure{light, display::Line{3, Qt::white}});
+    for (size_t i = 0; i < m_steps.size(); ++i) {
+        const auto since = drawing::tapSteps[i];
+        m_steps[i] = m_scheduler.after(since, [this, since] {
+            m_rings->clearDrawing();
+            for (const display::Operation& ring : drawing::tapRings(since))
+                m_rings->draw(ring);
+        });
+    }
 }
 
 void RemotePointers::clear()

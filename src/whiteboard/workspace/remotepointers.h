@@ -22,8 +22,6 @@ public:
     void clear();
 
 private:
-    void drawRings(double inner, double width);
-
     display::Node& m_canvas;
     BoardHost& m_host;
     Scheduler& m_scheduler;
