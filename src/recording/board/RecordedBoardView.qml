@@ -1,0 +1,52 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Display
+import Classroom.RecordedBoard
+import Classroom.Skins
+
+// The whiteboard of a past class. It moves to where something happens; people can scroll it, too.
+Item {
+    id: view
+
+    required property RecordedBoard board
+
+    function tellView() { board.viewChanged(scroller.contentX, scroller.contentY, scroller.width, scroller.height) }
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.surfaceSunken
+    }
+    Flickable {
+        id: scroller
+        anchors.fill: parent
+        contentWidth: view.board.contentSize.width
+        contentHeight: view.board.contentSize.height
+        boundsBehavior: Flickable.StopAtBounds
+        onContentXChanged: view.tellView()
+        onContentYChanged: view.tellView()
+        onWidthChanged: view.tellView()
+        onHeightChanged: view.tellView()
+        T.ScrollBar.vertical: ScrollMark {
+            parent: view // over the canvas
+            anchors { top: parent.top; right: parent.right; bottom: parent.bottom }
+        }
+        T.ScrollBar.horizontal: ScrollMark {
+            parent: view
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+        }
+    }
+    TreeItem {
+        anchors.fill: parent
+        tree: view.board.canvas
+        contentX: scroller.contentX
+        contentY: scroller.contentY
+    }
+    Connections {
+        target: view.board
+        function onScrolled() {
+            const {x, y} = view.board.scrollPosition // both at once: the board hears of each change
+            scroller.contentX = x
+            scroller.contentY = y
+        }
+    }
+}

@@ -1,0 +1,193 @@
+#include "recording/board/allshapes.h"
+
+#include "drawing/figures.h"
+#include "drawing/picturecache.h"
+#include "drawing/pictures.h"
+#include "drawing/strokes.h"
+#include "recording/board/outline.h"
+#include "recording/board/richtext.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+double widthOf(const EventRecord& record)
+{
+    return std::clamp(record.whole("ls", 2), 0, int(drawing::widestLine));
+}
+
+// What a record gives no colour is not seen.
+QColor colourOf(const EventRecord& record, const char* attribute, double opacity = 1)
+{
+    return display::colour(record.number(attribute), record.has(attribute) ? opacity : 0);
+}
+
+drawing::Look lookOf(const EventRecord& record)
+{
+    return {{widthOf(record), colourOf(record, "lc")}, colourOf(record, "fc")};
+}
+
+display::Line strokeOf(const EventRecord& record)
+{
+    const bool isEraser = record.kind() == "eraser"_L1; // white, whatever colour it tells
+    display::Line line =
+        drawing::strokeLine(record.kind(), widthOf(record), isEraser ? 0xFFFFFF : record.number("lc"));
+    if (!isEraser && record.kind() != "hl"_L1)
+        line.colour = colourOf(record, "lc");
+    return line;
+}
+
+drawing::Operations groupFrame(const QRectF& box, const drawing::Look&, const drawing::Proportions&)
+{
+    QPainterPath frame;
+    frame.addRect(box);
+    return {display::Figure{frame, display::Line{1, display::colour(0, 0.1)}}};
+}
+
+const QHash<QString, drawing::Figure>& figures()
+{
+    static const QHash<QString, drawing::Figure> figures = {
+        {u"rectangle"_s, drawing::rectangle}, {u"ellipse"_s, drawing::ellipse},  {u"cone"_s, drawing::cone},
+        {u"cylinder"_s, drawing::cylinder},   {u"graph"_s, drawing::graphPaper}, {u"group"_s, groupFrame},
+    };
+    return figures;
+}
+
+// A mark counts with any value.
+display::Picture mirroredAs(const EventRecord& record, display::Picture picture)
+{
+    picture.mirrored = record.has("hf");
+    picture.upsideDown = record.has("vf");
+    return picture;
+}
+
+} // namespace
+
+QString PictureSources::addressOf(const QString& path) const
+{
+    if (path.contains(".jpg"_L1))
+        return basePathJpg + path;
+    if (path.contains(".png"_L1) || path.contains(".gif"_L1))
+        return basePathPngGif + path;
+    return {};
+}
+
+bool AllShapes::isStroke(const QString& kind) { return drawingOf(kind) == &AllShapes::drawStroke; }
+
+AllShapes::Drawing AllShapes::drawingOf(const QString& kind)
+{
+    static const QHash<QString, Drawing> drawings = [] {
+        QHash<QString, Drawing> known{{u"text"_s, &AllShapes::drawText},
+                                      {u"content"_s, &AllShapes::drawContent},
+                                      {u"smiley"_s, &AllShapes::drawSmiley}};
+        for (const QString& figure : figures().keys())
+            known[figure] = &AllShapes::drawFigure;
+        for (const auto* outline : {"rightarrow", "leftarrow", "uparrow", "downarrow", "cube", "triangle",
+                                    "hexagon", "parallelogram", "trapezium", "line", "rhombus", "pentagon"})
+            known[QString::fromLatin1(outline)] = &AllShapes::drawOutline;
+        for (const auto* stroke : {"freehand", "fh", "hl", "eraser", "er"})
+            known[QString::fromLatin1(stroke)] = &AllShapes::drawStroke;
+        return known;
+    }();
+    const Drawing known = drawings.value(kind);
+    return known || !kind.contains("Smiley"_L1) ? known : &AllShapes::drawSmiley;
+}
+
+// Corners are told in whole units: a part of one is cut off.
+void AllShapes::createShapePoints(const EventRecord& record)
+{
+    const QSizeF size = m_paper.sizeOf(record);
+    const QPointF corner =
+        m_paper.isScaled ? QPointF(-size.width() / 2, -size.height() / 2) : Paper::point(record, "sx", "sy");
+    m_box = {{std::trunc(corner.x()), std::trunc(corner.y())}, size};
+    clearDrawing();
+    setName(record.name());
+    setPosition(m_paper.centreOf(record));
+    setRotation(std::fmod(record.number("r"), 360));
+    if (const Drawing draw = drawingOf(record.kind()))
+        (this->*draw)(record);
+}
+
+void AllShapes::drawFigure(const EventRecord& record)
+{
+    drawing::Look look = lookOf(record);
+    if (record.kind() == "graph"_L1)
+        look.line.colour = display::colour(record.number("lc"));
+    const drawing::Proportions cut{.q = std::clamp(record.number("ry"), 0.0, 1.0)};
+    for (const display::Operation& operation : figures()[record.kind()](m_box, look, cut))
+        draw(operation);
+}
+
+QSizeF AllShapes::unit() const { return m_paper.isScaled ? m_box.size() : QSizeF(1, 1); }
+
+void AllShapes::drawOutline(const EventRecord& record)
+{
+    const drawing::Look look = lookOf(record);
+    draw(display::Figure{pathOf(record.text("p"), record.text("l"), unit()), look.line, look.fill});
+}
+
+void AllShapes::drawStroke(const EventRecord& record)
+{
+    for (std::vector<QPointF>& line : linesOf(record.text("p"), record.text("l"), unit()))
+        draw(display::Ink{std::move(line), strokeOf(record)});
+}
+
+void AllShapes::beginStroke(const EventRecord& record, std::vector<QPointF> points)
+{
+    display::Line line = strokeOf(record);
+    if (record.kind() == "er"_L1) // until it is finished
+        line.colour = Qt::white;
+    else if (record.kind() != "hl"_L1 && record.kind() != "eraser"_L1 && record.number("lc") == -1)
+        line.colour.setAlpha(0);
+    setName(record.name());
+    isRestless = true;
+    draw(display::Ink{std::move(points), line});
+}
+
+// The tint lies over the text.
+void AllShapes::drawText(const EventRecord& record)
+{
+    const QString markup = record.content();
+    if (markup.trimmed().isEmpty())
+        return;
+    QPainterPath area;
+    area.addRect(m_box);
+    draw(richText(markup, m_box, std::clamp(record.number("ls", 18), 6.0, 200.0)));
+    draw(display::Figure{area, {}, colourOf(record, "fc", 0.1)});
+}
+
+void AllShapes::drawSmiley(const EventRecord& record)
+{
+    for (const display::Operation& stamp : drawing::stamp(record.text("src"), m_box))
+        draw(mirroredAs(record, std::get<display::Picture>(stamp)));
+}
+
+// An outline stands for a picture that has not come, and for what is none.
+void AllShapes::drawContent(const EventRecord& record)
+{
+    const QString path = record.text("src1");
+    if (path.isEmpty())
+        return;
+    const QString address = m_pictures.addressOf(path);
+    const auto drawPicture = [this, record, address] {
+        const QImage image =
+            address.isEmpty() ? QImage() : m_pictures.cache.find(address, m_box.normalized().size());
+        clearDrawing();
+        if (image.isNull())
+            draw(drawing::placeholder(m_box));
+        else
+            draw(mirroredAs(record, drawing::stretched(image, m_box)));
+    };
+    m_pictures.cache.on<PictureLoaded>(m_life, [address, drawPicture](const PictureLoaded& loaded) {
+        if (loaded.address == address)
+            drawPicture();
+    });
+    drawPicture();
+}
+
+} // namespace recording

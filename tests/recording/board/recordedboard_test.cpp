@@ -1,0 +1,104 @@
+#include "tests/recording/board/pastboard.h"
+#include "tests/recording/board/randomclass.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+TEST(RecordedBoard, ShowsTheSameWhetherPlayedOrJumpedTo)
+{
+    constexpr int length = 60'000;
+    std::mt19937 random(7);
+    const QByteArray tab = randomClass(random, 3000, length);
+    PastBoard played(tab), jumped(tab);
+    int now = 0;
+    for (int i = 0; i < 20; ++i) {
+        for (const int moment = now + int(random() % 1500); now < moment; now += 20)
+            played.goTo(now);
+        played.goTo(now);
+        jumped.goBackTo(int(random() % length));
+        if (jumped.now <= now)
+            jumped.goTo(now);
+        else
+            jumped.goBackTo(now);
+        ASSERT_EQ(played.board->describe(), jumped.board->describe()) << now;
+        ASSERT_EQ(display::toImage(*played.canvas(), 0.5), display::toImage(*jumped.canvas(), 0.5)) << now;
+        ASSERT_EQ(played.board->scrollPosition(), jumped.board->scrollPosition()) << now;
+    }
+}
+
+TEST(RecordedBoard, HasTheGroundThatTheClassGaveIt)
+{
+    PastBoard past(
+        R"(<t c="255"><s s="cc" c="16711680" t="1"/><s s="g" h="true" t="2"/><s s="g" h="TRUE" t="3"/>
+        <s s="cc" t="4"/></t>)");
+    const auto ground = [&past] { return display::toImage(*past.canvas()).pixelColor(3, 3); };
+    const auto hasGrid = [&past] {
+        return !past.canvas()->childAt(0)->child(u"gridSprite"_s)->drawing().empty();
+    };
+    past.goTo(0);
+    EXPECT_EQ(ground(), QColor(Qt::blue));
+    past.goTo(2);
+    EXPECT_EQ(ground(), QColor(Qt::red));
+    EXPECT_TRUE(hasGrid());
+    past.goTo(4);
+    EXPECT_FALSE(hasGrid());
+    EXPECT_EQ(ground(), QColor(Qt::black));
+}
+
+TEST(RecordedBoard, BeginsWithWhatTheTabHeld)
+{
+    PastBoard past(R"(<t pc="before"><s s="ellipse" n="b" t="1"/></t>)");
+    past.playback.documents[u"before"_s] = *XmlNode::read(
+        R"(<r><s s="rectangle" n="a"/><s s="p" n="7" sx="5" sy="5"/><s s="fh" a="f" n="x"/></r>)");
+    past.goBackTo(1);
+    EXPECT_EQ(past.shapes(), QStringList({u"a"_s, u"b"_s}));
+}
+
+TEST(RecordedBoard, FollowsWhatHappens)
+{
+    PastBoard past(
+        R"(<t><s s="line" n="a" cx="900" cy="100" t="1"/><s s="line" n="b" cx="850" cy="1590" t="2"/>
+        <s s="line" n="c" cx="100" cy="1500" t="3"/><s s="line" n="d" cx="30" cy="30" d="1" t="4"/></t>)");
+    past.board->viewChanged(0, 0, 800, 600);
+    const std::pair<int, QPointF> expected[] = {
+        {1, {800, 0}}, {2, {800, 1000}}, {3, {50, 1000}}, {4, {50, 1000}}};
+    for (const auto& [time, corner] : expected) {
+        past.goTo(time);
+        EXPECT_EQ(past.board->scrollPosition(), corner) << time;
+    }
+    past.goBackTo(0);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF());
+}
+
+TEST(RecordedPointers, FollowTheRecordingsTime)
+{
+    PastBoard past(
+        R"(<t><s s="p" n="7" sx="10" sy="10" fc="255" t="0"/><s s="p" n="7" sx="40" sy="50" un="Ana" t="100"/>
+        <s s="p" n="7" sx="-10" sy="-10" t="200"/><s s="p" n="7" sx="-1" sy="-1" t="600"/></t>)");
+    const display::NodePtr layer = past.canvas()->childAt(past.canvas()->childCount() - 1);
+    const auto arrow = [&] { return layer->childAt(0); };
+    const auto rings = [&] { return layer->child(u"sprPointerClick"_s); };
+    past.goTo(0);
+    EXPECT_FALSE(arrow()->isVisible());
+    past.goTo(100);
+    EXPECT_TRUE(arrow()->isVisible());
+    EXPECT_EQ(arrow()->position(), QPointF(40, 50));
+    EXPECT_TRUE(arrow()->describe().contains(u"Ana"_s));
+    past.goTo(260);
+    EXPECT_TRUE(rings()->drawing().empty());
+    past.goTo(270);
+    const QString first = rings()->describe();
+    past.goTo(280); // a moment in which the ring has not changed
+    EXPECT_EQ(rings()->describe(), first);
+    past.goTo(400);
+    EXPECT_NE(rings()->describe(), first);
+    past.goTo(500);
+    EXPECT_TRUE(rings()->drawing().empty());
+    past.goTo(600);
+    EXPECT_FALSE(arrow()->isVisible());
+    past.goBackTo(270);
+    EXPECT_EQ(rings()->describe(), first);
+}
+
+} // namespace
