@@ -8,22 +8,29 @@ namespace recording {
 
 bool RecordedStream::isAudioOnly() const { return vidName.contains(u"_a_") || vidName.contains(u"_aaa_"); }
 
+// Older recordings have one entry for each moment at which somebody began, with lists of names, lengths and
+// ends in the same order.
 XMLParsed XMLParsed::ParseVideoInfoXML(const XmlNode& mediaSync)
 {
     XMLParsed list;
+    const char* length = mediaSync.hasAttribute("et") ? "et" : "st";
     for (const XmlNode& node : mediaSync.children("m")) {
-        const Time end = readTime(node.attribute("et"));
-        if (!mediaSync.hasAttribute("et"))
-            list.recDuration = std::max(list.recDuration, end);
-        const QString name = node.attribute("m");
-        if (!name.isEmpty())
-            list.flvInfoCollection.push_back({name, readTime(node.attribute("st")), end,
-                                              readTime(node.attribute("d")),
-                                              node.attribute("pm").split(u',', Qt::SkipEmptyParts),
-                                              node.attribute("name"), int(list.flvInfoCollection.size())});
+        const QStringList names = node.attribute("m").split(u',');
+        const QStringList ends = node.attribute("et").split(u','),
+                          durations = node.attribute("d").split(u',');
+        for (int i = 0; i < names.size(); ++i) {
+            const Time end = readTime(ends.value(i));
+            if (!mediaSync.hasAttribute(length))
+                list.recDuration = std::max(list.recDuration, end);
+            if (!names[i].isEmpty())
+                list.flvInfoCollection.push_back(
+                    {names[i], readTime(node.attribute("st")), end, readTime(durations.value(i)),
+                     node.attribute("pm").split(u',', Qt::SkipEmptyParts), node.attribute("name"),
+                     int(list.flvInfoCollection.size())});
+        }
     }
-    if (mediaSync.hasAttribute("et"))
-        list.recDuration = readTime(mediaSync.attribute("et"));
+    if (mediaSync.hasAttribute(length))
+        list.recDuration = readTime(mediaSync.attribute(length));
     return list;
 }
 

@@ -20,6 +20,7 @@ public:
     Time at{0};
     Time last{0};
     double volume = 1;
+    Loaded file; // as far as it has come
 
     void describe(double seconds)
     {
@@ -43,6 +44,7 @@ public:
     Time time() const override { return at; }
     Time bufferLength() const override { return {}; }
     Time lastPlace() const override { return last; }
+    Loaded loaded() const override { return file; }
     Statistics statistics() const override { return {}; }
     media::Picture& picture() override { return m_picture; }
 
@@ -72,5 +74,5 @@ public:
     {
         return std::make_unique<ScriptedPlayer>(playing);
     }
-    std::unique_ptr<media::Player> filePlayer() override { return {}; }
+    std::unique_ptr<media::Player> filePlayer() override { return std::make_unique<ScriptedPlayer>(playing); }
 };
