@@ -17,14 +17,15 @@ T.Button {
     // The button waits for an answer: it turns a spinner and takes no press.
     property bool busy: false
 
-    readonly property var look: SkinTable.look(skin || face, SkinTable.stateOf(enabled || busy, down, false))
-    readonly property bool waits: busy || look.busy && skin !== "" && parent.enabled
+    readonly property var look: SkinTable.look(skin || face, SkinTable.stateOf(!isOff, down, false))
+    readonly property bool isOff: !enabled && !busy && (parent?.enabled ?? true) // not with all else, beneath a dialog
+    readonly property bool waits: busy || look.busy && skin !== ""
 
     implicitWidth: Math.max(96, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Theme.touch
     horizontalPadding: 20
     font: Theme.label
-    opacity: (skin || face) === "" && !enabled && !busy ? 0.5 : look.opacity
+    opacity: isOff && !waits ? 0.5 : look.opacity
     enabled: !busy
     focusPolicy: Qt.StrongFocus
     // The space bar works by itself. A key that is held down must not answer the question that it has raised.
@@ -88,7 +89,7 @@ T.Button {
             anchors { fill: parent; margins: -1 } // its shadow lies outside
             visible: control.face !== ""
             skin: control.face
-            skinState: SkinTable.stateOf(control.enabled || control.busy, control.down || control.checked, false)
+            skinState: SkinTable.stateOf(!control.isOff, control.down || control.checked, false)
             chromeColor: control.chrome
             cornerRadius: Theme.radius
         }

@@ -8,7 +8,8 @@ T.Button {
     id: control
 
     property string skin // or the style that stands for it
-    property var look: SkinTable.look(skin, SkinTable.stateOf(enabled, down, checked))
+    property var look: SkinTable.look(skin, SkinTable.stateOf(!isOff, down, checked))
+    readonly property bool isOff: !enabled && (parent?.enabled ?? true) // not with all else, beneath a dialog
     readonly property bool lit: skin !== "" ? look.lit : checked
     property string badge
     property int size: Theme.touch
@@ -29,7 +30,7 @@ T.Button {
             size: control.pictureSize
             rotation: control.turn
             color: control.lit ? control.inkLit : control.ink
-            opacity: control.enabled ? 1 : 0.4
+            opacity: control.isOff ? 0.4 : 1
         }
         Loader {
             anchors.centerIn: parent
@@ -38,7 +39,6 @@ T.Button {
                 look: control.look
                 size: control.pictureSize
                 color: control.inkLit
-                busy: look.busy && control.parent.enabled
             }
         }
     }

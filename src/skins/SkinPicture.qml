@@ -8,7 +8,6 @@ Item {
     required property var look
     property int size: Theme.iconSize
     property color color: Theme.accent // of the wheel
-    property bool busy: look.busy // a whole screen that is switched off doesn't wait
 
     implicitWidth: size
     implicitHeight: size
@@ -25,7 +24,7 @@ Item {
     }
     Loader {
         anchors.centerIn: parent
-        active: picture.busy
+        active: picture.look.busy
         sourceComponent: Spinner {
             size: picture.size + 16 // around the picture
             color: picture.color

@@ -23,6 +23,7 @@ QtObject {
     readonly property color inkOnAccent: "#FFFFFF"
 
     readonly property color accent: "#2457C9"
+    readonly property color accentChrome: "#1D46A1" // tints a white face to `accent`
     readonly property color accentPressed: "#183F98"
     readonly property color accentSoft: "#E5ECFB"
     readonly property color danger: "#C12B37"

@@ -17,7 +17,7 @@ Rectangle {
     border { width: 1; color: "#CFCFCF" }
     opacity: bar.enabled ? 1 : 0.75
 
-    component BarButton: IconButton { size: 44 }
+    component PageButton: IconButton { size: 44 }
     component Mark: PlainText {
         height: 44
         horizontalAlignment: Text.AlignHCenter
@@ -38,14 +38,14 @@ Rectangle {
         x: Theme.gapTiny
         enabled: view.bar.enabled
 
-        BarButton {
+        PageButton {
             visible: !view.narrow
             icon.name: "first_page"
             text: view.texts.pageFirst
             enabled: view.bar.canGoBack
             onClicked: view.bar.firstBtn()
         }
-        BarButton {
+        PageButton {
             icon.name: "chevron_left"
             text: view.texts.pageBack
             enabled: view.bar.canGoBack
@@ -55,13 +55,13 @@ Rectangle {
             width: Math.max(64, implicitWidth)
             text: view.bar.currentPage + " / " + view.bar.totalPages
         }
-        BarButton {
+        PageButton {
             icon.name: "chevron_right"
             text: view.texts.pageNext
             enabled: view.bar.canGoOn
             onClicked: view.bar.nxtBtn()
         }
-        BarButton {
+        PageButton {
             visible: !view.narrow
             icon.name: "last_page"
             text: view.texts.pageLast
@@ -69,7 +69,7 @@ Rectangle {
             onClicked: view.bar.lastBtn()
         }
         Divider {}
-        BarButton {
+        PageButton {
             icon.name: "zoom_out"
             text: view.texts.pageSmaller
             enabled: view.bar.canShrink
@@ -79,19 +79,19 @@ Rectangle {
             width: 48
             text: view.bar.zoomText
         }
-        BarButton {
+        PageButton {
             icon.name: "zoom_in"
             text: view.texts.pageLarger
             enabled: view.bar.canGrow
             onClicked: view.bar.zoomOutBtn()
         }
-        BarButton {
+        PageButton {
             icon.name: "fit_screen"
             text: view.texts.pageFit
             onClicked: view.bar.fitSizeBtn()
         }
         Divider {}
-        BarButton {
+        PageButton {
             icon.name: "rotate_right"
             text: view.texts.pageTurn
             enabled: view.bar.canRotate

@@ -47,12 +47,15 @@ Card {
             }
             SecondaryButton {
                 visible: text !== ""
+                face: "BttnIpadAlertSkin"
                 ink: box.alert.closesOutside ? Theme.danger : Theme.accent
                 text: box.alert.secondLabel
                 enabled: box.alert.secondEnabled
                 onClicked: box.alert.pressSecond()
             }
             PrimaryButton {
+                face: "BttnIpadAlertSkin"
+                chrome: Theme.accentChrome
                 text: box.alert.firstLabel
                 focus: true
                 onClicked: box.alert.pressFirst()
