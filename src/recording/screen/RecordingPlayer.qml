@@ -1,5 +1,6 @@
 import QtQuick
 import Classroom.Notices
+import Classroom.RecordedBoard
 import Classroom.Recording
 import Classroom.Recording.Films
 import Classroom.Recording.Voices
@@ -20,7 +21,7 @@ Item {
         y: part ? part.box.y : 0
         width: part ? part.box.width : 0
         height: part ? part.box.height : 0
-        sourceComponent: MovieView { player: part }
+        sourceComponent: Component { MovieView { player: part } }
     }
 
     Item {
@@ -55,6 +56,11 @@ Item {
         }
         clip: true
 
+        Loader {
+            anchors.fill: parent
+            active: player.parts.board !== undefined
+            sourceComponent: RecordedBoardView { board: player.parts.board }
+        }
         Film { part: player.parts.movie ?? null }
         Film { part: player.parts.liveVideo ?? null }
     }

@@ -11,7 +11,8 @@ PlayerSlider {
     // A finger never hits the middle of the thumb: touching it alone is no wish to go there.
     property real touchedAt: 0
     property bool dragged: false
-    readonly property bool onlyTouched: !dragged && Math.abs(touchedAt - handle.x - handle.width / 2) <= handle.width / 2
+    property real wanted: 0 // the value follows the recording again as soon as the thumb is let go
+    property bool onThumb: false
 
     function timeAt(x) {
         const share = Math.max(0, Math.min(1, (x - leftPadding - handle.width / 2) / (availableWidth - handle.width)));
@@ -19,8 +20,8 @@ PlayerSlider {
     }
 
     to: Math.max(1, recording.recordingDuration)
-    stepSize: 5000 // with the keys
-    tip: Recording.getTimeString(value / 1000)
+    stepSize: pressed ? 0 : 5000 // with the keys
+    tip: recording.getTimeString(value / 1000)
     Accessible.name: qsTr("Time line")
     Binding on value {
         when: !line.pressed
@@ -28,12 +29,20 @@ PlayerSlider {
         restoreMode: Binding.RestoreNone
     }
     onPressedChanged: {
-        if (pressed)
+        if (!pressed) {
+            recording.thumbReleaseHandler(wanted);
+        } else {
+            wanted = recording.currentTime;
+            onThumb = touchedAt >= handle.x && touchedAt <= handle.x + handle.width;
             recording.thumbPressHandler();
-        else
-            recording.thumbReleaseHandler(onlyTouched ? recording.currentTime : value);
+        }
     }
-    onMoved: if (!pressed) recording.changeSliderValueHandler(value)
+    onMoved: {
+        if (!pressed)
+            recording.changeSliderValueHandler(value);
+        else if (dragged || !onThumb)
+            wanted = value;
+    }
 
     PointHandler {
         onActiveChanged: {
@@ -53,7 +62,7 @@ PlayerSlider {
         Tip {
             visible: pointer.hovered && !line.pressed && line.enabled
             delay: 0
-            text: Recording.getTimeString(line.timeAt(pointer.point.position.x) / 1000)
+            text: line.recording.getTimeString(line.timeAt(pointer.point.position.x) / 1000)
         }
         Tip {
             x: -width - 50

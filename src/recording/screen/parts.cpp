@@ -1,6 +1,8 @@
 #include "recording/screen/parts.h"
 
+#include "recording/board/recordedboard.h"
 #include "recording/films/movieplayer.h"
+#include "recording/films/newmediaplayer.h"
 #include "recording/voices/flvcontroller.h"
 
 using namespace Qt::StringLiterals;
@@ -23,8 +25,10 @@ T& add(Parts& parts, const QString& name, std::unique_ptr<T> track)
 Parts makeParts(Playback& playback)
 {
     Parts parts;
+    add(parts, u"board"_s, std::make_unique<RecordedBoard>(playback));
     add(parts, u"movie"_s, std::make_unique<MoviePlayer>(playback, MovieScene::Movies));
     add(parts, u"liveVideo"_s, std::make_unique<MoviePlayer>(playback, MovieScene::LiveVideo));
+    add(parts, u"mediaPlayer"_s, std::make_unique<NewMediaPlayer>(playback));
     if (playback.session.kind != Session::Chat) {
         const auto connections = std::make_shared<Connections>(playback);
         parts.servers = connections;

@@ -1,6 +1,7 @@
 #include "recording/screen/recording.h"
 
 #include "base/schedulerworker.h"
+#include "skins/sliderskin.h"
 
 #include <cmath>
 
@@ -72,6 +73,7 @@ void Recording::goTo(Time time)
     constexpr Time visible = 200ms;
     if (std::chrono::abs(time - m_toldTime) >= visible || time == m_playback.session.length) {
         m_toldTime = time;
+        SliderSkin::recording().setSliderValue(100 * currentTime() / std::max(recordingDuration(), 1.));
         emit timeChanged();
     }
 }
