@@ -269,16 +269,17 @@ QString Diary::stroke(const Person& person, const QString& kind, const std::vect
                       const Ink& ink)
 {
     const QString name = nextName(person);
-    QPolygonF line;
+    const Ink line{ink.line, ink.width}; // strokes have nothing to fill
+    QPolygonF way;
     for (const QPointF& point : points) {
-        Attributes attributes{{u"n"_s, name}, {u"a"_s, line.isEmpty() ? u"f"_s : u"m"_s}};
+        Attributes attributes{{u"n"_s, name}, {u"a"_s, way.isEmpty() ? u"f"_s : u"m"_s}};
         place(attributes, "sx", "sy", point);
-        append(attributes, look(ink));
+        append(attributes, look(line));
         note(kind, attributes);
-        line << point;
+        way << point;
         m_now += betweenPoints;
     }
-    QRectF box = line.boundingRect();
+    QRectF box = way.boundingRect();
     box.setSize(box.size().expandedTo({1, 1})); // positions are fractions of it
     Outline path;
     for (const QPointF& point : points) {
@@ -287,7 +288,7 @@ QString Diary::stroke(const Person& person, const QString& kind, const std::vect
     }
     Attributes attributes{{u"n"_s, name}};
     append(attributes, whereabouts(box, m_canvas, m_isScaled));
-    append(attributes, look(ink));
+    append(attributes, look(line));
     append(attributes, path.attributes());
     note(kind, attributes);
     m_now += betweenStrokes;

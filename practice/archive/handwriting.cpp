@@ -77,14 +77,16 @@ QPointF between(QPointF before, QPointF from, QPointF to, QPointF after, double 
 
 Stroke smooth(const Stroke& knots)
 {
+    const size_t last = knots.size() - 1;
+    const bool isRound = knots.front() == knots.back(); // and has no corner where it ends
     Stroke points{knots.front()};
-    for (size_t i = 1; i < knots.size(); ++i) {
+    for (size_t i = 1; i <= last; ++i) {
         const QPointF from = knots[i - 1], to = knots[i];
         if (from == to)
             continue;
-        // Of a corner's two points the nearer one keeps the curve from swinging round it.
-        const QPointF before = i > 1 ? knots[i - 2] : from, after = i + 1 < knots.size() ? knots[i + 1] : to;
-        const int steps = std::max(2, int(QLineF(from, to).length()));
+        const QPointF before = i > 1 ? knots[i - 2] : isRound ? knots[last - 1] : from;
+        const QPointF after = i < last ? knots[i + 1] : isRound ? knots[1] : to;
+        const int steps = std::max(2, int(1.5 * QLineF(from, to).length()));
         for (int step = 1; step <= steps; ++step)
             points.push_back(between(before, from, to, after, double(step) / steps));
     }

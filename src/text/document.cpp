@@ -62,6 +62,24 @@ Span spanOf(const QTextFragment& fragment)
 
 } // namespace
 
+void fill(QTextDocument& document, const Flow& flow)
+{
+    QTextCursor cursor(&document);
+    cursor.beginEditBlock();
+    const Paragraph* paragraph = flow.paragraphs.empty() ? nullptr : &flow.paragraphs.front();
+    for (const Paragraph* last = paragraph + flow.paragraphs.size(); paragraph != last; ++paragraph) {
+        if (paragraph != &flow.paragraphs.front())
+            cursor.insertBlock();
+        const Format first = paragraph->empty() ? Format() : paragraph->front().format;
+        cursor.setBlockCharFormat(charFormat(within(first, flow.format)));
+        for (const Span& span : *paragraph)
+            insert(cursor, span, flow.format);
+    }
+    if (flow.paragraphs.empty())
+        cursor.setBlockCharFormat(charFormat(flow.format));
+    cursor.endEditBlock();
+}
+
 void Document::setFlow(const Flow& flow)
 {
     m_format = flow.format;
@@ -71,20 +89,7 @@ void Document::setFlow(const Flow& flow)
     m_text.clear();
     m_text.setDocumentMargin(m_margin);
     setRightToLeft(m_isRightToLeft); // before there is a text, which would be laid out each time
-    QTextCursor cursor(&m_text);
-    cursor.beginEditBlock();
-    const Paragraph* paragraph = flow.paragraphs.empty() ? nullptr : &flow.paragraphs.front();
-    for (const Paragraph* last = paragraph + flow.paragraphs.size(); paragraph != last; ++paragraph) {
-        if (paragraph != &flow.paragraphs.front())
-            cursor.insertBlock();
-        const Format first = paragraph->empty() ? Format() : paragraph->front().format;
-        cursor.setBlockCharFormat(charFormat(within(first, m_format)));
-        for (const Span& span : *paragraph)
-            insert(cursor, span, m_format);
-    }
-    if (flow.paragraphs.empty())
-        cursor.setBlockCharFormat(charFormat(m_format));
-    cursor.endEditBlock();
+    fill(m_text, flow);
     m_text.setUndoRedoEnabled(true);
     compose();
 }

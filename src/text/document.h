@@ -40,6 +40,7 @@ private:
     bool m_isRightToLeft = false;
 };
 
+void fill(QTextDocument& document, const Flow& flow); // loads nothing that the flow names
 QTextCharFormat charFormat(const Format& format);
 Format formatOf(const QTextCharFormat& format);
 

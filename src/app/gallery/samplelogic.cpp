@@ -1,6 +1,7 @@
 #include "app/gallery/samplelogic.h"
 
 #include "app/gallery/samplelibrary.h"
+#include "app/gallery/samplepastclass.h"
 #include "app/gallery/samplepeople.h"
 #include "app/gallery/samplepoll.h"
 #include "app/gallery/samplevideos.h"
@@ -34,5 +35,6 @@ void registerSampleLogic()
     qmlRegisterType<SampleProperties>(module, 1, 0, "SampleProperties");
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
     qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
+    qmlRegisterType<SamplePastClass>(module, 1, 0, "SamplePastClass");
     qmlRegisterType<SampleLibrary>(module, 1, 0, "SampleLibrary");
 }

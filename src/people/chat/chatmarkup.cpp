@@ -52,23 +52,28 @@ QString addressOf(const QString& link)
 
 QString markupOf(const QString& typed) { return "<p><span>"_L1 + text::escaped(typed) + "</span></p>"_L1; }
 
+text::Flow convertIntoFlow(QStringView markup)
+{
+    text::Flow flow = text::readOrPlain(markup);
+    for (text::Paragraph& paragraph : flow.paragraphs) {
+        QString link;
+        for (text::Span& span : paragraph) {
+            if (!span.picture.isEmpty())
+                span.text = smileyIn(span.picture).toString();
+            else if (span.link.isEmpty())
+                span.text = withSmileys(span.text);
+            else
+                span.text = span.link == link ? QString() : addressOf(span.link);
+            link = std::exchange(span.link, {});
+            span.picture.clear();
+        }
+    }
+    return flow;
+}
+
 QString convertIntoPlainText(QStringView markup)
 {
-    QStringList lines;
-    for (const text::Paragraph& paragraph : text::readOrPlain(markup).paragraphs) {
-        QString line, link;
-        for (const text::Span& span : paragraph) {
-            if (!span.picture.isEmpty())
-                line += smileyIn(span.picture);
-            else if (span.link.isEmpty())
-                line += withSmileys(span.text);
-            else if (span.link != link)
-                line += addressOf(span.link);
-            link = span.link;
-        }
-        lines.append(line);
-    }
-    return lines.join(u'\n').replace(u'\t', u' ');
+    return text::plainText(convertIntoFlow(markup)).replace(u'\t', u' ');
 }
 
 } // namespace people

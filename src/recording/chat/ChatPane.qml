@@ -1,0 +1,91 @@
+import QtQuick
+import QtQuick.Templates as T
+import Classroom.Recording.Chat
+import Classroom.Skins
+
+// What was said in a past class, the newest line at the bottom.
+ListView {
+    id: pane
+
+    required property ChatContainer chat
+
+    model: chat
+    verticalLayoutDirection: ListView.BottomToTop
+    boundsBehavior: Flickable.StopAtBounds
+    clip: true
+    spacing: 6
+    leftMargin: Theme.gapSmall
+    rightMargin: Theme.gapSmall
+    T.ScrollBar.vertical: ScrollMark {}
+
+    delegate: Item {
+        id: line
+
+        required property int index
+        required property string words
+
+        width: pane.width - 2 * Theme.gapSmall
+        height: paper.height
+        Accessible.role: Accessible.StaticText
+        Accessible.name: words
+
+        Rectangle {
+            id: paper
+            width: Math.min(text.implicitWidth, line.width)
+            height: text.height
+            radius: Theme.radius
+            color: Theme.surfaceSunken
+
+            TextEdit {
+                id: text
+                width: Math.min(implicitWidth, line.width)
+                padding: 8
+                leftPadding: 10
+                rightPadding: 10
+                readOnly: true
+                selectByMouse: true
+                textFormat: TextEdit.RichText // so that the document keeps its formats; none is read from text
+                font { family: Theme.family; pixelSize: 14 }
+                color: Theme.ink
+                selectionColor: Theme.accent
+                wrapMode: TextEdit.Wrap
+                Accessible.ignored: true // its text is the line's own name
+                Component.onCompleted: pane.chat.write(line.index, textDocument)
+            }
+        }
+    }
+    header: Item { height: Theme.gapSmall }
+    footer: Item { // stands above the oldest line
+        width: pane.width - 2 * Theme.gapSmall
+        height: more.visible ? more.height + 2 * Theme.gapSmall : Theme.gapSmall
+
+        SecondaryButton {
+            id: more
+            width: parent.width
+            anchors.centerIn: parent
+            visible: pane.chat.hasMore
+            face: "PreviousChatBtnSkin"
+            text: qsTr("Show Previous Chat")
+            onClicked: {
+                const oldest = pane.count - 1; // goes to the bottom: reading goes on above it
+                pane.chat.moreMsgs_loadHandler();
+                pane.forceLayout();
+                pane.positionViewAtIndex(oldest, ListView.End);
+            }
+        }
+    }
+    Connections {
+        target: pane.chat
+        function onNewestShown() { Qt.callLater(pane.positionViewAtBeginning) }
+    }
+
+    PlainText {
+        anchors.centerIn: parent
+        width: parent.width - 2 * Theme.gap
+        visible: pane.count === 0
+        text: qsTr("Nobody has written yet")
+        color: Theme.inkSoft
+        wrapMode: Text.Wrap
+        horizontalAlignment: Text.AlignHCenter
+    }
+}
