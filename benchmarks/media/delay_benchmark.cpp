@@ -6,13 +6,10 @@
 #include "media/pictureview.h"
 #include "media/standins.h"
 #include "net/networkhttpclient.h"
-#include "practice/server/streamrelay.h"
-#include "rtmp/tcptransport.h"
+#include "streamroom.h"
 
 #include <QGuiApplication>
 #include <QQuickWindow>
-#include <QTcpServer>
-#include <QTcpSocket>
 #include <cstdio>
 
 using namespace Qt::StringLiterals;
@@ -20,44 +17,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr auto length = 20s;
-
-// A media server with one room.
-class Server
-{
-public:
-    explicit Server(Scheduler& scheduler) : m_scheduler(scheduler), m_relay(scheduler, m_recorded)
-    {
-        m_door.listen(QHostAddress::LocalHost);
-        QObject::connect(&m_door, &QTcpServer::newConnection, &m_door, [this] {
-            accept(
-                rtmp::tcpTransport(m_scheduler, std::unique_ptr<QTcpSocket>(m_door.nextPendingConnection())));
-        });
-    }
-    QString address() const { return u"rtmp://127.0.0.1:%1/room"_s.arg(m_door.serverPort()); }
-
-private:
-    void accept(std::unique_ptr<rtmp::Transport> transport)
-    {
-        auto& peer = *m_peers.emplace_back(rtmp::makePeer(m_scheduler, std::move(transport)));
-        peer.onConnect = [&](const rtmp::Peer::ConnectRequest&) { peer.accept(); };
-        peer.onPublish = [&](quint32 stream, const QString& name, rtmp::Stream::Publish mode) {
-            m_relay.publish(peer, stream, name, mode);
-        };
-        peer.onPlay = [&](quint32 stream, const QString& name, double start) {
-            m_relay.play(peer, stream, name, start);
-        };
-        peer.onMedia = [&](quint32 stream, const rtmp::MediaView& message) {
-            m_relay.take(peer, stream, message);
-        };
-        peer.onClosed = [&] { m_relay.forget(peer); };
-    }
-
-    Scheduler& m_scheduler;
-    practice::RecordedStreams m_recorded;
-    practice::StreamRelay m_relay;
-    std::vector<std::unique_ptr<rtmp::Peer>> m_peers;
-    QTcpServer m_door;
-};
 
 class Step
 {
@@ -83,7 +42,7 @@ private:
     std::vector<int> m_delays;
 };
 
-std::unique_ptr<rtmp::Connection> connectTo(const Server& server, Scheduler& scheduler)
+std::unique_ptr<rtmp::Connection> connectTo(const StreamRoom& server, Scheduler& scheduler)
 {
     auto connection = rtmp::makeConnection(scheduler, rtmp::tcpConnector(scheduler));
     connection->connect(server.address(), {});
@@ -103,7 +62,7 @@ int main(int argc, char** argv)
     NetworkHttpClient web(time);
     media::StandIns hardware(time);
     const auto engine = media::makeEngine(time, web, hardware);
-    const Server server(time);
+    const StreamRoom server(time);
     const auto anns = connectTo(server, time), bens = connectTo(server, time);
 
     const auto camera = engine->openCamera(engine->cameras().front(), {});

@@ -18,10 +18,12 @@ constexpr qint64 newPublisher = -1000;     // so far back stamps only go when so
 constexpr qint64 shortGap = 500;           // is waited for, a longer one is left out
 constexpr qint64 longestTail = 1000;       // a file may last so much longer than its last message
 constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
+constexpr qint64 pixelsOnTheWay = 8'000'000; // from a key frame to a place that somebody waits for
 constexpr qint64 leastCost = 50'000;
 constexpr size_t mostData = 10'000;
-constexpr double pictureAhead = 33; // half the time until the next one
-constexpr double soundAhead = 60;   // ms that are decoded before they are heard
+constexpr qint64 longestPicture = 200; // is seen until the next one comes
+constexpr double pictureAhead = 33;    // half the time until the next one
+constexpr double soundAhead = 60;      // ms that are decoded before they are heard
 
 qint64 pixels(const AVFrame& picture) { return qint64(picture.width) * picture.height; }
 
@@ -280,7 +282,7 @@ double Playout::seen() const
 
 bool Playout::decodePictures()
 {
-    qint64 room = pixelsAtOnce;
+    qint64 room = m_state == State::Waiting ? pixelsOnTheWay : pixelsAtOnce;
     while (m_decoded.empty() || double(m_decoded.back().time) <= seen()) {
         if (m_pictures.messages.empty()) {
             if (m_isComplete)
@@ -290,13 +292,16 @@ bool Playout::decodePictures()
         if (room <= 0)
             return false;
         const Message message = takeFirst(m_pictures);
-        if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded))
+        const size_t before = m_decoded.size();
+        if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded,
+                                 qint64(seen()) - longestPicture))
             ++m_dropped;
+        const auto isNew = m_decoded.size() > before;
         while (m_decoded.size() > 1 && double(m_decoded[1].time) <= seen()) {
             m_decoded.pop_front();
             m_dropped += m_state == State::Playing; // and not on the way from a key frame
         }
-        room -= m_decoded.empty() ? leastCost : pixels(*m_decoded.back().frame);
+        room -= isNew ? pixels(*m_decoded.back().frame) : leastCost;
     }
     return true;
 }

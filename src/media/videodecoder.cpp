@@ -45,7 +45,8 @@ bool VideoDecoder::open(AVCodecID codec, QByteArrayView setup)
     return true;
 }
 
-bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures)
+bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures,
+                        qint64 wanted)
 {
     if (payload.part == VideoPayload::Setup)
         return open(payload.codec, payload.data);
@@ -65,6 +66,7 @@ bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Pic
     if (m_waitsForKey && !payload.isKey)
         return false;
     m_waitsForKey = false;
+    m_context->skip_frame = time + payload.delay < wanted ? AVDISCARD_NONREF : AVDISCARD_DEFAULT;
 
     AVPacket* packet = av_packet_alloc();
     bool isTaken = av_new_packet(packet, int(data.size())) == 0;

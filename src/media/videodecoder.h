@@ -25,8 +25,8 @@ public:
         qint64 time; // ms, when it is to be shown
     };
     // What is ready afterwards is appended, in the order of showing. False when the message gave nothing and
-    // can't have been meant to.
-    bool take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures);
+    // can't have been meant to. Pictures before `wanted` may be left out where no other one builds on them.
+    bool take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures, qint64 wanted = 0);
     void drain(std::deque<Picture>& pictures); // what it still holds, since nothing more comes
     void restart(); // what comes now has nothing to do with what came before: waits for a key frame
 

@@ -87,7 +87,7 @@ void StreamedFile::expectMore()
 {
     m_patience = m_stage.scheduler.after(shortWait, [this] {
         m_stage.screen.setBusy(true);
-        m_patience = m_stage.scheduler.after(patience, [this] { fail(u"mediaLost"_s); });
+        m_patience = m_stage.scheduler.after(patience, [this] { fail(u"mediaLost"_s, shortWait + patience); });
     });
 }
 
@@ -105,6 +105,8 @@ void StreamedFile::hearPlayer(media::Report report)
         fail(u"mediaBroken"_s);
         break;
     case Report::Sought:
+        if (m_awaited && m_player->time() != milliseconds(*m_awaited))
+            break; // the answer to an earlier one
         m_awaited.reset();
         m_hasAllCome = false;
         break;
@@ -151,10 +153,10 @@ void StreamedFile::readDescription(const Record& film)
     showPlace(place());
 }
 
-void StreamedFile::fail(const QString& reason)
+void StreamedFile::fail(const QString& reason, Scheduler::Duration ago)
 {
     m_awaited = place();
-    m_lostAt = m_stage.scheduler.now();
+    m_lostAt = m_stage.scheduler.now() - ago;
     m_clock.cancel();
     m_patience.cancel();
     m_end.cancel();

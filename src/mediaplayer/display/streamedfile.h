@@ -36,7 +36,7 @@ public:
     void setVolume(double volume) override;
     void setFollowed(bool followed) override { m_isFollowed = followed; }
     void tryAgain() override;
-    int total() const override { return int(m_length); }
+    int total() const override { return std::max(int(m_length), 0); }
     int elapsed() const override { return int(place()); }
 
 private:
@@ -47,7 +47,7 @@ private:
     void readDescription(const Record& film);
     void started();
     void expectMore(); // from the server, or say that there is nothing
-    void fail(const QString& reason);
+    void fail(const QString& reason, Scheduler::Duration ago = {});
 
     bool isOpen() const { return m_player && m_connection->isConnected(); }
     bool isLost() const { return !m_connection || (m_player && !m_connection->isConnected()); }
