@@ -59,7 +59,7 @@ Item {
         }
         T.AbstractButton {
             id: arrow
-            anchors { left: toolbar.right; leftMargin: -12 }
+            x: toolbar.width - 12 // at the left of the board in every language
             y: (Math.min(toolbar.item?.implicitHeight ?? 0, parent.height) - height) / 2 // beside the tools
             width: Theme.touch // more than is seen of it
             height: 96

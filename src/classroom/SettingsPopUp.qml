@@ -43,7 +43,7 @@ DialogFrame {
                 Layout.fillWidth: true
             }
             Icon {
-                name: "chevron_right"
+                name: Theme.rightToLeft ? "chevron_left" : "chevron_right"
                 color: parent.enabled ? Theme.accent : Theme.inkFaint
             }
         }
@@ -76,8 +76,8 @@ DialogFrame {
 
     Item {
         id: layer
-        readonly property point tip: popUp.open ? popUp.open.mapToItem(layer, popUp.open.width + 5, popUp.open.height / 2)
-            : Qt.point(0, 0)
+        readonly property point tip: popUp.open ? popUp.open.mapToItem(layer, Theme.rightToLeft ? -5 : popUp.open.width + 5,
+            popUp.open.height / 2) : Qt.point(0, 0)
 
         parent: popUp
         anchors.fill: parent
@@ -88,9 +88,9 @@ DialogFrame {
             onPressed: popUp.open = null
         }
         CallOut {
-            x: layer.tip.x
+            x: layer.tip.x - (Theme.rightToLeft ? width : 0)
             y: layer.tip.y - height / 2
-            edge: Qt.LeftEdge
+            edge: Theme.rightToLeft ? Qt.RightEdge : Qt.LeftEdge
 
             contentItem: ListView {
                 implicitWidth: 200
