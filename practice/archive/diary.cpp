@@ -160,7 +160,7 @@ void Diary::turnTo(int number, int step, const QString& way, int steps)
 
 void Diary::scrollTo(int page, double zoom, int rotation)
 {
-    note(u"scrl"_s, {{u"sld"_s, QString::number(page)},
+    note(u"scrl"_s, {{u"sld"_s, QString::number(page + 1)},
                      {u"zv"_s, numberText(zoom)},
                      {u"sr"_s, QString::number(rotation)},
                      {u"sx"_s, u"0"_s},

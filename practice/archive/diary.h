@@ -35,7 +35,7 @@ public:
     void openSlides(const QString& name, const QString& address, const QString& type, int slide);
     void openPages(const QString& name, const QString& address, int page);
     void turnTo(int slide, int step = 0, const QString& way = QStringLiteral("new"), int steps = 0);
-    void scrollTo(int page, double zoom = 1, int rotation = 0);
+    void scrollTo(int page, double zoom = 1, int rotation = 0); // the first one is 0
 
     void speak(const Person& person, std::chrono::seconds from, std::chrono::seconds to,
                Scene scene = Scene::Camera);

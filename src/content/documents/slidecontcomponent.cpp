@@ -19,7 +19,7 @@ SlideContComponent::SlideContComponent(const PlayerSettings& settings, int numbe
 
 void SlideContComponent::loadSlideInContainer(const QString& address)
 {
-    m_isMissing = false;
+    m_isMissing = m_isShown = false;
     m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
     m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
     m_request->get(m_settings.hosts.fileAddress(address), tenTimes,
@@ -29,7 +29,7 @@ void SlideContComponent::loadSlideInContainer(const QString& address)
 void SlideContComponent::unloadLoaders()
 {
     m_request.reset();
-    m_isMissing = false;
+    m_isMissing = m_isShown = false;
     drawPlaceholder();
 }
 
@@ -40,6 +40,7 @@ void SlideContComponent::show(const drawing::PictureFile& loaded)
         onError(u"IOError"_s);
         return;
     }
+    m_isShown = true;
     clearDrawing();
     draw(sheet(Qt::white)); // pictures may be transparent
     draw(display::Picture{loaded.image, box()});

@@ -14,6 +14,7 @@ public:
     void loadSlideInContainer(const QString& address);
     void unloadLoaders();
     bool isLoaded() const { return m_request != nullptr; } // or about to be
+    bool isLoading() const { return m_request && !m_isMissing && !m_isShown; }
     bool isMissing() const { return m_isMissing; }
 
     std::function<void(const QString& reason)> onError; // "IOError", or "HTTP Error" before another try
@@ -33,4 +34,5 @@ private:
     const QSizeF m_size;
     std::unique_ptr<PictureRequest> m_request;
     bool m_isMissing = false;
+    bool m_isShown = false;
 };

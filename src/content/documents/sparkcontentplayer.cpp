@@ -14,8 +14,16 @@ constexpr size_t mostPages = 5000; // each has a place in the column, loaded or 
 
 } // namespace
 
-SparkContentPlayer::SparkContentPlayer(const PlayerSettings& settings)
-    : m_settings(settings), m_list(settings.scheduler, settings.http),
+PageLayout PageLayout::forWideRooms(QSizeF firstPage)
+{
+    constexpr double width = 680;
+    if (firstPage.width() <= firstPage.height())
+        return {firstPage};
+    return {{width, width * firstPage.height() / firstPage.width()}, firstPage.width() * 0.12};
+}
+
+SparkContentPlayer::SparkContentPlayer(const PlayerSettings& settings, PageLayout::Rule layout)
+    : m_settings(settings), m_layoutRule(layout), m_list(settings.scheduler, settings.http),
       m_first(settings.scheduler, settings.http, settings.worker)
 {
     m_column->takesInput = false;
@@ -73,19 +81,12 @@ void SparkContentPlayer::measureFirstPage()
     });
 }
 
-// All pages are as large as the first one, so that everybody finds a page at the same place.
 void SparkContentPlayer::layOut(QSizeF firstPage)
 {
-    if (firstPage.width() > firstPage.height()) {
-        m_pageSize = {m_pageSize.width(), m_pageSize.width() * firstPage.height() / firstPage.width()};
-        m_gap = firstPage.width() * 0.12;
-    } else {
-        m_pageSize = firstPage;
-        m_gap = 5;
-    }
+    m_layout = m_layoutRule(firstPage);
     for (int number = 1; number <= m_addresses.size(); ++number) {
-        const auto page = std::make_shared<SlideContComponent>(m_settings, number, m_pageSize);
-        page->setPosition({m_pageSize.width() / 2, (number - 1) * stride() + m_pageSize.height() / 2});
+        const auto page = std::make_shared<SlideContComponent>(m_settings, number, pageSize());
+        page->setPosition({pageSize().width() / 2, (number - 1) * stride() + pageSize().height() / 2});
         page->setRotation(m_angles.value(number));
         page->onError = [this, number](const QString& reason) {
             raise(pages::SlideError{u"Slide "_s + reason + u'_' + QString::number(number)});
@@ -135,10 +136,13 @@ void SparkContentPlayer::loadAgain()
     loadPageNo(m_current);
 }
 
-bool SparkContentPlayer::isPageMissing() const
+const SlideContComponent* SparkContentPlayer::currentPage() const
 {
-    return m_current >= 1 && m_current <= getTotalSlides() && m_pages[size_t(m_current - 1)]->isMissing();
+    return m_current >= 1 && m_current <= getTotalSlides() ? m_pages[size_t(m_current - 1)].get() : nullptr;
 }
+
+bool SparkContentPlayer::isPageMissing() const { return currentPage() && currentPage()->isMissing(); }
+bool SparkContentPlayer::isPageLoading() const { return currentPage() && currentPage()->isLoading(); }
 
 // Nobody sees pages turn that are not loaded, or that are turned while the document opens.
 void SparkContentPlayer::rotateSlide(int number, double from, double to, bool atOnce)

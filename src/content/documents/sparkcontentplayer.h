@@ -6,12 +6,24 @@
 #include <QHash>
 #include <QStringList>
 
+// How large the pages of a document are laid out, and how far apart. All are as large as the first one, so
+// that everybody finds a page at the same place.
+struct PageLayout
+{
+    QSizeF page;
+    double gap = 5;
+
+    using Rule = PageLayout (*)(QSizeF firstPage);
+    static PageLayout forWideRooms(QSizeF firstPage); // pages that lie are made narrower
+};
+
 // Plays a document: a column of pages, of which only those around the current one are loaded. Scrolling,
 // zooming and what the class shares of both belong to whoever shows the column.
 class SparkContentPlayer final : public EventTarget
 {
 public:
-    explicit SparkContentPlayer(const PlayerSettings& settings);
+    explicit SparkContentPlayer(const PlayerSettings& settings,
+                                PageLayout::Rule layout = PageLayout::forWideRooms);
 
     const display::NodePtr& column() const { return m_column; }
     void loadXml(const QString& address);
@@ -20,11 +32,12 @@ public:
 
     int getTotalSlides() const { return int(m_pages.size()); }
     int getCurrentPlayingSlide() const { return m_current; }
-    QSizeF pageSize() const { return m_pageSize; }
-    double stride() const { return m_pageSize.height() + m_gap; } // from one page's top to the next
-    bool getPlayerError() const { return m_isPlayerError; }       // there are no pages, or not yet
-    bool hasFailed() const { return m_hasFailed; }                // and none will come by themselves
-    bool isPageMissing() const;                                   // the current one
+    QSizeF pageSize() const { return m_layout.page; }
+    double stride() const { return m_layout.page.height() + m_layout.gap; } // from one page's top to the next
+    bool getPlayerError() const { return m_isPlayerError; }                 // there are no pages, or not yet
+    bool hasFailed() const { return m_hasFailed; } // and none will come by themselves
+    bool isPageMissing() const;                    // the current one
+    bool isPageLoading() const;
 
     void loadPageNo(int page);
     void rotateSlide(int page, double from, double to, bool atOnce);
@@ -43,6 +56,7 @@ private:
     void layOut(QSizeF firstPage);
     void load(int page);
     void fail(const QString& message);
+    const SlideContComponent* currentPage() const; // none until the pages stand
     void turnFurther();
 
     const PlayerSettings m_settings;
@@ -51,8 +65,8 @@ private:
     QStringList m_addresses; // of the pages
     std::vector<std::shared_ptr<SlideContComponent>> m_pages;
     QHash<int, double> m_angles; // of pages that were turned, loaded or not
-    QSizeF m_pageSize{680, 880};
-    double m_gap = 5;
+    const PageLayout::Rule m_layoutRule;
+    PageLayout m_layout{{680, 880}};
     int m_current = 1;
     bool m_isPlayerError = false;
     bool m_hasFailed = false;

@@ -14,7 +14,7 @@ Item {
 
     Rectangle {
         anchors.fill: parent
-        color: Theme.surfaceSunken
+        color: view.board.isOnStage ? Theme.stage : Theme.surfaceSunken
     }
     Flickable {
         id: scroller
@@ -40,6 +40,30 @@ Item {
         tree: view.board.canvas
         contentX: scroller.contentX
         contentY: scroller.contentY
+    }
+    Spinner {
+        anchors.centerIn: parent
+        size: 44
+        running: view.board.isLoading
+        visible: running
+    }
+    Rectangle { // what could not be had; the class goes on
+        visible: view.board.problem !== ""
+        anchors.centerIn: parent
+        width: Math.min(700, parent.width - 2 * Theme.gap)
+        height: words.implicitHeight + 2 * Theme.gap
+        radius: Theme.radius
+        color: "#626C87"
+        border { width: 2; color: "#F5F5F5" }
+
+        PlainText {
+            id: words
+            anchors { fill: parent; margins: Theme.gap }
+            text: view.board.problem
+            font: Theme.label
+            color: Theme.inkOnStage
+            wrapMode: Text.Wrap
+        }
     }
     Connections {
         target: view.board

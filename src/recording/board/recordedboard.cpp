@@ -28,7 +28,6 @@ RecordedBoard::RecordedBoard(Playback& playback)
       m_sources{m_pictures, playback.configuration.jpgPictures, playback.configuration.pngPictures}
 {
     m_canvas->takesInput = m_canvas->childrenTakeInput = false; // nobody writes in what is over
-    m_ground->setChildren({m_background, m_grid});
     m_canvas->setChildren({m_ground, m_pointers.layer()});
 }
 
@@ -36,13 +35,27 @@ void RecordedBoard::open(const Tab& tab)
 {
     m_shapes.clear();
     m_pointers.clear();
-    m_paper = {};
+    openContent(tab);
+    m_paper = {paperSize(), tab.isScaled};
     m_shapes.setPaper(m_paper);
-    setBackground(tab.has("c") ? EventRecord(tab.node).number("c") : 0xFFFFFF);
-    createGridOnWorkspace(false);
+    m_colour = tab.has("c") ? EventRecord(tab.node).number("c") : 0xFFFFFF;
+    m_hasGrid = false;
+    m_isGroundNew = true;
     loadPrevious(tab.previousContent);
-    scrollTo({});
-    emit changed();
+    m_seen.begin();
+}
+
+// A jump within a tab doesn't load its slides or pages anew.
+void RecordedBoard::openContent(const Tab& tab)
+{
+    if (!m_content || tab.source != m_source) {
+        m_content = TabContent::make(m_playback, tab);
+        if (m_content)
+            m_content->onChanged = [this] { refresh(); };
+    }
+    m_source = tab.source;
+    if (m_content)
+        m_content->open(tab);
 }
 
 // What lay on the tab already. Nobody draws in it any more.
@@ -58,78 +71,119 @@ void RecordedBoard::apply(const EventRecord& record)
 {
     const QString& kind = record.kind();
     if (kind == "cc"_L1) {
-        setBackground(record.number("c"));
+        m_colour = record.number("c");
+        m_isGroundNew = true;
     } else if (kind == "g"_L1) {
-        createGridOnWorkspace(record.text("h") == "true"_L1);
+        m_hasGrid = record.text("h") == "true"_L1;
+        m_isGroundNew = true;
+    } else if (kind == "slideChange"_L1 || kind == "scrl"_L1) {
+        if (m_content)
+            m_content->apply(record);
+        if (kind == "scrl"_L1 && record.whole("sld", -1) != -1)
+            m_seen.turnTo(std::max(1, record.whole("sld")),
+                          {std::clamp(record.number("sx"), 0., 1.), std::clamp(record.number("sy"), 0., 1.)});
     } else if (kind == "p"_L1) {
         if (const auto place = m_pointers.handlePointer(record, m_paper))
-            bringShapeToView(*place);
+            m_seen.bringShapeToView(*place);
     } else if (!isForOthers(kind)) {
         m_shapes.apply(record);
         followShape(record);
     }
 }
 
-void RecordedBoard::show(Time now)
-{
-    m_shapes.show();
-    m_pointers.show(now, m_paper);
-    if (std::exchange(m_isScrolled, false))
-        emit scrolled();
-}
-
-void RecordedBoard::setBackground(double colour)
-{
-    QPainterPath canvas;
-    canvas.addRect({{}, m_paper.size});
-    m_background->clearDrawing();
-    m_background->draw(display::Figure{canvas, {}, display::colour(colour)});
-}
-
-void RecordedBoard::createGridOnWorkspace(bool isOn)
-{
-    m_grid->clearDrawing();
-    if (!isOn)
-        return;
-    for (const display::Operation& lines : drawing::boardGrid(m_paper.size))
-        m_grid->draw(lines);
-}
-
 void RecordedBoard::followShape(const EventRecord& record)
 {
-    if (record.has("d") || record.has("g") || record.kind() == "textLanguage"_L1)
-        return;
+    if (m_paper.isScaled || record.has("d") || record.has("g") || record.kind() == "textLanguage"_L1)
+        return; // a slide is seen whole
     if (!RecordedShapes::isGrowing(record))
-        bringShapeToView(m_paper.centreOf(record));
+        m_seen.bringShapeToView(m_paper.centreOf(record));
     else if (record.text("a") == "f"_L1)
-        bringShapeToView(m_paper.pointOf(record));
+        m_seen.bringShapeToView(m_paper.pointOf(record));
 }
 
-// Of a board that is larger than the screen people see the part where something happens.
-void RecordedBoard::bringShapeToView(QPointF point)
+void RecordedBoard::show(Time now)
 {
-    if (m_paper.isScaled)
-        return;
-    const auto follow = [](double start, double length, double place) {
-        constexpr double margin = 50;
-        return place < start || place > start + length ? place - margin : start;
-    };
-    scrollTo(
-        {follow(m_scroll.x(), m_view.width(), point.x()), follow(m_scroll.y(), m_view.height(), point.y())});
+    m_now = now;
+    refresh();
 }
 
-void RecordedBoard::scrollTo(QPointF corner)
+// Also when a slide or page has come: in a moment that stands still nobody else asks for it.
+void RecordedBoard::refresh()
 {
-    const QSizeF beyond = (contentSize() - m_view).expandedTo({0, 0});
-    corner = {std::clamp(corner.x(), 0.0, beyond.width()), std::clamp(corner.y(), 0.0, beyond.height())};
-    m_isScrolled |= corner != m_scroll;
-    m_scroll = corner;
+    if (std::exchange(m_isShowing, true))
+        return; // content tells what it does while it is told
+    if (m_content)
+        m_content->show();
+    layOut();
+    m_shapes.showSlideShapes(m_content ? m_content->slide() : std::nullopt);
+    m_shapes.show();
+    m_pointers.show(m_now, m_paper);
+    if (m_seen.follow({contentSize(), zoom(), m_content ? m_content->stride() * zoom() : 0}))
+        emit scrolled();
+    m_isShowing = false;
+    tell();
+}
+
+void RecordedBoard::layOut()
+{
+    const Paper paper{paperSize(), m_paper.isScaled};
+    m_isGroundNew |= paper != m_paper;
+    m_paper = paper;
+    m_shapes.setPaper(paper);
+    if (std::exchange(m_isGroundNew, false))
+        drawGround();
+    const QSizeF beside = (m_seen.size() - contentSize()).expandedTo({0, 0});
+    m_canvas->setScale(zoom(), zoom());
+    m_canvas->setPosition(
+        {std::floor(beside.width() / 2), isOnStage() ? std::floor(beside.height() / 2) : 0});
+}
+
+void RecordedBoard::drawGround()
+{
+    const auto background = std::make_shared<display::Node>(u"bkRect"_s);
+    const auto grid = std::make_shared<display::Node>(u"gridSprite"_s);
+    QPainterPath paper;
+    paper.addRect({{}, m_paper.size});
+    background->draw(display::Figure{paper, {}, display::colour(m_colour)});
+    if (m_hasGrid) {
+        for (const display::Operation& lines : drawing::boardGrid(m_paper.size))
+            grid->draw(lines);
+    }
+    std::vector<display::NodePtr> layers{background, grid};
+    if (m_content)
+        layers.insert(layers.begin() + 1, m_content->picture());
+    m_ground->setChildren(std::move(layers));
+}
+
+void RecordedBoard::tell()
+{
+    const bool isLoading = m_content && m_content->isLoading();
+    const View view{contentSize(), isLoading, isOnStage(), m_content ? m_content->problem() : QString()};
+    if (std::exchange(m_view, view) != view)
+        emit changed();
+    if (isLoading != bool(m_loading)) // last: the clock may start
+        m_loading = isLoading ? m_playback.gate.hold(ReadinessGate::Content) : ReadinessGate::Hold();
+}
+
+QSizeF RecordedBoard::paperSize() const { return m_content ? m_content->paperSize() : QSizeF(1600, 1600); }
+
+double RecordedBoard::zoom() const
+{
+    return m_content && !m_seen.size().isEmpty() ? m_content->zoom(m_seen.size()) : 1;
 }
 
 void RecordedBoard::viewChanged(qreal x, qreal y, qreal width, qreal height)
 {
-    m_scroll = {x, y};
-    m_view = {width, height};
+    m_seen.moveTo({x, y}, {width, height});
+    if (m_content)
+        m_content->lookAt(y / zoom());
+    refresh();
+}
+
+void RecordedBoard::close()
+{
+    m_content.reset();
+    m_loading.release();
 }
 
 } // namespace recording

@@ -2,8 +2,10 @@
 
 #include "display/treeitem.h"
 #include "drawing/picturecache.h"
+#include "recording/board/content/tabcontent.h"
 #include "recording/board/recordedpointers.h"
 #include "recording/board/recordedshapes.h"
+#include "recording/board/seenpart.h"
 #include "recording/playback/playback.h"
 #include "recording/playback/track.h"
 
@@ -20,17 +22,24 @@ class RecordedBoard final : public QObject, public Track
     Q_PROPERTY(display::Tree canvas READ canvas CONSTANT)
     Q_PROPERTY(QSizeF contentSize READ contentSize NOTIFY changed) // as large as it is shown
     Q_PROPERTY(QPointF scrollPosition READ scrollPosition NOTIFY scrolled)
+    Q_PROPERTY(bool isOnStage READ isOnStage NOTIFY changed) // slides have darkness around them
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed) // a slide or page; the recording waits for it
+    Q_PROPERTY(QString problem READ problem NOTIFY changed)  // why one can't be seen, for people
 public:
     explicit RecordedBoard(Playback& playback);
 
     void open(const Tab& tab) override;
     void apply(const EventRecord& record) override;
     void show(Time now) override;
+    void close() override;
     QString describe() const override { return m_canvas->describe(); }
 
     display::Tree canvas() const { return {m_canvas}; }
-    QSizeF contentSize() const { return m_paper.size; }
-    QPointF scrollPosition() const { return m_scroll; }
+    QSizeF contentSize() const { return m_paper.size * zoom(); }
+    QPointF scrollPosition() const { return m_seen.corner(); }
+    bool isOnStage() const { return m_paper.isScaled; }
+    bool isLoading() const { return m_view.isLoading; }
+    QString problem() const { return m_view.problem; }
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by hand, or another window
 
 signals:
@@ -38,28 +47,43 @@ signals:
     void scrolled();
 
 private:
+    void openContent(const Tab& tab);
     void loadPrevious(const QString& document);
-    void createGridOnWorkspace(bool isOn);
-    void setBackground(double colour);
     void followShape(const EventRecord& record);
-    void bringShapeToView(QPointF point);
-    void scrollTo(QPointF corner);
+    void refresh();
+    void layOut();
+    void drawGround();
+    void tell();
+    QSizeF paperSize() const;
+    double zoom() const;
+
+    struct View // what its view has been told
+    {
+        QSizeF size;
+        bool isLoading = false;
+        bool isOnStage = false;
+        QString problem;
+        bool operator==(const View&) const = default;
+    } m_view;
 
     Playback& m_playback;
     PictureCache m_pictures;
     const PictureSources m_sources;
+    std::unique_ptr<TabContent> m_content; // none on a plain board
+    QString m_source;                      // of the content
+    ReadinessGate::Hold m_loading;
+    Time m_now{0};
+    bool m_isShowing = false;
+
     Paper m_paper;
+    double m_colour = 0xFFFFFF;
+    bool m_hasGrid = false;
+    bool m_isGroundNew = true;
+    SeenPart m_seen;
     display::NodePtr m_canvas = std::make_shared<display::Node>(QStringLiteral("workspace"));
     display::NodePtr m_ground = std::make_shared<display::Node>(QStringLiteral("ground"));
-    display::NodePtr m_background = std::make_shared<display::Node>(QStringLiteral("bkRect"));
-    display::NodePtr m_grid = std::make_shared<display::Node>(QStringLiteral("gridSprite"));
     RecordedShapes m_shapes{*m_canvas, m_sources};
     RecordedPointers m_pointers;
-
-    // The part of the canvas that is seen. Records bring into it what they draw.
-    QPointF m_scroll;
-    QSizeF m_view;
-    bool m_isScrolled = false; // since the last show()
 };
 
 } // namespace recording

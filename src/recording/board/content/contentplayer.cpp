@@ -1,0 +1,124 @@
+#include "recording/board/content/contentplayer.h"
+
+#include "recording/board/content/contentaddress.h"
+#include "shell/texts.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+ContentPlayer::ContentPlayer(Playback& playback, const Tab& tab)
+    : isContentZoom(playback.session.isZoomed), m_address(contentAddress(playback, tab.source)),
+      m_pages(playerSettings(playback, tab.source), isContentZoom ? PageLayout::forWideRooms : olderLayout)
+{
+    const auto follow = [this] { onChanged(); };
+    m_pages.on<pages::PlayerLoadComplete>(m_life, follow);
+    m_pages.on<pages::Error>(m_life, follow);
+    m_pages.on<pages::FirstSlideError>(m_life, follow);
+    m_pages.on<pages::PageShown>(m_life, follow);
+    m_pages.on<pages::SlideError>(m_life, follow);
+}
+
+// Shapes were drawn over pages of this size and must meet them.
+PageLayout ContentPlayer::olderLayout(QSizeF firstPage)
+{
+    constexpr double gap = 8, paper = 1600, largest = 1390, enlargement = 1.2;
+    const double width = firstPage.width(), height = firstPage.height();
+    const bool isLarge = width > paper || height > paper;
+    QSizeF page = firstPage;
+    if (isLarge)
+        page = width > height ? QSizeF(largest, std::trunc(largest * height / width))
+                              : QSizeF(std::trunc(largest * width / height), largest);
+    const bool hasRoom = isLarge || (width * enlargement <= paper && height * enlargement <= paper);
+    constexpr double narrow = 600;
+    return {hasRoom && page.width() >= narrow ? page * enlargement : page, gap};
+}
+
+void ContentPlayer::open(const Tab&)
+{
+    m_page = 1;
+    m_isTurned = true;
+    m_zoom = 1;
+    m_turns.clear();
+    m_triesAgain = true;
+}
+
+void ContentPlayer::apply(const EventRecord& record)
+{
+    const int page = record.whole("sld", -1);
+    if (record.kind() != "scrl"_L1 || page == -1)
+        return;
+    constexpr double smallest = 0.1, largest = 10;
+    m_page = std::max(page, 1);
+    m_isTurned = true;
+    m_zoom = std::clamp(record.number("zv", 1), smallest, largest);
+    if (record.has("sr"))
+        m_turns.emplace_back(m_page, std::fmod(record.number("sr"), 360));
+}
+
+void ContentPlayer::show()
+{
+    if (std::exchange(m_triesAgain, false)) {
+        if (m_pages.address().isEmpty())
+            m_pages.loadXml(m_address);
+        else if (m_pages.hasFailed() || m_pages.isPageMissing())
+            m_pages.loadAgain();
+    }
+    const int count = m_pages.getTotalSlides();
+    if (count == 0)
+        return;
+    if (std::exchange(m_isTurned, false)) {
+        m_pages.loadPageNo(std::min(m_page, count));
+        rotateSlides();
+    }
+}
+
+// The page whose top is nearest to that of the view is the one that people read.
+void ContentPlayer::lookAt(double top)
+{
+    const int count = m_pages.getTotalSlides();
+    if (count == 0)
+        return;
+    const int page = std::clamp(int(std::floor(top / m_pages.stride() + 0.5)) + 1, 1, count);
+    if (page != m_pages.getCurrentPlayingSlide())
+        m_pages.loadPageNo(page);
+}
+
+void ContentPlayer::rotateSlides()
+{
+    QHash<int, double> angles;
+    for (const auto& [page, angle] : m_turns)
+        angles[std::min(page, m_pages.getTotalSlides())] = angle; // beyond the last page is the last
+    if (angles == m_angles)
+        return;
+    for (const int page : m_angles.keys())
+        m_pages.rotateSlide(page, 0, 0, true);
+    for (const auto& [page, angle] : angles.asKeyValueRange())
+        m_pages.rotateSlide(page, 0, angle, true);
+    m_angles = angles;
+}
+
+QSizeF ContentPlayer::paperSize() const
+{
+    const double length = m_pages.getTotalSlides() * m_pages.stride();
+    return {isContentZoom ? 880. : 1600., length > 0 ? length : 1600.};
+}
+
+bool ContentPlayer::isLoading() const
+{
+    return (m_pages.getPlayerError() && !m_pages.hasFailed()) || m_pages.isPageLoading();
+}
+
+QString ContentPlayer::problem() const
+{
+    if (m_pages.hasFailed())
+        return Texts::bundle().text(u"documentMissing"_s);
+    return m_pages.isPageMissing()
+               ? Texts::bundle().text(u"pageMissing"_s).arg(m_pages.getCurrentPlayingSlide())
+               : QString();
+}
+
+} // namespace recording

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "content/documents/sparkcontentplayer.h"
+#include "recording/board/content/tabcontent.h"
+
+namespace recording {
+
+// The pages of a document, in one column. Its player is that of the class.
+class ContentPlayer final : public TabContent
+{
+public:
+    ContentPlayer(Playback& playback, const Tab& tab);
+
+    void open(const Tab& tab) override;
+    void apply(const EventRecord& record) override;
+    void show() override;
+
+    display::NodePtr picture() const override { return m_pages.column(); }
+    QSizeF paperSize() const override;
+    double zoom(QSizeF) const override { return m_zoom; }
+    double stride() const override { return m_pages.stride(); }
+    void lookAt(double top) override;
+    bool isLoading() const override;
+    QString problem() const override;
+
+    static PageLayout olderLayout(QSizeF firstPage); // of recordings that don't say that they are zoomed
+
+private:
+    void rotateSlides();
+
+    const bool isContentZoom;
+    const QString m_address;
+    SparkContentPlayer m_pages;
+    int m_page = 1;
+    bool m_isTurned = false; // since it was shown; people may scroll to other pages
+    double m_zoom = 1;
+    std::vector<std::pair<int, double>> m_turns; // of pages, in the order in which they were turned
+    QHash<int, double> m_angles;                 // as they are shown
+    bool m_triesAgain = true;                    // and the first time
+    Lifetime m_life;
+};
+
+} // namespace recording

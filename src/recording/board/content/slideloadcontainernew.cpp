@@ -1,0 +1,87 @@
+#include "recording/board/content/slideloadcontainernew.h"
+
+#include "recording/board/content/contentaddress.h"
+#include "shell/texts.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+SlideLoadContainerMob::Document documentOf(const Playback& playback, const Tab& tab)
+{
+    QString address = contentAddress(playback, tab.source);
+    if (!address.contains(".xml"_L1))
+        address += ".xml"_L1;
+    const int width = tab.whole("pptw"), height = tab.whole("ppth");
+    return {.address = address,
+            .version = tab.text("ppttype"),
+            .imageEnding = u"_960,720.jpg"_s,
+            .slideSize = {width > 1 ? width : 720., height > 1 ? height : 540.}};
+}
+
+template <class Source> // a tab or a record
+SlideLoadContainerMob::Position positionOf(const Source& source)
+{
+    return {source.whole("sn"), source.whole("fn"), source.whole("cs"), source.whole("an")};
+}
+
+} // namespace
+
+SlideLoadContainerNew::SlideLoadContainerNew(Playback& playback, const Tab& tab)
+    : m_title(tab.name), m_support(supportAddress(playback)),
+      m_player(playerSettings(playback, tab.source), documentOf(playback, tab))
+{
+    QObject::connect(&m_player, &SlideLoadContainerMob::changed, &m_player, [this] { follow(); });
+}
+
+void SlideLoadContainerNew::open(const Tab& tab)
+{
+    m_wanted = positionOf(tab);
+    m_triesAgain = m_isBegun;
+}
+
+void SlideLoadContainerNew::apply(const EventRecord& record)
+{
+    if (record.kind() == "slideChange"_L1)
+        m_wanted = positionOf(record);
+}
+
+void SlideLoadContainerNew::show()
+{
+    if (m_player.position() != m_wanted)
+        m_player.showSlide(m_wanted);
+    if (!std::exchange(m_isBegun, true)) {
+        m_shownSlide = m_wanted.slide;
+        m_player.initPlayer({});
+    } else if (std::exchange(m_triesAgain, false) && (m_player.hasFailed() || m_player.isSlideMissing())) {
+        m_player.loadAgain();
+    }
+}
+
+// The shapes of a slide wait for its picture: they would lie on the one before.
+void SlideLoadContainerNew::follow()
+{
+    if (!m_player.isLoading())
+        m_shownSlide = m_player.position().slide;
+    if (onChanged)
+        onChanged();
+}
+
+double SlideLoadContainerNew::zoom(QSizeF view) const
+{
+    const QSizeF slide = m_player.slideSize();
+    return std::min(view.width() / slide.width(), view.height() / slide.height());
+}
+
+QString SlideLoadContainerNew::problem() const
+{
+    return m_player.hasFailed() || m_player.isSlideMissing()
+               ? Texts::bundle().text(u"slideMissing"_s).arg(m_title, m_support)
+               : QString();
+}
+
+} // namespace recording

@@ -1,0 +1,17 @@
+#include "recording/board/content/tabcontent.h"
+
+#include "recording/board/content/contentplayer.h"
+#include "recording/board/content/slideloadcontainernew.h"
+
+namespace recording {
+
+std::unique_ptr<TabContent> TabContent::make(Playback& playback, const Tab& tab)
+{
+    if (tab.content == Tab::Board || tab.source.isEmpty())
+        return nullptr;
+    if (tab.content == Tab::Document)
+        return std::make_unique<ContentPlayer>(playback, tab);
+    return std::make_unique<SlideLoadContainerNew>(playback, tab);
+}
+
+} // namespace recording

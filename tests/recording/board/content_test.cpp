@@ -1,0 +1,200 @@
+#include "tests/recording/board/pastboard.h"
+
+#include "recording/board/content/contentplayer.h"
+
+#include <QBuffer>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto deck = R"(<p><slides><slide/><slide/><slide/></slides></p>)";
+constexpr auto pages = R"(<p><slides><slide><fileurl>http://h/1.jpg</fileurl></slide>
+    <slide><fileurl>http://h/2.jpg</fileurl></slide><slide><fileurl>http://h/3.jpg</fileurl></slide></slides></p>)";
+
+QByteArray picture(int width, int height, QColor colour)
+{
+    QImage image(width, height, QImage::Format_RGB32);
+    image.fill(colour);
+    QBuffer file;
+    image.save(&file, "PNG");
+    return file.data();
+}
+
+// Three slides or pages: red, green and blue.
+struct Served
+{
+    explicit Served(PastBoard& past, const char* document) : m_document(document)
+    {
+        past.host.http.answer = [this](const HttpRequest& request) { return answer(request.url.path()); };
+    }
+    QSet<QString> missing; // parts of their addresses
+    bool isSilent = false;
+    QStringList asked;
+
+private:
+    std::optional<HttpReply> answer(const QString& path)
+    {
+        asked.append(path);
+        if (isSilent)
+            return {};
+        for (const QString& part : missing) {
+            if (path.contains(part))
+                return FakeHttp::page({}, 404);
+        }
+        if (path.endsWith(".xml"_L1))
+            return FakeHttp::page(m_document);
+        const int number = path.contains("slide1"_L1) || path.contains("/1"_L1)   ? 0
+                           : path.contains("slide2"_L1) || path.contains("/2"_L1) ? 1
+                                                                                  : 2;
+        const QColor colours[] = {Qt::red, Qt::green, Qt::blue};
+        return FakeHttp::page(picture(600, 450, colours[number]));
+    }
+    const char* m_document;
+};
+
+QColor middle(const PastBoard& past) { return display::toImage(*past.canvas(), 0.1).pixelColor(30, 20); }
+
+const QByteArray slides =
+    R"(<t l="Water" src="http://h/deck.xml" tt="ppt" scl="" pptw="600" ppth="450" sn="1">
+    <s s="rectangle" n="1_1_1" rcx=".9" rcy=".9" t="1"/><s s="slideChange" sn="2" t="10"/>
+    <s s="ellipse" n="1_2_2" rcx=".9" rcy=".9" t="11"/><s s="slideChange" sn="9" t="20"/>
+    <s s="slideChange" sn="0" t="30"/></t>)";
+
+TEST(RecordedSlides, HoldTheClockUntilTheyShow)
+{
+    PastBoard past(slides, "cType=\"true\"");
+    Served served(past, deck);
+    past.gate.setWanted(true);
+    past.goTo(1);
+    EXPECT_FALSE(past.gate.runs());
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_EQ(middle(past), QColor(Qt::green));
+    EXPECT_EQ(past.shapes(), QStringList({u"1_1_1"_s}));
+
+    past.goTo(11); // the shapes come with their slide
+    EXPECT_FALSE(past.gate.runs());
+    EXPECT_EQ(past.shapes(), QStringList({u"1_1_1"_s}));
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_EQ(middle(past), QColor(Qt::blue));
+    EXPECT_EQ(past.shapes(), QStringList({u"1_2_2"_s}));
+
+    past.goTo(20); // there is no such slide
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_EQ(middle(past), QColor(Qt::blue));
+
+    past.goBackTo(5); // the document is still known
+    past.host.time.advance(1s);
+    EXPECT_EQ(middle(past), QColor(Qt::green));
+    EXPECT_EQ(served.asked.count(u"/deck.xml"_s), 1);
+}
+
+TEST(RecordedSlides, GoOnWithoutThoseThatAreMissing)
+{
+    PastBoard past(slides, "cType=\"true\"");
+    Served served(past, deck);
+    served.missing = {u"slide2"_s};
+    past.gate.setWanted(true);
+    past.goTo(1);
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_TRUE(past.board->problem().contains(u"'Water' can't be displayed"_s));
+    past.goTo(10);
+    past.host.time.advance(1s);
+    EXPECT_EQ(past.board->problem(), QString());
+
+    for (const bool isSilent : {false, true}) {
+        PastBoard other(slides, "cType=\"true\"");
+        Served nowhere(other, deck);
+        nowhere.missing = {u"deck"_s};
+        nowhere.isSilent = isSilent;
+        other.gate.setWanted(true);
+        other.goTo(1);
+        EXPECT_FALSE(other.gate.runs());
+        other.host.time.advance(1min);
+        EXPECT_TRUE(other.gate.runs());
+        EXPECT_NE(other.board->problem(), QString());
+        nowhere.missing.clear();
+        nowhere.isSilent = false;
+        other.goBackTo(1); // it may have come meanwhile
+        other.host.time.advance(1s);
+        EXPECT_EQ(other.board->problem(), QString());
+        EXPECT_EQ(middle(other), QColor(Qt::green));
+    }
+}
+
+TEST(RecordedSlides, FillTheScreen)
+{
+    PastBoard past(slides, "cType=\"true\"");
+    Served served(past, deck);
+    past.board->viewChanged(0, 0, 1200, 1000);
+    past.goTo(1);
+    past.host.time.advance(1s);
+    EXPECT_EQ(past.board->contentSize(), QSizeF(1200, 900));
+    EXPECT_EQ(past.canvas()->position(), QPointF(0, 50));
+    EXPECT_EQ(past.shape(u"1_1_1"_s)->position(), QPointF(540, 405)); // on the slide
+}
+
+const QByteArray document = R"(<t src="http://h/pages.xml" tt="pdf"><s s="scrl" sld="2" sr="90" sy="0" t="1"/>
+    <s s="scrl" sld="-1" zv="3" t="2"/><s s="scrl" sld="9" zv="0.5" sr="270" t="3"/><s s="scrl" sld="1" t="4"/></t>)";
+
+TEST(RecordedPages, FollowTheClass)
+{
+    PastBoard past(document);
+    Served served(past, pages);
+    past.board->viewChanged(0, 0, 800, 500);
+    past.gate.setWanted(true);
+    past.goTo(0);
+    EXPECT_FALSE(past.gate.runs());
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    constexpr double stride = 1.2 * 450 + 8;
+    EXPECT_EQ(past.board->contentSize(), QSizeF(1600, 3 * stride));
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0)); // the middle
+
+    const display::NodePtr column = past.canvas()->childAt(0)->childAt(1);
+    past.goTo(2);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
+    EXPECT_EQ(column->childAt(1)->rotation(), 90);
+    past.goTo(3); // beyond the last page is the last
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
+    EXPECT_EQ(column->childAt(2)->rotation(), 270);
+    past.goTo(4);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0));
+    past.goBackTo(1);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
+    EXPECT_EQ(column->childAt(2)->rotation(), 0);
+}
+
+TEST(RecordedPages, GoOnWithoutThoseThatAreMissing)
+{
+    const std::pair<QString, QString> rows[] = {
+        {u"pages"_s, u"This document"_s}, {u"1.jpg"_s, u"This document"_s}, {u"2.jpg"_s, u"Page 2"_s}};
+    for (const auto& [missing, problem] : rows) {
+        PastBoard past(document);
+        Served served(past, pages);
+        served.missing = {missing};
+        past.board->viewChanged(0, 0, 800, 500);
+        past.gate.setWanted(true);
+        past.goTo(1);
+        past.host.time.advance(1min);
+        EXPECT_TRUE(past.gate.runs()) << missing.toStdString();
+        EXPECT_TRUE(past.board->problem().startsWith(problem)) << past.board->problem().toStdString();
+    }
+}
+
+TEST(RecordedPages, AreAsLargeAsWhenTheyWereDrawnOn)
+{
+    const std::pair<QSizeF, QSizeF> rows[] = {{{2000, 1000}, QSizeF(1390, 695) * 1.2},
+                                              {{1400, 1000}, {1400, 1000}},
+                                              {{800, 600}, {960, 720}},
+                                              {{500, 700}, {500, 700}},
+                                              {{1000, 2000}, QSizeF(695, 1390) * 1.2}};
+    for (const auto& [first, page] : rows)
+        EXPECT_EQ(recording::ContentPlayer::olderLayout(first).page, page);
+}
+
+} // namespace
