@@ -2,6 +2,7 @@ import QtQuick
 import Classroom.Notices
 import Classroom.RecordedBoard
 import Classroom.Recording
+import Classroom.Recording.Chat
 import Classroom.Recording.Films
 import Classroom.Recording.Voices
 import Classroom.Skins
@@ -68,14 +69,32 @@ Item {
         id: panel
         anchors { top: heading.bottom; bottom: bar.top; right: parent.right }
         width: 280
-        visible: player.recording.chatShown || speakers.active
+        visible: chat.active || speakers.active
 
         Loader {
             id: speakers
             width: parent.width
-            height: 190
+            height: active ? 190 : 0
             active: player.recording.videoShown && player.recording.hasVideo && player.parts.voices !== undefined
             sourceComponent: Speakers { container: player.parts.voices.container }
+        }
+        Loader {
+            id: chat
+            anchors { top: speakers.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
+            active: player.recording.chatShown && player.parts.chat !== undefined
+            sourceComponent: Rectangle {
+                color: Theme.surface
+
+                ChatPane {
+                    anchors { fill: parent; leftMargin: 1 }
+                    chat: player.parts.chat
+                }
+                Rectangle {
+                    width: 1
+                    height: parent.height
+                    color: Theme.line
+                }
+            }
         }
     }
     RecordingBar {

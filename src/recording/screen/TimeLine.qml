@@ -21,7 +21,6 @@ PlayerSlider {
 
     to: Math.max(1, recording.recordingDuration)
     stepSize: pressed ? 0 : 5000 // with the keys
-    tip: recording.getTimeString(value / 1000)
     Accessible.name: qsTr("Time line")
     Binding on value {
         when: !line.pressed
@@ -55,18 +54,17 @@ PlayerSlider {
     }
     HoverHandler { id: pointer }
 
-    Item { // the tips stand above it
+    Item { // the tips stand above the bar
         x: line.pressed ? line.handle.x + line.handle.width / 2 : pointer.point.position.x
-        y: line.handle.y
 
         Tip {
-            visible: pointer.hovered && !line.pressed && line.enabled
+            id: time
+            visible: line.pressed || pointer.hovered && line.enabled
             delay: 0
-            text: line.recording.getTimeString(line.timeAt(pointer.point.position.x) / 1000)
+            text: line.recording.getTimeString((line.pressed ? line.value : line.timeAt(pointer.point.position.x)) / 1000)
         }
         Tip {
-            x: -width - 50
-            y: -height - 50
+            y: time.y - height - Theme.gapTiny
             visible: line.recording.seeking
             delay: 0
             text: "Loading please wait..."

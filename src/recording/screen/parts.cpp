@@ -1,6 +1,7 @@
 #include "recording/screen/parts.h"
 
 #include "recording/board/recordedboard.h"
+#include "recording/chat/chatcontainer.h"
 #include "recording/films/movieplayer.h"
 #include "recording/films/newmediaplayer.h"
 #include "recording/voices/flvcontroller.h"
@@ -26,6 +27,7 @@ Parts makeParts(Playback& playback)
 {
     Parts parts;
     add(parts, u"board"_s, std::make_unique<RecordedBoard>(playback));
+    add(parts, u"chat"_s, std::make_unique<ChatContainer>(playback.documents));
     add(parts, u"movie"_s, std::make_unique<MoviePlayer>(playback, MovieScene::Movies));
     add(parts, u"liveVideo"_s, std::make_unique<MoviePlayer>(playback, MovieScene::LiveVideo));
     add(parts, u"mediaPlayer"_s, std::make_unique<NewMediaPlayer>(playback));
