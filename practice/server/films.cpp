@@ -73,13 +73,18 @@ const std::vector<Films::File>& Films::files()
     return all;
 }
 
+// Made when somebody first wants to see it, for all classrooms of the program.
 void Films::layOut(RecordedStreams& streams)
 {
+    static std::map<QString, Recording> made;
     for (const Entry& entry : entries()) {
         const QString name =
             QString(entry.file.path).replace(u'\\', u'/').section(u'/', -1).section(u'.', 0, -2);
         if (entry.fault != Fault::Missing)
-            streams.add(name, [&entry] { return make(entry); });
+            streams.add(name, [&entry, name] {
+                const auto known = made.find(name);
+                return known != made.end() ? known->second : made.emplace(name, make(entry)).first->second;
+            });
     }
 }
 

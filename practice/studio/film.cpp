@@ -173,6 +173,7 @@ public:
         m_track->time_base = {1, m_track->sample_rate};
         m_track->bit_rate = 48'000;
         m_track.open();
+        m_spoken = m_track->initial_padding; // by which the encoder's sound comes late
     }
     void speakUntil(std::chrono::seconds time)
     {
@@ -214,7 +215,7 @@ Recording Film::make(std::chrono::seconds length) const
     SoundTrack voice(reel, sound);
     const int written = avformat_write_header(&reel.format(), nullptr);
     Q_ASSERT(written >= 0);
-    int number = reordered; // so that no time stamp is negative
+    int number = pictures == H264 ? reordered : 0; // so that no time stamp is negative
     for (auto time = 0s; time < length; ++time) {
         for (; picture && number < (time.count() + 1) * picturesPerSecond; ++number)
             picture->film(number);

@@ -101,7 +101,7 @@ void DisplayComp::pausePlayer()
         m_medium->pause();
 }
 
-void DisplayComp::seekPlayer(int second)
+void DisplayComp::seekPlayer(double second)
 {
     seekValue = 0;
     if (m_medium)
@@ -127,7 +127,7 @@ void DisplayComp::closeMedia()
     seekValue = 0;
 }
 
-int DisplayComp::getElapsedTime() const
+double DisplayComp::elapsed() const
 {
     return m_medium && m_medium->name().kind == "wp"_L1 ? m_medium->elapsed() : 0;
 }

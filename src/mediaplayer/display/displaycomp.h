@@ -58,11 +58,12 @@ public:
                      int total = 0); // 0: the video itself tells
     void startPlayer();
     void pausePlayer();
-    void seekPlayer(int second);
+    void seekPlayer(double second);
     void changeVolume(const QString& state) { m_volume.changeVolume(state); } // "m" or "um"
     void closeMedia();
-    int getElapsedTime() const; // of a file, in whole seconds
-    int getTotalTime() const;   // as far as it is known, 0 otherwise
+    int getElapsedTime() const { return int(elapsed()); } // of a file, in whole seconds
+    double elapsed() const;                               // the same, exactly
+    int getTotalTime() const;                             // as far as it is known, 0 otherwise
 
     bool isPlaying = true; // false: the next file shows its first picture and waits
     QString currentUrl, currentLabel, currentType, currentSubType;

@@ -36,14 +36,14 @@ public:
 
     virtual void play() = 0;
     virtual void pause() = 0;
-    virtual void seek(int second) = 0;           // playing or paused as before
+    virtual void seek(double second) = 0;        // playing or paused as before
     virtual void setMuted(bool muted) = 0;       // not muted is as loud as can be
     virtual void setVolume(double volume) = 0;   // 0 to 10
     virtual void setFollowed(bool followed) = 0; // not by the slider while the user has it under his finger
     virtual bool seekByUser(int second);         // false: not now
     virtual void tryAgain() = 0;                 // after an error
     virtual int total() const = 0;               // in whole seconds
-    virtual int elapsed() const { return m_position; }
+    virtual double elapsed() const { return m_position; }
 
     const Name& name() const { return m_name; }
     int position() const { return m_position; } // in whole seconds, as last shown

@@ -206,7 +206,7 @@ void StreamedFile::pause()
     m_player->pause(true);
 }
 
-void StreamedFile::seek(int second)
+void StreamedFile::seek(double second)
 {
     m_end.cancel();
     m_awaited = second;
@@ -214,7 +214,7 @@ void StreamedFile::seek(int second)
     if (isLost())
         open();
     else if (isOpen())
-        m_player->seek(std::chrono::seconds(second));
+        m_player->seek(milliseconds(second));
     if (!m_isPaused)
         expectMore();
 }

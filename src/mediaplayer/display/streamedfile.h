@@ -31,13 +31,13 @@ public:
 
     void play() override;
     void pause() override;
-    void seek(int second) override;
+    void seek(double second) override;
     void setMuted(bool muted) override { setVolume(muted ? 0 : 10); }
     void setVolume(double volume) override;
     void setFollowed(bool followed) override { m_isFollowed = followed; }
     void tryAgain() override;
     int total() const override { return std::max(int(m_length), 0); }
-    int elapsed() const override { return int(place()); }
+    double elapsed() const override { return place(); }
 
 private:
     void open();

@@ -26,6 +26,10 @@ struct MediaInfo
     bool isPlaying() const { return medAct == u"play" && action != u"end" && action != u"close"; }
     bool isMuted() const { return vol == u"m"; }
     QString windowState() const { return state.section(u'~', 0, 0); } // "none", "max" or "min"
+    bool isMaximized() const                                          // now, or when it is taken back
+    {
+        return windowState() == u"max" || state == u"min~max";
+    }
 };
 
 // One change by one user, as the class keeps it.

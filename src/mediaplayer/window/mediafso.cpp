@@ -15,21 +15,11 @@ const QString progressSlot = u"progress"_s;
 // Older clients look at the first change of an event only, so the current film is named in an event of its
 // own.
 constexpr auto untilCurrent = 200ms;
-// The clocks of older clients move in whole seconds.
-constexpr double clockStep = 1000;
 
 bool startsFilm(const MediaEntry& entry)
 {
     return entry.changeIn == "action"_L1 &&
            (entry.info.action == "launch"_L1 || entry.info.action == "afterDel"_L1);
-}
-
-const QString& urlOf(const MediaEntry& entry) { return entry.info.url; }
-
-constexpr double never = -std::numeric_limits<double>::infinity();
-void keepLatest(QHash<QString, double>& times, const QString& url, double time)
-{
-    times[url] = std::max(times.value(url, never), time);
 }
 
 } // namespace
@@ -56,9 +46,10 @@ void MediaFso::disconnectFso()
     m_object.reset();
     m_current.cancel();
     m_written.clear();
+    m_lastTime = std::numeric_limits<double>::lowest();
     objMediaInfo.reset();
     latestValueCollection.clear();
-    latestUrl.clear();
+    latest.reset();
 }
 
 // Clients that write at the same moment, or twice in it, must not overwrite each other.
@@ -72,7 +63,8 @@ void MediaFso::updateFso(const QString& changeIn)
 {
     if (!m_object || !objMediaInfo)
         return;
-    const MediaEntry entry{m_host.userId(), *objMediaInfo, changeIn, m_host.classTime()};
+    m_lastTime = std::max(m_lastTime + 1, m_host.classTime()); // what is written in one go keeps its order
+    const MediaEntry entry{m_host.userId(), *objMediaInfo, changeIn, m_lastTime};
     const bool isProgress = changeIn == "progress"_L1;
     const QString slot = isProgress ? progressSlot : newSlot();
     if (!isProgress)
@@ -94,46 +86,16 @@ std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
     return entries;
 }
 
-// A film is on the list when its newest entry is newer than whatever took it off.
 void MediaFso::readAll(const rtmp::Sync& sync)
 {
-    Times removed, started;
-    std::map<QString, size_t> places;
-    double cleared = never;
-    for (const MediaEntry& entry : entries(sync)) {
-        const QString& url = entry.info.url;
-        if (entry.info.del == "Y"_L1) {
-            keepLatest(removed, url, entry.writeTime);
-        } else if (entry.info.del == "CL"_L1) {
-            cleared = std::max(cleared, entry.writeTime);
-        } else if (!url.isEmpty()) {
-            if (startsFilm(entry))
-                keepLatest(started, url, entry.writeTime);
-            const size_t place = places.try_emplace(url, latestValueCollection.size()).first->second;
-            if (place == latestValueCollection.size())
-                latestValueCollection.push_back(entry);
-            else if (entry.writeTime > latestValueCollection[place].writeTime)
-                latestValueCollection[place] = entry;
-        }
-    }
-    std::erase_if(latestValueCollection, [&](const MediaEntry& entry) {
-        return entry.writeTime <= std::max(cleared, removed.value(entry.info.url, never));
-    });
-    latestUrl = current(started);
-    if (std::ranges::find(latestValueCollection, latestUrl, urlOf) == latestValueCollection.end())
-        latestUrl.clear();
+    MediaHistory history;
+    for (const MediaEntry& entry : entries(sync))
+        history.add(entry);
+    const Value current = m_object->value(currentSlot);
+    latestValueCollection = history.films();
+    latest = history.latest(current.isNothing() ? std::nullopt : std::optional(current.toText()));
     if (!latestValueCollection.empty())
         raise(MediaRefreshed{});
-}
-
-// Whoever started the last film may have lost the connection before he could name it.
-QString MediaFso::current(const Times& started) const
-{
-    const Value named = m_object->value(currentSlot);
-    if (started.isEmpty() || (!named.isUndefined() && named.toText().isEmpty()))
-        return named.toText();
-    const auto last = std::max_element(started.begin(), started.end());
-    return *last > started.value(named.toText(), never) + clockStep ? last.key() : named.toText();
 }
 
 void MediaFso::readChanges(const rtmp::Sync& sync)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/events.h"
-#include "mediaplayer/window/mediaentry.h"
+#include "mediaplayer/window/mediahistory.h"
 #include "rtmp/sharedobject.h"
 
 namespace mediaplayer {
@@ -17,7 +17,7 @@ public:
     virtual double classTime() const = 0; // ms, the same for everybody
 };
 
-// The first look at a class in which films have been played: see latestValueCollection and latestUrl.
+// The first look at a class in which films have been played: see latestValueCollection and latest.
 struct MediaRefreshed
 {
     static constexpr auto name = "mediaRefreshed";
@@ -44,13 +44,12 @@ public:
 
     std::optional<MediaInfo> objMediaInfo; // this user's; none while offline
 
-    // What was found at first: the newest entry of each film that is on the list, and which one was playing.
+    // What was found at first: the newest entry of each film that is on the list, and the one that is on.
     std::vector<MediaEntry> latestValueCollection;
-    QString latestUrl;
+    std::optional<MediaEntry> latest;
 
 private:
-    using Times = QHash<QString, double>; // by the address of a film
-    struct Written                        // and on its way
+    struct Written // and on its way
     {
         QString slot, changeIn;
         bool isOvertaken = false;
@@ -60,12 +59,12 @@ private:
     void overtake(const MediaEntry& entry);
     bool countsAgain(const QString& slot);
     std::vector<MediaEntry> entries(const rtmp::Sync& sync) const;
-    QString current(const Times& started) const;
     QString newSlot();
 
     MediaListHost& m_host;
     std::unique_ptr<rtmp::SharedObject> m_object;
     double m_lastSlot = 0;
+    double m_lastTime = std::numeric_limits<double>::lowest();
     std::vector<Written> m_written;
     Timer m_current;
     Lifetime m_life;

@@ -51,6 +51,7 @@ void MediaLayer::disconnectFso()
 
 void MediaLayer::setPlayer(std::unique_ptr<DisplayComp> player)
 {
+    m_pace.leave();
     const std::shared_ptr<DisplayComp> old = std::exchange(m_player, std::move(player));
     if (old) {
         old->closeMedia();
@@ -87,58 +88,56 @@ void MediaLayer::show()
 {
     m_isClosed = false;
     m_frame.show();
+    followSize();
+}
+
+void MediaLayer::followSize()
+{
+    const bool maximized = film().isMaximized();
+    if (m_frame.isMaximized() != maximized)
+        m_frame.setMaximized(maximized);
+    m_player->setCbMxMn(maximized);
 }
 
 void MediaLayer::closePlayer()
 {
     m_isClosed = true;
+    m_pace.leave();
     m_player->closeMedia();
     raise(CloseMediaPlayer{});
 }
 
-// The film of the class, as it is there now.
+// The film of the class, from its first picture on or where the pace puts it.
 void MediaLayer::load()
 {
     const MediaInfo& now = film();
+    m_pace.leave();
     m_player->isPlaying = now.isPlaying();
     m_player->changeVolume(now.isMuted() ? u"m"_s : u"um"_s);
-    if (now.type == "yt"_L1) {
-        m_player->loadYouTube(now.url, placeNow(), false, now.isPlaying(), now.duration);
-        return;
-    }
-    m_player->seekValue = placeNow();
-    m_player->playMedia(now.url, now.type, now.label, now.subType);
+    if (now.type == "yt"_L1)
+        m_player->loadYouTube(now.url, int(m_pace.place()), false, now.isPlaying(), now.duration);
+    else
+        m_player->playMedia(now.url, now.type, now.label, now.subType);
 }
 
-int MediaLayer::placeNow()
-{
-    const MediaInfo& now = film();
-    const double since = now.isPlaying() ? (m_host->classTime() - m_progressTime) / 1000 : 0;
-    return int(std::lround(now.progress + std::clamp(since, 0., 1e6)));
-}
-
-// By the newest entry of the film that is on. Without one, the last that was written tells whether the player
-// stands there empty.
+// Without a film that was started, the player may stand there empty for one that was added.
 void MediaLayer::launchPlayerInPreviosState()
 {
     const auto& entries = m_list.latestValueCollection;
-    auto latest = std::ranges::find(entries, m_list.latestUrl, [](auto& entry) { return entry.info.url; });
-    if (latest == entries.end())
-        latest = std::ranges::max_element(entries, {}, &MediaEntry::writeTime);
-    film() = latest->info;
-    m_progressTime = latest->writeTime;
+    const std::optional<MediaEntry>& latest = m_list.latest;
+    film() = latest ? latest->info : std::ranges::max_element(entries, {}, &MediaEntry::writeTime)->info;
     createPlayer();
     std::vector<PlaylistEntry> films;
     for (const auto& [writer, info, changeIn, time] : entries)
         films.push_back({info.url, info.label, info.progress, info.type, info.subType, info.time});
     m_player->populatePlayListAfterRefresh(films);
-    const bool isOnlyAdded = film().action == "add"_L1;
-    m_isClosed = film().action == "close"_L1 || (m_list.latestUrl.isEmpty() && !isOnlyAdded);
-    if (!m_isClosed) {
-        if (!isOnlyAdded)
-            load();
-        followState();
+    m_isClosed = latest ? film().action == "close"_L1 : film().action != "add"_L1;
+    if (latest && !m_isClosed) {
+        load();
+        m_pace.join(*m_player, *latest);
     }
+    if (!m_isClosed)
+        followState();
     raise(MediaPlayerReady{});
 }
 
@@ -157,9 +156,12 @@ void MediaLayer::addComponents()
     m_host->log(1623);
     if (mayTell()) {
         film().action = u"open"_s;
+        film().progress = int(m_pace.place());
+        m_pace.move(film().progress, false); // the others go there, too
         m_list.updateFso(u"action"_s);
     }
     load();
+    m_pace.join(*m_player);
 }
 
 void MediaLayer::showMediaPlayer()
@@ -173,7 +175,7 @@ void MediaLayer::showMediaPlayer()
     } else {
         show();
         m_host->log(1617);
-        tellState(m_frame.isMaximized() ? u"max"_s : u"none"_s);
+        tellState(film().isMaximized() ? u"max"_s : u"none"_s);
     }
 }
 
@@ -253,7 +255,7 @@ void MediaLayer::tell(const QString& changeIn)
         now.label = m_player->currentLabel;
         now.subType = m_player->currentSubType;
         now.progress = m_player->getElapsedTime();
-        m_progressTime = m_host->classTime();
+        m_pace.move(m_player->elapsed(), now.isPlaying());
         if (const PlaylistEntry* entry = m_player->playListCollection().find(now.url))
             now.time = entry->addTime;
     }
@@ -293,10 +295,9 @@ void MediaLayer::toggleMaximized()
     if (!m_host->hasWritingControl())
         return;
     const bool maximized = !m_frame.isMaximized();
-    m_frame.setMaximized(maximized);
-    m_player->setCbMxMn(maximized);
     m_host->log(maximized ? 1616 : 1617);
     tellState(maximized ? u"max"_s : u"none"_s);
+    followSize();
 }
 
 void MediaLayer::tellState(const QString& state)
@@ -314,40 +315,48 @@ void MediaLayer::follow(const MediaEntry& change)
     const QString& what = change.changeIn;
     const MediaInfo& info = change.info;
     if (what == "action"_L1) {
-        followAction(info);
+            followAction(info);
     } else if (!m_player) {
-        return;
-    } else if (what == "medAct"_L1) {
-        film().medAct = info.medAct;
-        film().action = u"launch"_s;
-        moveTo(info.progress);
-        info.isPaused() ? m_player->pausePlayer() : m_player->startPlayer();
-    } else if (what == "seek"_L1) {
-        moveTo(info.seek);
-        m_player->seekPlayer(info.seek);
+            return;
+    } else if (what == "medAct"_L1 || what == "seek"_L1 || what == "progress"_L1) {
+            if (info.url == film().url) // and not the one before, by somebody who hadn't seen it go
+                followFilm(change);
     } else if (what == "vol"_L1) {
-        film().vol = info.vol;
-        m_player->changeVolume(info.vol);
+            film().vol = info.vol;
+            m_player->changeVolume(info.vol);
     } else if (what == "state"_L1) {
-        film().state = info.state;
-        if (!m_isClosed && !m_player->playListCollection().isEmpty())
-            followState();
+            film().state = info.state;
+            if (!m_isClosed && !m_player->playListCollection().isEmpty())
+                followState();
     } else if (what == "pos"_L1) {
-        film().pos = info.pos;
-        m_frame.moveTo(info.pos);
+            film().pos = info.pos;
+            m_frame.moveTo(info.pos);
     } else if (what == "del"_L1) {
-        followDeletion(info);
-    } else if (what == "progress"_L1) {
-        film().duration = info.duration;
-        moveTo(info.progress);
+            followDeletion(info);
     }
 }
 
-// The film of the class is there now.
-void MediaLayer::moveTo(int second)
+void MediaLayer::followFilm(const MediaEntry& change)
 {
-    film().progress = second;
-    m_progressTime = m_host->classTime();
+    const MediaInfo& info = change.info;
+    if (change.changeIn == "progress"_L1) {
+        film().duration = info.duration;
+        m_pace.progress(*m_player, info.progress);
+    } else if (change.changeIn == "seek"_L1) {
+        film().seek = info.seek;
+        m_player->seekPlayer(info.seek);
+        m_pace.move(info.seek, film().isPlaying());
+    } else {
+        if (film().action == "close"_L1) { // somebody was quicker, and it is wanted all the same
+            show();
+            load();
+        }
+        film().medAct = info.medAct;
+        film().action = u"launch"_s;
+        info.isPaused() ? m_player->pausePlayer() : m_player->startPlayer();
+        m_pace.turn(info.progress, !info.isPaused());
+        m_pace.keep(*m_player);
+    }
 }
 
 void MediaLayer::followAction(const MediaInfo& info)
@@ -375,7 +384,7 @@ void MediaLayer::followAction(const MediaInfo& info)
     now.duration = info.duration;
     now.action = info.action;
     now.medAct = info.action == "launch"_L1 ? u"play"_s : u"pause"_s;
-    moveTo(info.progress);
+    m_pace.move(info.progress, now.isPlaying());
     if (info.action == "close"_L1) {
         m_host->log(1619);
         closePlayer();
@@ -385,21 +394,21 @@ void MediaLayer::followAction(const MediaInfo& info)
     } else if (info.action == "launch"_L1 || info.action == "open"_L1 || info.action == "afterDel"_L1) {
         show();
         load();
+        m_player->seekPlayer(info.progress);
     }
 }
 
 void MediaLayer::followState()
 {
-    const QString state = film().windowState();
-    if (state == "min"_L1) {
-        if (m_frame.isShown())
-            m_frame.hide();
-        return;
+    const bool isPutAway = film().windowState() == "min"_L1;
+    if (!m_frame.isShown()) {
+        if (!isPutAway)
+            show();
+    } else if (isPutAway) {
+        m_frame.hide();
+    } else {
+        followSize();
     }
-    m_frame.setMaximized(state == "max"_L1);
-    m_player->setCbMxMn(state == "max"_L1);
-    if (!m_frame.isShown())
-        show();
 }
 
 void MediaLayer::followDeletion(const MediaInfo& info)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "classroom/windows.h"
-#include "mediaplayer/window/mediafso.h"
+#include "mediaplayer/window/filmpace.h"
 #include "mediaplayer/window/mediahost.h"
 #include "mediaplayer/window/medialibrary.h"
 #include "mediaplayer/window/playerframe.h"
@@ -45,8 +45,8 @@ private:
     void launchPlayerInPreviosState();
     void load();
     void show();
+    void followSize();
     void closePlayer();
-    int placeNow();
 
     // What the user does.
     void hearPlayer();
@@ -62,13 +62,14 @@ private:
     // What others do.
     void follow(const MediaEntry& change);
     void followAction(const MediaInfo& info);
+    void followFilm(const MediaEntry& change);
     void followState();
     void followDeletion(const MediaInfo& info);
-    void moveTo(int second);
 
     const std::unique_ptr<MediaHost> m_host;
     PlayerFrame m_frame;
     MediaFso m_list;
+    FilmPace m_pace{*m_host};
     MediaLibrary m_library;
     StreamingAddresses m_addresses;
     std::unique_ptr<DisplayComp> m_player; // from the first film on

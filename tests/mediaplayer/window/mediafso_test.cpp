@@ -147,7 +147,8 @@ TEST_F(MediaFsoTest, whoComesLaterFindsTheFilmThatIsOn)
     late.enter();
     EXPECT_EQ(late.refreshed, 1);
     EXPECT_THAT(late.films(), UnorderedElementsAre(u"first"_s, u"second"_s));
-    EXPECT_EQ(late.fso.latestUrl, u"second"_s);
+    ASSERT_TRUE(late.fso.latest);
+    EXPECT_EQ(late.fso.latest->info.url, u"second"_s);
 }
 
 // The film is named 200 ms after it was started.
@@ -164,7 +165,8 @@ TEST_F(MediaFsoTest, aFilmIsFoundWhoseStarterLostTheConnectionAtOnce)
     room.time.advance(1s);
     EXPECT_EQ(room.objects.value(list, u"cv"_s).toText(), u"first"_s);
     late.enter();
-    EXPECT_EQ(late.fso.latestUrl, u"second"_s);
+    ASSERT_TRUE(late.fso.latest);
+    EXPECT_EQ(late.fso.latest->info.url, u"second"_s);
 }
 
 TEST_F(MediaFsoTest, filmsThatWereTakenOffTheListStayAway)

@@ -37,7 +37,7 @@ public:
                 frame.maximizeWindow();
         });
         mate.onJoined = [this] { player.createFso(); };
-        mate.onOut = [this](const QString&) { player.disconnectFso(); };
+        mate.onOut = [this](const QString& reason) { why += reason; player.disconnectFso(); };
         enter();
     }
 
@@ -55,15 +55,20 @@ public:
     // What its picture shows, in seconds.
     double place()
     {
-        const auto shown = media::StandIns::readTime(screen().screen()->picture()->image());
+        media::Picture* const picture = screen().screen()->picture();
+        const auto shown = picture ? media::StandIns::readTime(picture->image()) : std::nullopt;
         return shown ? *shown / 1000. : -1;
     }
+    // What lies under a hand.
+    bool hasButtons() { return player.isOpen() && frame.isShown(); }
+    bool hasControls() { return hasButtons() && screen().controls()->isEnabled(); }
 
     ManualScheduler& time;
     practice::PracticeRoom& room;
     rtmp::MemoryWire wire;
     practice::Classmate mate;
     QStringList log;
+    QString why;
 
 private:
     struct Host final : mediaplayer::MediaHost

@@ -1,0 +1,87 @@
+#include "mediaplayer/window/filmpace.h"
+
+#include "mediaplayer/display/displaycomp.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace mediaplayer {
+
+namespace {
+
+constexpr double tolerance = 0.35; // seconds; nobody notices them, but everybody would notice a jump
+constexpr double longest = 1e6;
+constexpr double longestDelay = 3;
+constexpr auto untilCheck = 2s;   // by then a film that was sought plays evenly
+constexpr double onTheWay = 1000; // ms, in which reports may come that don't know of a change yet
+
+// Entries about these tell the place of the film exactly, all others cut the fraction off.
+bool isExact(const QString& changeIn)
+{
+    return changeIn == u"progress" || changeIn == u"seek" || changeIn == u"action";
+}
+
+} // namespace
+
+double FilmPace::place() const
+{
+    const double passed = m_isPlaying ? (m_host.classTime() - m_since) / 1000 : 0;
+    return m_second + std::clamp(passed, 0., longest);
+}
+
+void FilmPace::move(double second, bool isPlaying)
+{
+    m_second = second;
+    m_isPlaying = isPlaying;
+    m_since = m_changed = m_host.classTime();
+}
+
+void FilmPace::turn(int second, bool isPlaying)
+{
+    move(std::clamp(place(), double(second), second + 0.999), isPlaying);
+}
+
+void FilmPace::join(DisplayComp& player, const MediaEntry& latest)
+{
+    m_second = latest.info.progress + (isExact(latest.changeIn) ? 0 : 0.5);
+    m_isPlaying = latest.info.isPlaying();
+    m_since = latest.writeTime;
+    join(player);
+}
+
+void FilmPace::join(DisplayComp& player)
+{
+    seek(player);
+    if (m_isPlaying)
+        m_check = m_host.scheduler().after(untilCheck, [this, &player] { keep(player); });
+}
+
+void FilmPace::seek(DisplayComp& player)
+{
+    const double second = place() + (m_isPlaying ? m_delay : 0);
+    if (second > 0)
+        player.seekPlayer(second);
+    m_hasSought = m_isPlaying;
+}
+
+void FilmPace::keep(DisplayComp& player)
+{
+    if (m_isPlaying && player.controls()->isPaused())
+        return; // it has come to its end here
+    const double ahead = player.elapsed() - place();
+    if (std::exchange(m_hasSought, false) && m_isPlaying)
+        m_delay = std::clamp(m_delay - ahead, 0., longestDelay);
+    if (std::abs(ahead) > tolerance)
+        seek(player);
+}
+
+void FilmPace::progress(DisplayComp& player, int second)
+{
+    if (!m_isPlaying || m_host.classTime() - m_changed < onTheWay)
+        return;
+    m_second = second;
+    m_since = m_host.classTime();
+    keep(player);
+}
+
+} // namespace mediaplayer

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "mediaplayer/window/mediafso.h"
+
+namespace mediaplayer {
+
+class DisplayComp;
+
+// Where the film of the class is, and how this client's player stays beside it. Others tell whole seconds
+// only, now and then.
+class FilmPace
+{
+public:
+    explicit FilmPace(const MediaListHost& host) : m_host(host) {}
+
+    // Somebody has moved the film, or has stopped or resumed it somewhere in that second.
+    void move(double second, bool isPlaying);
+    void turn(int second, bool isPlaying);
+    double place() const; // seconds
+
+    void join(DisplayComp& player, const MediaEntry& latest); // a film that others have been watching
+    void join(DisplayComp& player);                           // again
+    void keep(DisplayComp& player);                           // beside the others, as they are after a turn
+    void progress(DisplayComp& player, int second);           // the presenter's film is there now
+    void leave() { m_check.cancel(); }
+
+private:
+    void seek(DisplayComp& player);
+
+    const MediaListHost& m_host;
+    double m_second = 0;
+    double m_since = 0, m_changed = 0; // in the time of the class
+    bool m_isPlaying = false;
+    double m_delay = 0.3; // until a film plays on after it was sought, as it took the last time
+    bool m_hasSought = false;
+    Timer m_check;
+};
+
+} // namespace mediaplayer

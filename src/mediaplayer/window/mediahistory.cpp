@@ -1,0 +1,97 @@
+#include "mediaplayer/window/mediahistory.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+namespace {
+
+// The clocks of older clients move in whole seconds: a film seems to start when it is added.
+void keepNewer(std::optional<MediaEntry>& kept, const MediaEntry& entry)
+{
+    if (!kept || entry.writeTime > kept->writeTime ||
+        (entry.writeTime == kept->writeTime && kept->info.action == "add"_L1))
+        kept = entry;
+}
+
+} // namespace
+
+void MediaHistory::add(const MediaEntry& entry)
+{
+    const MediaInfo& info = entry.info;
+    if (info.del == "CL"_L1) {
+        m_cleared = std::max(m_cleared, entry.writeTime);
+        return;
+    }
+    if (entry.changeIn == "vol"_L1)
+        keepNewer(m_volume, entry);
+    else if (entry.changeIn == "state"_L1)
+        keepNewer(m_window, entry);
+    if (info.url.isEmpty())
+        return;
+    Film& film = m_films[info.url];
+    if (info.del == "Y"_L1) {
+        film.removed = std::max(film.removed, entry.writeTime);
+        return;
+    }
+    keepNewer(film.newest, entry);
+    const bool isAction = entry.changeIn == "action"_L1;
+    if (isAction || entry.changeIn == "medAct"_L1)
+        keepNewer(film.turned, entry);
+    if (isAction || entry.changeIn == "medAct"_L1 || entry.changeIn == "seek"_L1)
+        keepNewer(film.placed, entry);
+    if (isAction && (info.action == "launch"_L1 || info.action == "afterDel"_L1))
+        film.started = std::max(film.started, entry.writeTime);
+}
+
+// Its newest entry is newer than whatever took it off.
+bool MediaHistory::isListed(const Film& film) const
+{
+    return film.newest && film.newest->writeTime > std::max(film.removed, m_cleared);
+}
+
+std::vector<MediaEntry> MediaHistory::films() const
+{
+    std::vector<MediaEntry> films;
+    for (const auto& [url, film] : m_films) {
+        if (isListed(film))
+            films.push_back(*film.newest);
+    }
+    return films;
+}
+
+// Whoever started the last film may have lost the connection before he could name it.
+MediaHistory::Films::const_iterator MediaHistory::find(const QString& named) const
+{
+    auto found = m_films.find(named);
+    for (auto film = m_films.begin(); film != m_films.end(); ++film) {
+        if (film->second.started > (found == m_films.end() ? never : found->second.started))
+            found = film;
+    }
+    return found != m_films.end() && isListed(found->second) ? found : m_films.end();
+}
+
+std::optional<MediaEntry> MediaHistory::latest(const std::optional<QString>& named) const
+{
+    const auto found = named && named->isEmpty() ? m_films.end() : find(named.value_or(QString()));
+    if (found == m_films.end())
+        return std::nullopt;
+    const Film& film = found->second;
+    MediaEntry latest = *film.newest;
+    if (film.turned) {
+        const MediaInfo& turned = film.turned->info;
+        if (!turned.isPlaying()) // what was told of its progress at the same moment didn't know of that
+            latest = *film.placed;
+        latest.info.action = turned.action;
+        latest.info.medAct = turned.isPlaying() ? u"play"_s : u"pause"_s;
+    }
+    if (m_volume)
+        latest.info.vol = m_volume->info.vol;
+    if (m_window)
+        latest.info.state = m_window->info.state;
+    return latest;
+}
+
+} // namespace mediaplayer

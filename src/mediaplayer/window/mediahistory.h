@@ -1,0 +1,42 @@
+#pragma once
+
+#include "mediaplayer/window/mediaentry.h"
+
+#include <limits>
+#include <map>
+#include <optional>
+#include <vector>
+
+namespace mediaplayer {
+
+// All that has been done with films in a class, for somebody who comes later. An entry holds all that its
+// writer knew, but only what he changed is certain: others may have changed the rest at the same moment.
+class MediaHistory
+{
+public:
+    void add(const MediaEntry& entry);
+
+    std::vector<MediaEntry> films() const; // on the list: the newest entry of each
+    // The film that is on, as it stands. `named` is its address as the class has it, empty once that film was
+    // taken off the list.
+    std::optional<MediaEntry> latest(const std::optional<QString>& named) const;
+
+private:
+    static constexpr double never = std::numeric_limits<double>::lowest();
+    struct Film
+    {
+        std::optional<MediaEntry> newest;
+        std::optional<MediaEntry> turned; // started, stopped or closed
+        std::optional<MediaEntry> placed; // the same, or moved
+        double started = never, removed = never;
+    };
+    using Films = std::map<QString, Film>;
+    bool isListed(const Film& film) const;
+    Films::const_iterator find(const QString& named) const;
+
+    Films m_films; // by address
+    double m_cleared = never;
+    std::optional<MediaEntry> m_volume, m_window; // the newest changes of these
+};
+
+} // namespace mediaplayer
