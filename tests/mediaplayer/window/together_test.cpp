@@ -79,23 +79,6 @@ private:
     std::mt19937 m_random;
 };
 
-// All that is the same for everybody, but for the place in the film.
-QString describe(Viewer& viewer)
-{
-    if (!viewer.player.isOpen())
-        return u"no player"_s;
-    QStringList films;
-    for (const auto& entry : viewer.screen().playListCollection())
-        films.append(entry.label);
-    films.sort();
-    return u"%1; %2 %3%4%5%6"_s.arg(films.join(u", "_s), viewer.screen().currentUrl.section(u'/', -1),
-                                    viewer.isPaused() ? u"paused"_s : u"playing"_s,
-                                    viewer.screen().controls()->isMuted() ? u" muted"_s : u""_s,
-                                    viewer.frame.isShown() ? u" shown"_s : u""_s,
-                                    viewer.frame.isShown() && viewer.frame.isMaximized() ? u" maximized"_s
-                                                                                         : u""_s);
-}
-
 } // namespace
 
 TEST(TogetherTest, whateverHappensAllSeeTheSameInTheEnd)
@@ -117,9 +100,9 @@ TEST(TogetherTest, whateverHappensAllSeeTheSameInTheEnd)
             ASSERT_TRUE(each->isIn()) << "seed " << seed << each->why.toStdString();
         Viewer late(test.time, test.room, test.room.attendeeLink(), u"Dan"_s);
         test.time.advance(3s);
-        const QString expected = describe(test.petra);
+        const QString expected = test.petra.describe();
         for (Viewer* each : {&test.mia, &test.ann, &late}) {
-            EXPECT_EQ(describe(*each), expected)
+            EXPECT_EQ(each->describe(), expected)
                 << "seed " << seed << ' ' << each->mate.self().text(u"userName").toStdString();
             if (each->player.isOpen() && test.petra.player.isOpen() && !each->screen().currentUrl.isEmpty()) {
                 EXPECT_NEAR(each->place(), test.petra.place(), 0.5) << "seed " << seed;

@@ -37,7 +37,10 @@ public:
                 frame.maximizeWindow();
         });
         mate.onJoined = [this] { player.createFso(); };
-        mate.onOut = [this](const QString& reason) { why += reason; player.disconnectFso(); };
+        mate.onOut = [this](const QString& reason) {
+            why += reason;
+            player.disconnectFso();
+        };
         enter();
     }
 
@@ -62,6 +65,22 @@ public:
     // What lies under a hand.
     bool hasButtons() { return player.isOpen() && frame.isShown(); }
     bool hasControls() { return hasButtons() && screen().controls()->isEnabled(); }
+
+    // All that is the same for everybody, but for the place in the film.
+    QString describe()
+    {
+        if (!player.isOpen())
+            return u"no player"_s;
+        QStringList films;
+        for (const auto& entry : screen().playListCollection())
+            films.append(entry.label);
+        films.sort();
+        return u"%1; %2 %3%4%5%6"_s.arg(films.join(u", "_s), screen().currentUrl.section(u'/', -1),
+                                        isPaused() ? u"paused"_s : u"playing"_s,
+                                        screen().controls()->isMuted() ? u" muted"_s : u""_s,
+                                        frame.isShown() ? u" shown"_s : u""_s,
+                                        frame.isShown() && frame.isMaximized() ? u" maximized"_s : u""_s);
+    }
 
     ManualScheduler& time;
     practice::PracticeRoom& room;

@@ -1,3 +1,5 @@
+// A presenter and a pupil before the shared player.
+
 #include "viewer.h"
 
 #include <gmock/gmock.h>
@@ -7,30 +9,144 @@ namespace {
 class Watching : public testing::Test
 {
 protected:
+    Watching() { wait(1s); }
     ~Watching() override { time.settle(); }
     void wait(Scheduler::Duration duration) { time.advance(duration); }
 
     ManualScheduler time;
     practice::PracticeRoom room{time};
     Viewer petra{time, room, room.presenterLink(), {}};
-    Viewer ann{time, room, room.attendeeLink(), u"Ann"_s};
+    Viewer ann{time, room, room.attendeeLink(), u"Ann"_s, 60ms};
 };
 
 } // namespace
 
-TEST_F(Watching, everybodySeesTheFilmOfThePresenter)
+TEST_F(Watching, whatThePresenterDoesEverybodySees)
 {
-    wait(1s);
+    const struct
+    {
+        const char* what;
+        std::function<void(mediaplayer::DisplayComp&)> act;
+        const char* result;
+    } steps[] = {
+        {"pauses", [](auto& player) { player.changePlayPause(true); },
+         "Volcanoes; mp4:Volcanoes.mp4 paused shown"},
+        {"seeks while it is paused", [](auto& player) { player.seekTo(50); },
+         "Volcanoes; mp4:Volcanoes.mp4 paused shown"},
+        {"plays", [](auto& player) { player.changePlayPause(false); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing shown"},
+        {"seeks", [](auto& player) { player.seekTo(10); }, "Volcanoes; mp4:Volcanoes.mp4 playing shown"},
+        {"mutes", [](auto& player) { player.changeMute(true); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing muted shown"},
+        {"maximizes", [](auto& player) { player.toggleMaximized(); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing muted shown maximized"},
+        {"puts it away", [this](auto&) { petra.player.showMediaPlayer(); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing muted"},
+        {"takes it back", [this](auto&) { petra.player.showMediaPlayer(); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing muted shown maximized"},
+        {"restores", [](auto& player) { player.toggleMaximized(); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing muted shown"},
+        {"unmutes", [](auto& player) { player.changeMute(false); },
+         "Volcanoes; mp4:Volcanoes.mp4 playing shown"},
+        {"opens another", [this](auto&) { petra.open("Tides"); },
+         "Tides, Volcanoes; flv:Tides playing shown"},
+        {"closes", [](auto& player) { player.done(); }, "Tides, Volcanoes;  paused"},
+        {"opens the player again", [this](auto&) { petra.player.showMediaPlayer(); },
+         "Tides, Volcanoes; flv:Tides paused shown"},
+        {"opens the first again", [this](auto&) { petra.open("Volcanoes"); },
+         "Tides, Volcanoes; mp4:Volcanoes.mp4 playing shown"},
+    };
     petra.open("Volcanoes");
-    wait(5s);
-    EXPECT_NEAR(petra.place(), 4.6, 0.4);
-    ASSERT_TRUE(ann.player.isOpen());
-    EXPECT_NEAR(ann.place(), petra.place(), 0.2);
-    EXPECT_TRUE(ann.frame.isShown());
-    EXPECT_FALSE(ann.isPaused());
+    wait(4700ms);
+    for (const auto& step : steps) {
+        step.act(petra.screen());
+        wait(2300ms);
+        EXPECT_EQ(petra.describe(), QLatin1String(step.result)) << step.what;
+        EXPECT_EQ(ann.describe(), QLatin1String(step.result)) << step.what;
+        if (!petra.screen().currentUrl.isEmpty()) {
+            EXPECT_NEAR(ann.place(), petra.place(), 0.5) << step.what;
+        }
+    }
+}
 
-    petra.screen().changePlayPause(true);
+TEST_F(Watching, theWindowMovesForEverybody)
+{
+    petra.open("Birdsong");
     wait(1s);
-    EXPECT_TRUE(ann.isPaused());
-    EXPECT_NEAR(ann.place(), petra.place(), 0.2);
+    const auto drag = [](Viewer& who) {
+        who.screen().startDrag();
+        for (const int x : {100, 150, 300})
+            who.player.drag(x, 50);
+        who.screen().stopDrag();
+    };
+    const QPointF before = petra.frame.rectangle().topLeft();
+    drag(petra);
+    wait(1s);
+    EXPECT_EQ(petra.frame.rectangle().topLeft(), before + QPointF(200, 0));
+    EXPECT_EQ(ann.frame.rectangle().topLeft(), petra.frame.rectangle().topLeft());
+    drag(ann); // who may not
+    wait(1s);
+    EXPECT_EQ(ann.frame.rectangle().topLeft(), petra.frame.rectangle().topLeft());
+}
+
+TEST_F(Watching, aPupilClosesThePlayerForHimselfOnly)
+{
+    petra.open("Tides");
+    wait(3s);
+    ann.screen().done();
+    wait(10s);
+    EXPECT_FALSE(ann.frame.isShown());
+    EXPECT_TRUE(petra.frame.isShown());
+    EXPECT_FALSE(petra.isPaused());
+    ann.player.showMediaPlayer(); // and finds it where the others are
+    wait(2s);
+    EXPECT_EQ(ann.describe(), petra.describe());
+    EXPECT_NEAR(ann.place(), petra.place(), 0.5);
+    ann.player.showMediaPlayer();
+    wait(1s);
+    EXPECT_FALSE(ann.frame.isShown());
+    EXPECT_TRUE(petra.frame.isShown());
+}
+
+TEST_F(Watching, whoComesLateIsWhereTheOthersAre)
+{
+    petra.open("Tides");
+    wait(9400ms);
+    const auto comes = [this](const char* name) {
+        return std::make_unique<Viewer>(time, room, room.attendeeLink(), QLatin1String(name), 30ms);
+    };
+    const auto ben = comes("Ben");
+    wait(1500ms);
+    EXPECT_NEAR(ben->place(), petra.place(), 0.5);
+    petra.screen().changeMute(true);
+    petra.screen().changePlayPause(true);
+    wait(5s);
+    const auto dan = comes("Dan");
+    wait(1s);
+    EXPECT_EQ(dan->describe(), petra.describe());
+    EXPECT_NEAR(dan->place(), petra.place(), 0.5);
+    petra.screen().done();
+    wait(1s);
+    const auto eve = comes("Eve");
+    wait(1s);
+    EXPECT_EQ(eve->describe(), petra.describe());
+}
+
+TEST_F(Watching, thePresenterFindsTheFilmsOfTheAccount)
+{
+    petra.open("Birdsong");
+    wait(1s);
+    EXPECT_EQ(petra.screen().library()->types(),
+              QStringList({u"mp4"_s, u"flv"_s, u"mp3"_s, u"wav"_s, u"mov"_s}));
+    EXPECT_TRUE(ann.screen().library()->types().isEmpty());
+    petra.screen().library()->chooseType(u"flv"_s);
+    petra.screen().library()->chooseFile(0);
+    wait(2s);
+    EXPECT_EQ(ann.describe(), u"Birdsong, Tides; flv:Tides playing shown"_s);
+    EXPECT_EQ(petra.log.mid(0, 2), QStringList({u"1620"_s, u"1611 Birdsong"_s}));
+
+    room.breakNext(u"/content"_s, 503);
+    Viewer again(time, room, room.presenterLink(), {});
+    wait(1s);
+    EXPECT_TRUE(again.log.contains(u"DVMediaFileUploadErr"_s));
 }
