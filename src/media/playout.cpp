@@ -16,6 +16,7 @@ constexpr double step = blockTime.count();
 constexpr auto soundIsOver = 500ms;        // when none has come for so long, a live stream has only pictures
 constexpr qint64 newPublisher = -1000;     // so far back stamps only go when somebody else begins
 constexpr qint64 shortGap = 500;           // is waited for, a longer one is left out
+constexpr double shortestRest = 100;       // of a sound that is worth playing before a gap
 constexpr qint64 longestTail = 1000;       // a file may last so much longer than its last message
 constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
 constexpr qint64 pixelsOnTheWay = 8'000'000; // from a key frame to a place that somebody waits for
@@ -219,7 +220,7 @@ void Playout::skipGap()
     }
     if (!m_decoded.empty())
         look(m_decoded.front().time);
-    if (first && *first - time() > shortGap && m_track.end() <= m_position)
+    if (first && *first - time() > shortGap && m_track.end() <= m_position + shortestRest)
         m_position = double(*first);
 }
 

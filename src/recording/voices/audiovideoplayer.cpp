@@ -10,6 +10,8 @@ namespace {
 
 constexpr auto bufferTime = 2s;
 constexpr auto patience = 5s;
+constexpr auto betweenLooks = 250ms;
+constexpr auto longGap = 500ms;
 constexpr auto mostReserve = 8s; // the server sends so far ahead while the clock is held
 constexpr auto someReserve = 500ms;
 
@@ -73,6 +75,7 @@ void AudioVideoPlayer::limitReserve()
 void AudioVideoPlayer::starve()
 {
     m_state = Silent;
+    m_place = currentTime();
     m_stream->hold(true);
     raise<BufferEmpty>();
 }
@@ -81,8 +84,8 @@ void AudioVideoPlayer::beginBuffering()
 {
     m_news.cancel();
     m_reserve.cancel();
-    m_received = 0;
-    m_patience = m_scheduler.every(patience, [this] { watch(); });
+    m_lastReceived = m_scheduler.now();
+    m_patience = m_scheduler.every(betweenLooks, [this] { watch(); });
     if (std::exchange(m_state, Buffering) != Buffering)
         raise<BufferingStart>();
 }
@@ -99,11 +102,14 @@ void AudioVideoPlayer::endBuffering(State state)
     });
 }
 
+// Nobody waits for a server that sends nothing, nor for what follows only later in the stream.
 void AudioVideoPlayer::watch()
 {
-    const auto now = m_stream->statistics();
-    const quint64 received = now.audioBytes + now.videoBytes;
-    if (std::exchange(m_received, received) == received)
+    const auto statistics = m_stream->statistics();
+    const quint64 received = statistics.audioBytes + statistics.videoBytes;
+    if (std::exchange(m_received, received) != received)
+        m_lastReceived = m_scheduler.now();
+    if (currentTime() > m_place + longGap || m_scheduler.now() - m_lastReceived >= patience)
         endBuffering(Silent);
 }
 

@@ -70,12 +70,13 @@ private:
     std::unique_ptr<media::Player> m_stream;
     QString m_videoId;
     State m_state = Idle;
-    Time m_place{0}; // asked for, until the server has gone there
+    Time m_place{0}; // where it buffers
     bool m_isSeeking = false;
     bool m_isPaused = false; // the server
     bool m_isFlushed = false;
     double m_totalDuration = 0; // s
-    quint64 m_received = 0;
+    quint64 m_received = 0; // bytes
+    Time m_lastReceived{0};
     Timer m_patience, m_reserve, m_news;
 };
 

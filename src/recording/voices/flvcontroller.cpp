@@ -10,16 +10,23 @@ constexpr Time skippedAfterLoss = 5s;
 
 }
 
-FlvController::FlvController(Playback& playback, Connections& connections)
-    : m_playback(playback), m_list(XMLParsed::ParseVideoInfoXML(playback.documents.value(u"mediaSync"_s))),
-      m_container(playback, connections)
+FlvController::FlvController(Playback& playback, std::shared_ptr<Connections> connections)
+    : m_playback(playback), m_connections(std::move(connections)),
+      m_list(XMLParsed::ParseVideoInfoXML(playback.documents.value(u"mediaSync"_s))),
+      m_container(playback, m_connections)
 {
-    connections.on<Connections::Lost>(m_life, [this] { m_container.RecAVContainerRemoveAllVideos(); });
-    connections.on<Connections::Returned>(m_life, [this] { goOn(); });
-    connections.on<Connections::Renewed>(m_life, [this] {
-        m_container.RecAVContainerRemoveAllVideos();
-        getNewMediaInfo(m_now);
-    });
+    playback.session.length = std::max(playback.session.length, m_list.recDuration);
+    m_connections->on<Connections::Opened>(m_life, [this] { beginAnew(); });
+    m_connections->on<Connections::Renewed>(m_life, [this] { beginAnew(); });
+    m_connections->on<Connections::Lost>(m_life, [this] { m_container.RecAVContainerRemoveAllVideos(); });
+    m_connections->on<Connections::Returned>(m_life, [this] { goOn(); });
+    m_connections->open();
+}
+
+void FlvController::beginAnew()
+{
+    m_container.RecAVContainerRemoveAllVideos();
+    getNewMediaInfo(m_now);
 }
 
 void FlvController::show(Time now)
@@ -40,9 +47,7 @@ void FlvController::getNewMediaInfo(Time now)
 void FlvController::goOn()
 {
     m_nextMediaInfoTime = 0ms;
-    if (!m_playback.gate.isHeldBy(ReadinessGate::End))
-        m_playback.jump(
-            std::min(m_now + skippedAfterLoss, std::max(m_playback.session.length, recDuration())));
+    m_playback.jump(std::min(m_now + skippedAfterLoss, m_playback.session.length));
 }
 
 // Never back, also when somebody else leads from now on.

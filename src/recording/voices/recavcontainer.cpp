@@ -8,19 +8,19 @@ namespace recording {
 
 namespace {
 
-constexpr auto tolerance = 60ms;
+constexpr auto tolerance = 40ms;
+constexpr auto longestStep = 1s; // of a clock that runs
 
-}
+} // namespace
 
-RecAVContainer::RecAVContainer(Playback& playback, const Connections& connections)
-    : m_playback(playback), m_connections(connections)
+RecAVContainer::RecAVContainer(const Playback& playback, std::shared_ptr<const Connections> connections)
+    : m_playback(playback), m_connections(std::move(connections))
 {
     m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { clockChanged(); });
 }
 
 void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& running, Time now)
 {
-    m_now = now;
     for (const QString& name : names()) {
         if (std::none_of(running.begin(), running.end(), [&](auto* each) { return each->vidName == name; }))
             RecAVContainerRemoveVideo(name);
@@ -34,7 +34,7 @@ void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& runnin
 
 void RecAVContainer::add(const RecordedStream& stream, Time now)
 {
-    auto player = m_connections.player();
+    auto player = m_connections->player();
     if (!player)
         return;
     const auto behind = std::find_if(m_tiles.begin(), m_tiles.end(),
@@ -84,20 +84,20 @@ void RecAVContainer::clockChanged()
         tile->player.pause();
 }
 
-// Whoever is ahead, after a while of which nothing was recorded, waits for the others.
+// Time was not recorded while a microphone was off: a stream that is ahead after that waits for the others.
 void RecAVContainer::follow(Time now)
 {
+    const bool isJump = now < m_now || now > m_now + longestStep;
     m_now = now;
     for (const auto& tile : m_tiles) {
+        AudioVideoPlayer& player = tile->player;
         const Time lead = tile->time() - now;
-        if (!tile->player.isThere())
-            continue;
-        if (lead < -tolerance)
-            tile->player.play(now - tile->stream.stTime);
-        else if (lead > tolerance || !m_playback.gate.runs())
-            tile->player.pause();
+        if (isJump ? abs(lead) > tolerance : player.isThere() && lead < -tolerance)
+            player.play(now - tile->stream.stTime);
+        else if (lead > (player.isRunning() ? tolerance : 0ms) || !m_playback.gate.runs())
+            player.pause();
         else
-            tile->player.playWithoutBufferEvent();
+            player.playWithoutBufferEvent();
     }
 }
 

@@ -1,0 +1,150 @@
+#include "pastclass.h"
+#include "tests/support/printing.h"
+
+using namespace Qt::StringLiterals;
+using namespace recording;
+
+namespace {
+
+constexpr auto nearby = 100ms;
+constexpr auto fourPeople = R"(<r et="40000">
+    <m m="ann" st="0" et="38000" d="38000" name="Ann"/>
+    <m m="ben" st="5000" et="20000" d="15000" pm="ann" name="Ben"/>
+    <m m="carl" st="5000" et="30000" d="25000" pm="ann" name="Carl"/>
+    <m m="dora" st="25000" et="40000" d="15000" pm="ann,carl" name="Dora"/>
+</r>)";
+
+TEST_F(PastClass, KeepsEverybodyTogether)
+{
+    open(fourPeople);
+    run(7s);
+    EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
+    for (const Time pause : {20ms, 300ms, 3000ms, 20'000ms}) { // a slide that loads, or somebody who has left
+        const Time before = now;
+        {
+            const auto hold = gate.hold(ReadinessGate::Content);
+            run(pause);
+        }
+        EXPECT_EQ(now, before);
+        run(1s);
+    }
+    for (const Time place : {26'000ms, 12'345ms, 12'445ms, 0ms, 35'000ms, 6'000ms}) {
+        jump(place);
+        run(2s);
+        EXPECT_GT(now, place + 1s);
+    }
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
+TEST_F(PastClass, ShowsTheSameAfterPlayingAndAfterAJump)
+{
+    open(fourPeople);
+    std::map<Time, QString> played;
+    for (int second = 1; second < 40; ++second) {
+        while (now < Time(second * 1000 + 500))
+            run(tick);
+        played[now] = voices->describe();
+    }
+    for (const auto& [time, who] : played) {
+        jump(time);
+        run(200ms);
+        EXPECT_EQ(voices->describe(), who) << time.count();
+    }
+    EXPECT_EQ(played.rbegin()->second, u"dora"_s);
+}
+
+TEST_F(PastClass, GoesOnWithoutWhoeverIsMissing)
+{
+    open(
+        R"(<r et="40000"><m m="nobody" st="0" et="40000" d="40000"/><m m="ben" st="2000" et="8000" d="6000"/></r>)");
+    run(3s);
+    EXPECT_EQ(voices->describe(), u"ben"_s);
+    EXPECT_LT(stood, 500ms);
+    run(10s);
+    EXPECT_EQ(voices->describe(), QString());
+    EXPECT_GT(now, 12s);
+}
+
+TEST_F(PastClass, GoesOnWhenTheServerSendsNothing)
+{
+    open(fourPeople);
+    run(3s);
+    room.setSilent(true);
+    run(10s); // Ben and Carl don't come
+    EXPECT_GT(now, 6s);
+    EXPECT_LT(stood, 6s);
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
+// Of a microphone that is off nothing is recorded.
+TEST_F(PastClass, KeepsAVoiceInItsPlaceAfterASilence)
+{
+    auto voice = practice::record(practice::Scene::Voice, 40s);
+    std::erase_if(voice.messages,
+                  [](auto& each) { return each.timestamp > 3'000 && each.timestamp < 20'000; });
+    room.recorded().add(u"ben_a_1"_s, std::move(voice));
+    const QByteArray ann = R"(<m m="ann" st="0" et="38000" d="38000"/>)";
+    const QByteArray ben = R"(<m m="ben_a_1" st="0" et="40000" d="40000"/>)";
+    const struct
+    {
+        QByteArray who;
+        Time wait;
+    } rows[] = {{ann + ben, 1s}, {ben, 7s}};
+    for (const auto& row : rows) {
+        stood = 0ms;
+        open("<r et='40000'>" + row.who + "</r>");
+        run(32s);
+        EXPECT_LT(stood, row.wait);
+        EXPECT_GT(now, 24s);
+        EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+    }
+}
+
+TEST_F(PastClass, WaitsForALostConnectionAndGoesOnTogether)
+{
+    open(fourPeople);
+    run(8s);
+    const Time before = now;
+    const auto accept = std::exchange(wire.onAccept, {});
+    wire.drop();
+    run(5s);
+    EXPECT_TRUE(connections->notice().isShown());
+    EXPECT_EQ(now, before);
+    wire.onAccept = accept;
+    run(3s);
+    EXPECT_FALSE(connections->notice().isShown());
+    EXPECT_GT(now, before + 6s);
+    EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
+TEST(XMLParsed, TellsWhoIsOn)
+{
+    const auto list = XMLParsed::ParseVideoInfoXML(*XmlNode::read(R"(<r et="70000">
+        <m m="A" st="0" et="60000" d="60000" pm=""/>
+        <m m="B" st="10000" et="30000" d="20000" pm="A"/>
+        <m m="C" st="10000" et="50000" d="40000" pm="A,gone"/>
+        <m st="20000" et="90000"/>
+        <m m="D" st="40000" et="70000" d="30000" pm="A,C"/></r>)"));
+    const struct
+    {
+        int time;
+        QString names;
+        int next;
+    } rows[] = {{5'000, u"A"_s, 10'000},   {10'000, u"ABC"_s, 30'001}, {30'000, u"ABC"_s, 30'001},
+                {35'000, u"AC"_s, 40'000}, {40'000, u"ACD"_s, 50'001}, {50'000, u"ACD"_s, 50'001},
+                {65'000, u"D"_s, 70'001},  {70'000, u"D"_s, 70'001},   {70'001, {}, 0}};
+    for (const auto& row : rows) {
+        QString names;
+        for (const RecordedStream* each : list.runningAt(Time(row.time)))
+            names += each->vidName;
+        EXPECT_EQ(names, row.names) << row.time;
+        EXPECT_EQ(list.nextChange(Time(row.time)).value_or(0ms).count(), row.next) << row.time;
+    }
+    EXPECT_EQ(list.recDuration, 70s);
+    EXPECT_EQ(
+        XMLParsed::ParseVideoInfoXML(*XmlNode::read(R"(<r><m et="9000"/><m m="A" et="7"/></r>)")).recDuration,
+        9s);
+}
+
+} // namespace
