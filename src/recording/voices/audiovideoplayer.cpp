@@ -12,6 +12,8 @@ constexpr auto bufferTime = 2s;
 constexpr auto patience = 5s;
 constexpr auto betweenLooks = 250ms;
 constexpr auto longGap = 500ms;
+constexpr auto longestStep = 1s; // of a clock that runs
+constexpr auto tolerance = 40ms;
 constexpr auto mostReserve = 8s; // the server sends so far ahead while the clock is held
 constexpr auto someReserve = 500ms;
 
@@ -38,10 +40,24 @@ void AudioVideoPlayer::play(Time place)
         m_stream->pause(false);
     m_isFlushed = false;
     m_isSeeking = m_state != Idle || place > 0ms;
-    m_place = place;
+    m_place = m_wanted = place;
     if (m_isSeeking)
         m_stream->seek(place);
     beginBuffering();
+}
+
+// Of a microphone that was off nothing is recorded: a stream that is ahead after that waits for the clock.
+void AudioVideoPlayer::follow(Time place, bool runs)
+{
+    const bool isJump = place < m_wanted || place > m_wanted + longestStep;
+    m_wanted = place;
+    const Time lead = currentTime() - place;
+    if (isJump ? std::chrono::abs(lead) > tolerance : isThere() && lead < -tolerance)
+        play(place);
+    else if (!runs || lead > (isRunning() ? tolerance : 0ms))
+        pause();
+    else
+        playWithoutBufferEvent();
 }
 
 void AudioVideoPlayer::playWithoutBufferEvent()
@@ -106,7 +122,8 @@ void AudioVideoPlayer::endBuffering(State state)
 void AudioVideoPlayer::watch()
 {
     const auto statistics = m_stream->statistics();
-    const quint64 received = statistics.audioBytes + statistics.videoBytes;
+    const quint64 received =
+        statistics.audioBytes + statistics.videoBytes + quint64(m_stream->loaded().bytes);
     if (std::exchange(m_received, received) != received)
         m_lastReceived = m_scheduler.now();
     if (currentTime() > m_place + longGap || m_scheduler.now() - m_lastReceived >= patience)
@@ -122,6 +139,8 @@ void AudioVideoPlayer::hear(media::Report report)
         endBuffering(Waiting);
     else if (report == Report::Flushed)
         m_isFlushed = true;
+    else if (report == Report::InvalidTime && isLoading())
+        m_again = m_scheduler.after(betweenLooks, [this] { m_stream->seek(m_place); });
     else if (report == Report::Empty && !isAtEnd())
         starve();
     else if (report == Report::Empty || report == Report::NotFound || report == Report::InvalidTime ||
@@ -143,6 +162,13 @@ bool AudioVideoPlayer::isAtEnd() const
 {
     const double now = double(m_stream->time().count()) / 1000;
     return m_isFlushed || std::ceil(now) >= std::floor(m_totalDuration);
+}
+
+// A file, of which the place may still be on its way.
+bool AudioVideoPlayer::isLoading() const
+{
+    const auto loaded = m_stream->loaded();
+    return m_videoId.startsWith("http"_L1) && (loaded.bytes == 0 || loaded.bytes < loaded.total);
 }
 
 bool AudioVideoPlayer::hasReserve() const { return isThere() && m_stream->bufferLength() > someReserve; }

@@ -40,9 +40,9 @@ public:
     AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::Player> stream, QString videoId);
 
     void play(Time place);
-    void beginBuffering();         // where it is
-    void playWithoutBufferEvent(); // lets it go; nothing while it buffers
-    void pause();
+    void beginBuffering(); // where it is
+    // Keeps it at the place of a clock that runs or stands. After a jump it buffers there.
+    void follow(Time place, bool runs);
     void setVolume(double level) { m_stream->setVolume(level); }
 
     bool isBuffering() const { return m_state == Buffering; }
@@ -60,24 +60,28 @@ private:
 
     void hear(media::Report report);
     void hearData(const QString& handler, const ValueList& arguments);
+    void playWithoutBufferEvent();
+    void pause();
     void starve();
     void endBuffering(State state);
     void watch();
     void limitReserve();
     bool isAtEnd() const;
+    bool isLoading() const;
 
     Scheduler& m_scheduler;
     std::unique_ptr<media::Player> m_stream;
     QString m_videoId;
     State m_state = Idle;
-    Time m_place{0}; // where it buffers
+    Time m_wanted{0}; // the clock's place
+    Time m_place{0};  // where it buffers
     bool m_isSeeking = false;
     bool m_isPaused = false; // the server
     bool m_isFlushed = false;
     double m_totalDuration = 0; // s
-    quint64 m_received = 0; // bytes
+    quint64 m_received = 0;     // bytes
     Time m_lastReceived{0};
-    Timer m_patience, m_reserve, m_news;
+    Timer m_patience, m_reserve, m_news, m_again;
 };
 
 } // namespace recording

@@ -10,17 +10,15 @@ constexpr Time skippedAfterLoss = 5s;
 
 }
 
-FlvController::FlvController(Playback& playback, std::shared_ptr<Connections> connections)
-    : m_playback(playback), m_connections(std::move(connections)),
-      m_list(XMLParsed::ParseVideoInfoXML(playback.documents.value(u"mediaSync"_s))),
-      m_container(playback, m_connections)
+FlvController::FlvController(Playback& playback, Connections& connections)
+    : m_playback(playback), m_list(XMLParsed::ParseVideoInfoXML(playback.documents.value(u"mediaSync"_s))),
+      m_container(playback, connections)
 {
     playback.session.length = std::max(playback.session.length, m_list.recDuration);
-    m_connections->on<Connections::Opened>(m_life, [this] { beginAnew(); });
-    m_connections->on<Connections::Renewed>(m_life, [this] { beginAnew(); });
-    m_connections->on<Connections::Lost>(m_life, [this] { m_container.RecAVContainerRemoveAllVideos(); });
-    m_connections->on<Connections::Returned>(m_life, [this] { goOn(); });
-    m_connections->open();
+    connections.on<Connections::Opened>(m_life, [this] { beginAnew(); });
+    connections.on<Connections::Renewed>(m_life, [this] { beginAnew(); });
+    connections.on<Connections::Lost>(m_life, [this] { m_container.RecAVContainerRemoveAllVideos(); });
+    connections.on<Connections::Returned>(m_life, [this] { goOn(); });
 }
 
 void FlvController::beginAnew()

@@ -13,11 +13,10 @@ class FlvController final : public QObject, public Track
     QML_ELEMENT
     QML_UNCREATABLE("the recording makes it")
     Q_PROPERTY(recording::RecAVContainer* container READ container CONSTANT)
-    Q_PROPERTY(NotificatorManager* notice READ notice CONSTANT) // of the lost connection
 public:
-    // Opens the connection. Without the document "mediaSync" nobody is heard. Somebody may have been on for
-    // longer than the session: then it lasts as long.
-    FlvController(Playback& playback, std::shared_ptr<Connections> connections);
+    // Without the document "mediaSync" nobody is heard. When somebody was on for longer than the session,
+    // that lasts as long.
+    FlvController(Playback& playback, Connections& connections);
 
     void open(const Tab&) override {}
     void apply(const EventRecord&) override {}
@@ -30,7 +29,6 @@ public:
     bool hasAudioVideo() const { return !m_container.isEmpty(); }
     bool isResponding() const { return !m_container.isBuffering(); }
     RecAVContainer* container() { return &m_container; }
-    NotificatorManager* notice() { return &m_connections->notice(); }
 
 private:
     void getNewMediaInfo(Time now);
@@ -38,7 +36,6 @@ private:
     void goOn();
 
     Playback& m_playback;
-    std::shared_ptr<Connections> m_connections;
     XMLParsed m_list;
     RecAVContainer m_container;
     Time m_now{0};

@@ -6,17 +6,10 @@
 
 namespace recording {
 
-namespace {
-
-constexpr auto tolerance = 40ms;
-constexpr auto longestStep = 1s; // of a clock that runs
-
-} // namespace
-
-RecAVContainer::RecAVContainer(const Playback& playback, std::shared_ptr<const Connections> connections)
-    : m_playback(playback), m_connections(std::move(connections))
+RecAVContainer::RecAVContainer(const Playback& playback, const Connections& connections)
+    : m_playback(playback), m_connections(connections)
 {
-    m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { clockChanged(); });
+    m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { follow(m_now); });
 }
 
 void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& running, Time now)
@@ -34,7 +27,7 @@ void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& runnin
 
 void RecAVContainer::add(const RecordedStream& stream, Time now)
 {
-    auto player = m_connections->player();
+    auto player = m_connections.player();
     if (!player)
         return;
     const auto behind = std::find_if(m_tiles.begin(), m_tiles.end(),
@@ -74,31 +67,11 @@ void RecAVContainer::buffering()
         m_hold = m_playback.gate.hold(ReadinessGate::Speakers);
 }
 
-void RecAVContainer::clockChanged()
-{
-    if (m_playback.gate.runs()) {
-        follow(m_now);
-        return;
-    }
-    for (const auto& tile : m_tiles)
-        tile->player.pause();
-}
-
-// Time was not recorded while a microphone was off: a stream that is ahead after that waits for the others.
 void RecAVContainer::follow(Time now)
 {
-    const bool isJump = now < m_now || now > m_now + longestStep;
     m_now = now;
-    for (const auto& tile : m_tiles) {
-        AudioVideoPlayer& player = tile->player;
-        const Time lead = tile->time() - now;
-        if (isJump ? abs(lead) > tolerance : player.isThere() && lead < -tolerance)
-            player.play(now - tile->stream.stTime);
-        else if (lead > (player.isRunning() ? tolerance : 0ms) || !m_playback.gate.runs())
-            player.pause();
-        else
-            player.playWithoutBufferEvent();
-    }
+    for (const auto& tile : m_tiles)
+        tile->player.follow(now - tile->stream.stTime, m_playback.gate.runs());
 }
 
 void RecAVContainer::RecAVContainerRemoveVideo(const QString& name)

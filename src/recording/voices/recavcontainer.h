@@ -16,7 +16,7 @@ class RecAVContainer final : public QObject
     Q_PROPERTY(QList<QObject*> cameras READ cameras NOTIFY changed) // microphones alone show nothing
     Q_PROPERTY(bool isMaxState READ isMaxState NOTIFY changed)
 public:
-    RecAVContainer(const Playback& playback, std::shared_ptr<const Connections> connections);
+    RecAVContainer(const Playback& playback, const Connections& connections);
 
     void showVideos(const std::vector<const RecordedStream*>& running, Time now); // and no others
     void follow(Time now);
@@ -47,12 +47,11 @@ private:
     void listen(StreamTile& tile);
     void starve(StreamTile& tile);
     void buffering();
-    void clockChanged();
     void lay();
     StreamTile* find(const QString& name) const;
 
     const Playback& m_playback;
-    std::shared_ptr<const Connections> m_connections;
+    const Connections& m_connections;
     std::vector<std::unique_ptr<StreamTile>> m_tiles;
     MaxViewContainer m_maxView;
     bool m_isMaxState = false;

@@ -26,6 +26,7 @@ protected:
         static const practice::Recording camera = practice::record(practice::Scene::Camera, 40s);
         for (const char* name : {"ann", "ben", "carl", "dora"})
             room.recorded().add(QString::fromLatin1(name), camera);
+        connections.open();
     }
 
     void open(const QByteArray& mediaSync)
@@ -38,8 +39,14 @@ protected:
     {
         now = time;
         ran = 0ms;
-        voices->show(now);
+        show();
         gate.setWanted(true);
+    }
+    void show()
+    {
+        voices->show(now);
+        if (alsoShow)
+            alsoShow(now);
     }
     // The clock of the class, as the player has it. While it stands, what was asked for has to come.
     void run(Time length)
@@ -52,7 +59,7 @@ protected:
             }
             const auto streams = voices->time();
             now = streams ? std::max(now, *streams) : now + tick;
-            voices->show(now);
+            show();
             if ((ran += tick) > pictureTime) // the place may lie before the first picture
                 compare();
         }
@@ -93,8 +100,10 @@ protected:
     recording::ReadinessGate gate;
     std::unique_ptr<Worker> worker = workerFor(fake.time);
     recording::Playback playback{fake.platform, *worker, gate};
-    std::shared_ptr<recording::Connections> connections = std::make_shared<recording::Connections>(playback);
+    recording::Connections connections{playback};
     std::unique_ptr<recording::FlvController> voices;
+
+    std::function<void(Time)> alsoShow; // what else plays
 
     Time now{0};
     Time ran{0}, stood{0};

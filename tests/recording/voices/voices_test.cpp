@@ -108,11 +108,11 @@ TEST_F(PastClass, WaitsForALostConnectionAndGoesOnTogether)
     const auto accept = std::exchange(wire.onAccept, {});
     wire.drop();
     run(5s);
-    EXPECT_TRUE(connections->notice().isShown());
+    EXPECT_TRUE(connections.notice().isShown());
     EXPECT_EQ(now, before);
     wire.onAccept = accept;
     run(3s);
-    EXPECT_FALSE(connections->notice().isShown());
+    EXPECT_FALSE(connections.notice().isShown());
     EXPECT_GT(now, before + 6s);
     EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);

@@ -1,0 +1,136 @@
+#include "recording/share/sharedscreen.h"
+
+#include "media/engine.h"
+
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+bool isOpening(const QString& action) { return action == "d"_L1 || action == "m"_L1 || action == "l"_L1; }
+
+} // namespace
+
+SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
+    : m_playback(playback), m_connections(connections)
+{
+    const auto goOn = [this] {
+        if (m_shown && !m_player && !m_isOver)
+            createSSRecView();
+    };
+    m_connections.on<Connections::Opened>(m_life, goOn);
+    m_connections.on<Connections::Renewed>(m_life, [this] { removeSSObject(); });
+    m_connections.on<Connections::Lost>(m_life, [this] { removeSSObject(); });
+    m_connections.on<Connections::ShareServer>(m_life, [this, goOn](const auto& server) {
+        const bool wasPlaying = m_player != nullptr;
+        if (!server.isOpen && !wasPlaying)
+            finish();
+        else if (!server.isOpen)
+            removeSSObject(); // and show() tries again
+        else
+            goOn();
+    });
+    m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
+        if (m_player)
+            m_player->follow(m_now - m_shown->begin, m_playback.gate.runs());
+    });
+}
+
+void SharedScreen::open(const Tab& tab)
+{
+    m_wanted.reset();
+    const QString action = tab.text("va");
+    if (tab.text("vs") == "screen"_L1 && !tab.text("vu").isEmpty() && action != "c"_L1 && action != "mi"_L1)
+        m_wanted = Share{tab.text("vu"), readTime(tab.text("vt"))};
+}
+
+// Several records may tell of the same share; it runs from the first on.
+void SharedScreen::apply(const EventRecord& record)
+{
+    if (record.kind() != "screen"_L1)
+        return;
+    const QString action = record.text("a"), path = record.text("u");
+    if (action.isEmpty() || action == "c"_L1)
+        m_wanted.reset();
+    else if (isOpening(action) && !path.isEmpty() && (!m_wanted || m_wanted->path != path))
+        m_wanted = Share{path, record.time()};
+}
+
+void SharedScreen::show(Time now)
+{
+    const bool isBack = now < std::exchange(m_now, now);
+    if (m_wanted != m_shown || (isBack && m_isOver)) {
+        removeSSObject();
+        m_shown = m_wanted;
+        if (m_shown)
+            createSSRecView();
+    } else if (m_player)
+        m_player->follow(now - m_shown->begin, m_playback.gate.runs());
+}
+
+void SharedScreen::createSSRecView()
+{
+    const bool playsFiles = m_playback.platform.device.osCode() != "android"_L1;
+    const auto source = ShareSource::find(m_shown->path, m_playback.configuration, playsFiles);
+    if (!source) {
+        finish();
+        return;
+    }
+    m_hold = m_playback.gate.hold(ReadinessGate::Share);
+    if (source->server.isEmpty())
+        play(m_playback.platform.media.filePlayer(), source->name);
+    else if (auto player = m_connections.sharePlayer(source->server))
+        play(std::move(player), source->name);
+    emit changed();
+}
+
+void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& name)
+{
+    m_player = std::make_unique<AudioVideoPlayer>(m_playback.platform.scheduler, std::move(player), name);
+    m_player->setVolume(0); // its sound is among the voices
+    m_player->on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
+    m_player->on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
+    m_player->on<AudioVideoPlayer::BufferEmpty>(m_life, [this] { m_player->beginBuffering(); });
+    m_player->on<AudioVideoPlayer::VideoComplete>(m_life, [this] { finish(); });
+    m_player->on<AudioVideoPlayer::MouseData>(m_life, [this](const auto& mouse) {
+        m_pointer = mouse.place;
+        emit pointerMoved();
+    });
+    m_player->play(std::max(m_now - m_shown->begin, 0ms));
+}
+
+void SharedScreen::buffering()
+{
+    if (!m_player->isBuffering())
+        m_hold.release();
+    else if (!m_hold)
+        m_hold = m_playback.gate.hold(ReadinessGate::Share);
+    emit changed();
+}
+
+void SharedScreen::finish()
+{
+    const auto share = m_shown;
+    removeSSObject();
+    m_shown = share;
+    m_isOver = true;
+}
+
+void SharedScreen::removeSSObject()
+{
+    m_player.reset();
+    m_shown.reset();
+    m_pointer.reset();
+    m_isOver = false;
+    m_hold.release();
+    emit changed();
+    emit pointerMoved();
+}
+
+QString SharedScreen::describe() const
+{
+    return m_shown && !m_isOver ? u"%1 since %2"_s.arg(m_shown->path).arg(m_shown->begin.count()) : QString();
+}
+
+} // namespace recording

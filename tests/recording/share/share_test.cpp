@@ -1,0 +1,140 @@
+#include "recording/share/sharedscreen.h"
+#include "tests/recording/voices/pastclass.h"
+#include "tests/support/printing.h"
+
+using namespace Qt::StringLiterals;
+using namespace recording;
+
+namespace {
+
+TEST(ShareSource, IsToldByThePath)
+{
+    Configuration configuration;
+    configuration.streams = u"rtmp://main"_s;
+    configuration.olderShares = u"rtmp://older"_s;
+    configuration.shareServers = {{u"K1"_s, {u"http://files"_s, u"rtmp://one"_s}},
+                                  {u"K2"_s, {{}, u"rtmp://two"_s}},
+                                  {u"ab_"_s, {u"http://ab"_s, u"rtmp://ab"_s}}};
+    const struct
+    {
+        QString path;
+        bool playsFiles;
+        std::optional<ShareSource> source;
+    } rows[] = {{u"rec123.flv"_s, true, {{u"rtmp://main"_s, u"flv:rec123"_s}}},
+                {u"shares\\2014\\rec123.FLV"_s, true, {{u"rtmp://main"_s, u"flv:rec123"_s}}},
+                {u"rec123"_s, true, {{u"rtmp://main"_s, u"rec123"_s}}},
+                {u"rec.1.wmv"_s, true, {{u"rtmp://main"_s, u"rec.1"_s}}},
+                {u"javaSS12345.flv"_s, true, {{u"rtmp://older"_s, u"flv:javaSS12345"_s}}},
+                {u"javaSS_K2_123.flv"_s, true, {{u"rtmp://two"_s, u"flv:javaSS_K2_123"_s}}},
+                {u"abc_K1_def.mp4"_s, true, {{{}, u"http://files/abc_K1_def.mp4"_s}}},
+                {u"abc_K1_def.mp4"_s, false, {{u"rtmp://one"_s, u"mp4:abc_K1_def.mp4"_s}}},
+                {u"ab_cd.mp4"_s, true, {{{}, u"http://ab/ab_cd.mp4"_s}}},
+                {u"abc_K9_def.mp4"_s, true, {}}};
+    for (const auto& row : rows)
+        EXPECT_TRUE(ShareSource::find(row.path, configuration, row.playsFiles) == row.source)
+            << qPrintable(row.path);
+}
+
+// One tab, with voices and a screen beside them.
+class ShareTest : public PastClass
+{
+protected:
+    ShareTest()
+    {
+        static const practice::Recording screen = practice::record(practice::Scene::Screen, 20s);
+        room.recorded().add(u"screen"_s, screen);
+        room.recorded().add(u"javaSS_K1_1"_s, screen);
+        playback.configuration.shareServers.insert(u"K1"_s, {{}, u"rtmp://shares.test/recorded"_s});
+    }
+    void begin(const QByteArray& tab)
+    {
+        playback.session.tabs = Session::read(*XmlNode::read("<r et='40000'>" + tab + "</r>")).tabs;
+        alsoShow = {};
+        shownTime = Time(-1);
+        open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/></r>)");
+        share = std::make_unique<SharedScreen>(playback, connections);
+        alsoShow = [this](Time time) { follow(time); };
+        jump(0ms);
+    }
+    void follow(Time time)
+    {
+        const Tab& tab = playback.session.tabs.front();
+        if (time < shownTime || shownTime < 0ms) {
+            share->open(tab);
+            next = 0;
+        }
+        shownTime = time;
+        for (; next < tab.records.size() && tab.records[next].time() <= time; ++next)
+            share->apply(tab.records[next]);
+        share->show(time);
+        const auto* const picture = share->picture();
+        const QImage seen = picture ? picture->image() : QImage();
+        if (seen.isNull() || ran < 500ms)
+            return;
+        // In its corner stands the camera's clock.
+        const auto clock = media::StandIns::readTime(seen.copy(730, 380, 160, 120));
+        ASSERT_TRUE(clock);
+        const Time begun(share->describe().section(u' ', -1).toInt());
+        note(begun + Time(*clock) + betweenPictures / 2 - time, u"screen"_s);
+    }
+
+    static constexpr Time betweenPictures = 200ms;
+    std::unique_ptr<SharedScreen> share;
+    size_t next = 0;
+    Time shownTime{-1};
+};
+
+TEST_F(ShareTest, StaysWithTheVoices)
+{
+    for (const QByteArray path : {"screen.flv", "javaSS_K1_1.flv"}) {
+        begin("<t t='0' et='40000'><s s='screen' t='4000' a='d' u='" + path +
+              "'/>"
+              "<s s='screen' t='6000' a='m' u='" +
+              path + "'/><s s='screen' t='15000' a='c' u='" + path + "'/></t>");
+        run(3s);
+        EXPECT_FALSE(share->isShown());
+        run(4s);
+        EXPECT_EQ(share->describe(), QString::fromLatin1(path) + u" since 4000"_s);
+        EXPECT_TRUE(share->hasPointer());
+        {
+            const auto pause = gate.hold(ReadinessGate::Content);
+            run(4s);
+        }
+        run(1s);
+        for (const Time place : {12s, 5s}) {
+            jump(place);
+            run(2s);
+            EXPECT_TRUE(share->isShown());
+        }
+        run(10s);
+        EXPECT_FALSE(share->isShown());
+        EXPECT_LT(farthest, 100ms + betweenPictures / 2) << qPrintable(farthestName);
+        share.reset();
+    }
+}
+
+TEST_F(ShareTest, EndsWhenItCantBePlayed)
+{
+    for (const QByteArray path : {"nothing.flv", "javaSS_K9_1.flv", "a_K9_1.mp4", "a_K1_1.mp4"}) {
+        stood = 0ms;
+        begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='" + path + "'/></t>");
+        run(4s);
+        EXPECT_FALSE(share->isShown()) << path.constData();
+        EXPECT_LT(stood, 1s) << path.constData();
+    }
+}
+
+TEST_F(ShareTest, IsThereWhenATabBeginsWithIt)
+{
+    begin("<t t='0' et='40000' vs='screen' vu='screen.flv' va='d' vt='0'/>");
+    run(3s);
+    EXPECT_EQ(share->describe(), u"screen.flv since 0"_s);
+    run(20s);
+    EXPECT_FALSE(share->isShown()); // its stream has ended
+    EXPECT_GT(now, 22s);
+    jump(10s);
+    run(1s);
+    EXPECT_TRUE(share->isShown());
+}
+
+} // namespace
