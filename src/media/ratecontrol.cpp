@@ -43,6 +43,7 @@ void RateControl::sent(bool isKey, int quantizer, int bytes)
     pass(bytes);
 }
 
-void RateControl::pass(int bytes) { m_debt = std::max(m_debt + bytes - share(), 0.); }
+// Without a limit nothing is too much, also later, when there is one.
+void RateControl::pass(int bytes) { m_debt = m_limit > 0 ? std::max(m_debt + bytes - share(), 0.) : 0; }
 
 } // namespace media
