@@ -41,7 +41,10 @@ void Playout::clear()
     m_pace.restart();
     dropSound();
     dropPictures();
-    m_sounds.newest = m_pictures.newest = 0;
+    for (Lane* lane : {&m_sounds, &m_pictures}) {
+        lane->newest = 0;
+        lane->stamp.reset();
+    }
     m_waitingBytes = 0;
     m_picture.reset();
     m_state = State::Waiting;
@@ -101,16 +104,20 @@ void Playout::dropPictures()
     m_videoDecoder.restart();
 }
 
-// Time stamps wrap, and a live stream's begin anywhere.
-qint64 Playout::placeOf(quint32 stamp)
+// Time stamps wrap, and a live stream's begin anywhere. On a slow line pictures may come long after the voice
+// that belongs to them, but never before their own predecessors.
+qint64 Playout::placeOf(quint32 stamp, Lane& lane)
 {
+    const auto isFarBehind = [&](const std::optional<quint32>& other) {
+        return other && qint32(stamp - *other) < newPublisher;
+    };
     if (!m_stamp)
         m_stampPlace = m_kind == Kind::Live ? m_newest : qint64(stamp);
-    else if (const qint32 passed = qint32(stamp - *m_stamp); m_kind == Kind::Live && passed < newPublisher)
+    else if (m_kind == Kind::Live && isFarBehind(m_stamp) && isFarBehind(lane.stamp))
         m_stampPlace = m_newest;
     else
-        m_stampPlace += passed;
-    m_stamp = stamp;
+        m_stampPlace += qint32(stamp - *m_stamp);
+    m_stamp = lane.stamp = stamp;
     return m_stampPlace;
 }
 
@@ -140,7 +147,7 @@ void Playout::add(const rtmp::MediaView& message)
 void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
 {
     // Servers repeat the setup with its old time stamp.
-    const qint64 place = isSetup ? m_newest : placeOf(message.timestamp);
+    const qint64 place = isSetup ? m_newest : placeOf(message.timestamp, lane);
     if (!isSetup) {
         if (lane.mayRepeat && place <= lane.newest)
             return;

@@ -59,11 +59,12 @@ private:
     {
         std::deque<Message> messages;
         qint64 newest = 0;
+        std::optional<quint32> stamp; // the last one
         bool mayRepeat = false;
     };
 
     void clear();
-    qint64 placeOf(quint32 stamp);
+    qint64 placeOf(quint32 stamp, Lane& lane);
     qint64 dataPlaceOf(quint32 stamp) const;
     void addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup);
     void addData(const rtmp::MediaView& message);
