@@ -14,9 +14,7 @@ using rtmp::MediaMessage;
 using rtmp::MediaView;
 
 constexpr qsizetype mostChannels = 1000;
-constexpr auto longestQueue = 500ms; // of a client that can't keep up, before it misses pictures
-constexpr qint64 freeLine = 4 << 10;
-constexpr qint64 fullQueue = 1 << 20; // then it misses everything
+constexpr qint64 fullQueue = 1 << 20; // of a client that can't keep up: then it misses everything
 constexpr qsizetype longestRecording = 64 << 20;
 
 bool isKeyFrame(QByteArrayView video) { return !video.isEmpty() && quint8(video[0]) >> 4 == 1; }
@@ -137,19 +135,11 @@ void StreamRelay::keep(const QString& name, Channel& channel)
     m_recorded.keep(name, std::move(*recording));
 }
 
-// Bytes say little: what matters is how old a voice is that has to wait behind them.
-bool StreamRelay::isLineFull(Player& player) const
-{
-    const qint64 waiting = player.end.peer->unsent();
-    if (waiting < freeLine)
-        player.lastFree = m_scheduler.now();
-    return m_scheduler.now() - player.lastFree > longestQueue;
-}
-
 void StreamRelay::deliver(Player& player, const MediaView& message) const
 {
-    const bool isFull = isLineFull(player);
-    if (player.paused || player.end.peer->unsent() > fullQueue)
+    const qint64 waiting = player.end.peer->unsent();
+    const bool isFull = player.line.isFull(m_scheduler.now(), waiting);
+    if (player.paused || waiting > fullQueue)
         return;
     if (message.kind == MediaMessage::Audio && !player.wantsAudio)
         return;
@@ -161,7 +151,7 @@ void StreamRelay::deliver(Player& player, const MediaView& message) const
         if (!player.seesPicture)
             return;
     }
-    player.end.peer->sendMedia(player.end.stream, message);
+    player.end.peer->sendLive(player.end.stream, message);
 }
 
 void StreamRelay::command(Peer& peer, quint32 stream, const QString& command, const ValueList& arguments)

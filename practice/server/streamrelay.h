@@ -1,6 +1,7 @@
 #pragma once
 
 #include "practice/server/recordedstreams.h"
+#include "rtmp/linewatch.h"
 
 #include <map>
 
@@ -40,8 +41,8 @@ private:
         bool wantsAudio = true;
         bool wantsVideo = true;
         bool paused = false;
-        bool seesPicture = false;        // a picture can only start with a key frame
-        Scheduler::Duration lastFree{0}; // when nothing was waiting for the network
+        bool seesPicture = false; // a picture can only start with a key frame
+        rtmp::LineWatch line;
     };
     struct Channel
     {
@@ -56,7 +57,6 @@ private:
     };
     void playRecorded(Peer& peer, quint32 stream, const QString& name);
     void deliver(Player& player, const rtmp::MediaView& message) const;
-    bool isLineFull(Player& player) const;
     void keep(const QString& name, Channel& channel);
     template <class Predicate>
     void endWhere(Predicate isOver);

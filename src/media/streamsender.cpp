@@ -10,8 +10,6 @@ namespace media {
 
 namespace {
 
-// So much may wait for the network before pictures are left out. More would only delay the voice.
-constexpr quint64 mostWaiting = 24 << 10;
 constexpr double unsteadiness = 100; // ms by which pieces of a voice may come early or late
 constexpr double piece = 20;
 
@@ -77,7 +75,7 @@ void StreamSender::send(const Frame& picture, const CameraMode& mode)
 {
     if (!m_isPublished)
         return;
-    const bool isNetworkFull = m_stream->statistics().waitingBytes > mostWaiting;
+    const bool isNetworkFull = m_line.isFull(m_scheduler.now(), qint64(m_stream->statistics().waitingBytes));
     const QByteArray payload = isNetworkFull ? QByteArray() : m_pictures.pack(picture, mode);
     if (isNetworkFull)
         m_pictures.dropped();

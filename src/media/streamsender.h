@@ -3,6 +3,7 @@
 #include "media/camera.h"
 #include "media/videoencoder.h"
 #include "media/voiceencoder.h"
+#include "rtmp/linewatch.h"
 #include "rtmp/stream.h"
 
 namespace media {
@@ -29,6 +30,7 @@ private:
     bool m_isPublished = false;
     Scheduler::Duration m_begin{0};
     double m_voiceTime = 0;
+    rtmp::LineWatch m_line;
     VideoEncoder m_pictures;
     VoiceEncoder m_voice;
     quint64 m_sent = 0, m_dropped = 0;

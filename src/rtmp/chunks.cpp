@@ -241,28 +241,34 @@ void ChunkReader::obey(const MessageView& message)
 void ChunkWriter::write(QByteArray& out, const MessageView& message) const
 {
     const auto size = message.payload.size();
-    const bool isExtended = message.timestamp >= extended;
     const qsizetype chunks = size / m_chunkSize + 1;
     out.reserve(out.size() + size + qsizetype(longestHeader) + chunks * 5);
+    qsizetype at = 0;
+    do
+        at = writeChunk(out, message, at);
+    while (at < size);
+}
 
-    ByteWriter writer(out);
+qsizetype ChunkWriter::writeChunk(QByteArray& out, const MessageView& message, qsizetype at) const
+{
+    const bool isExtended = message.timestamp >= extended;
     const quint8 channel = channelOf(message.type);
-    writer.u8(channel);
-    writer.u24(isExtended ? extended : message.timestamp);
-    writer.u24(quint32(size));
-    writer.u8(message.type);
-    const quint32 stream = qToLittleEndian(message.stream);
-    writer.bytes({reinterpret_cast<const char*>(&stream), sizeof stream});
-    for (qsizetype at = 0;;) {
-        if (isExtended)
-            writer.u32(message.timestamp);
-        const qsizetype count = std::min(m_chunkSize, size - at);
-        writer.bytes(message.payload.sliced(at, count));
-        at += count;
-        if (at == size)
-            break;
+    ByteWriter writer(out);
+    if (at == 0) {
+        writer.u8(channel);
+        writer.u24(isExtended ? extended : message.timestamp);
+        writer.u24(quint32(message.payload.size()));
+        writer.u8(message.type);
+        const quint32 stream = qToLittleEndian(message.stream);
+        writer.bytes({reinterpret_cast<const char*>(&stream), sizeof stream});
+    } else {
         writer.u8(quint8(SameAll << 6 | channel));
     }
+    if (isExtended)
+        writer.u32(message.timestamp);
+    const qsizetype count = std::min(m_chunkSize, message.payload.size() - at);
+    writer.bytes(message.payload.sliced(at, count));
+    return at + count;
 }
 
 } // namespace rtmp

@@ -114,6 +114,8 @@ public:
     static constexpr qsizetype largestMessage = 0xffffff;
     void setChunkSize(quint32 size) { m_chunkSize = size; }
     void write(QByteArray& out, const MessageView& message) const;
+    // One chunk of it, from that byte of the payload on. Where the next one begins comes back.
+    qsizetype writeChunk(QByteArray& out, const MessageView& message, qsizetype at) const;
 
 private:
     qsizetype m_chunkSize = 128;

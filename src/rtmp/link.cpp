@@ -22,7 +22,10 @@ std::shared_ptr<Link> Link::open(Scheduler& scheduler, std::unique_ptr<Transport
 }
 
 Link::Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user)
-    : m_scheduler(scheduler), m_user(&user), m_transport(std::move(transport)), m_handshake(role)
+    : m_scheduler(scheduler), m_user(&user), m_transport(std::move(transport)), m_handshake(role),
+      m_pictures(scheduler, m_writer,
+                 {[this](const QByteArray& bytes) { write(bytes); }, [this] { return waiting(); },
+                  [this](quint32 size) { cutInto(size); }})
 {
     m_transport->onBytes = [this](const QByteArray& bytes) { take(bytes); };
     m_transport->onClosed = [this](const QString& reason) { lose(reason); };
@@ -140,6 +143,11 @@ void Link::acknowledge()
 void Link::announceSizes()
 {
     sendNumber(Message::WindowSize, window);
+    cutInto(chunkSize);
+}
+
+void Link::cutInto(quint32 chunkSize)
+{
     sendNumber(Message::ChunkSize, chunkSize);
     m_writer.setChunkSize(chunkSize);
 }
@@ -150,9 +158,21 @@ void Link::send(const MessageView& message)
         qWarning("A message of %lld bytes is too long to be sent", qlonglong(message.payload.size()));
         return;
     }
+    if (message.type == Message::Video && !m_pictures.isEmpty()) { // one of them may be half sent
+        m_pictures.send(message);
+        return;
+    }
     QByteArray bytes;
     m_writer.write(bytes, message);
     write(bytes);
+}
+
+void Link::sendLive(const MessageView& media)
+{
+    if (media.type == Message::Video && media.payload.size() <= ChunkWriter::largestMessage)
+        m_pictures.send(media);
+    else
+        send(media);
 }
 
 void Link::sendNumber(Message::Type type, quint32 number)

@@ -4,6 +4,7 @@
 #include "rtmp/amf0.h"
 #include "rtmp/chunks.h"
 #include "rtmp/handshake.h"
+#include "rtmp/picturelane.h"
 #include "rtmp/transport.h"
 
 namespace rtmp {
@@ -34,13 +35,14 @@ public:
     void announceSizes(); // from here on in larger chunks
 
     void send(const MessageView& message);
+    void sendLive(const MessageView& media); // on a slow line voices pass the pictures before them
     void sendNumber(Message::Type type, quint32 number);
     void sendControl(quint16 event, quint32 number, std::optional<quint32> second = {});
 
     Encoding encoding = Encoding::Amf0; // what the ends agreed on
     quint64 bytesReceived() const { return m_received; }
     quint64 bytesSent() const { return m_sent; }
-    qint64 unsent() const { return m_transport ? m_transport->unsent() : 0; }
+    qint64 unsent() const { return m_pictures.waiting() + waiting(); }
 
 private:
     Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user);
@@ -51,6 +53,8 @@ private:
     bool look(const MessageView& message); // true when it was for the link itself
     void acknowledge();
     void write(QByteArray bytes);
+    qint64 waiting() const { return m_transport ? m_transport->unsent() : 0; }
+    void cutInto(quint32 chunkSize);
     void lose(const QString& reason);
 
     Scheduler& m_scheduler;
@@ -60,6 +64,7 @@ private:
     std::optional<Ciphers> m_ciphers; // of an encrypted connection, from its first message on
     ChunkReader m_reader;
     ChunkWriter m_writer;
+    PictureLane m_pictures;
     quint64 m_received = 0;
     quint64 m_acknowledged = 0;
     quint64 m_sent = 0;

@@ -18,6 +18,7 @@ struct MemoryWire::Network
     Scheduler::Duration latency;
     MemoryWire* wire; // nothing once it is gone
     Pieces pieces = Pieces::AsWritten;
+    double bytesPerSecond = 0; // 0: as many as there are
     std::vector<End*> ends;
 };
 
@@ -59,22 +60,26 @@ public:
         if (!m_isOpen)
             m_early += bytes;
         else if (m_other && !bytes.isEmpty())
-            m_other->receive(bytes);
+            m_other->receive(bytes, sent(bytes.size()));
     }
     void close() override
     {
         End* const other = m_other;
         forget();
         if (other)
-            other->receive({});
+            other->receive({}, sent(0));
     }
-    qint64 unsent() const override { return m_early.size(); }
+    qint64 unsent() const override
+    {
+        const double waits = std::max(0., m_sentAll - now());
+        return m_early.size() + qint64(waits * m_network->bytesPerSecond / 1000);
+    }
 
     bool isJoined() const { return m_other != nullptr; }
     void cut()
     {
         forget();
-        receive({});
+        receive({}, now());
     }
 
 private:
@@ -96,9 +101,16 @@ private:
         if (const auto report = onOpen)
             report();
     }
-    void receive(const QByteArray& bytes)
+    double now() const { return double(m_network->scheduler.now().count()); }
+    // When so much more will be on its way.
+    double sent(qsizetype size)
     {
-        const auto due = m_network->scheduler.now() + m_network->latency;
+        const double rate = m_network->bytesPerSecond;
+        return m_sentAll = std::max(m_sentAll, now()) + (rate > 0 ? double(size) * 1000 / rate : 0);
+    }
+    void receive(const QByteArray& bytes, double sent)
+    {
+        const auto due = Scheduler::Duration(qint64(sent)) + m_network->latency;
         if (m_network->pieces == MemoryWire::Pieces::Bytes && !bytes.isEmpty()) {
             for (const char byte : bytes)
                 m_arrivals.push_back({due, QByteArray(1, byte)});
@@ -150,6 +162,7 @@ private:
     End* m_other = nullptr;
     bool m_isOpen = false;
     QByteArray m_early;
+    double m_sentAll = 0; // ms, when what was written will be on its way
     std::deque<Arrival> m_arrivals;
     Timer m_next;
 };
@@ -181,5 +194,6 @@ void MemoryWire::drop()
 }
 
 void MemoryWire::setPieces(Pieces pieces) { m_network->pieces = pieces; }
+void MemoryWire::narrow(double bytesPerSecond) { m_network->bytesPerSecond = bytesPerSecond; }
 
 } // namespace rtmp

@@ -23,6 +23,9 @@ public:
     enum class Pieces { AsWritten, Bytes, Merged };
     void setPieces(Pieces pieces);
 
+    // From now on each connection carries so much in each direction; the rest waits. 0: all at once.
+    void narrow(double bytesPerSecond);
+
     struct Network;
 
 private:

@@ -60,6 +60,10 @@ public:
     {
         m_link->send(messageView(message, stream));
     }
+    void sendLive(quint32 stream, const MediaView& message) override
+    {
+        m_link->sendLive(messageView(message, stream));
+    }
     void sendStatus(quint32 stream, const QString& level, const QString& code, const QString& description,
                     const Value& details) override
     {

@@ -44,7 +44,7 @@ public:
         if (m_waiting.size() >= mostWaiting)
             return;
         count(message);
-        whenReady([=](Link& link, quint32 number) { link.send(messageView(message, number)); });
+        whenReady([=](Link& link, quint32 number) { link.sendLive(messageView(message, number)); });
     }
     void sendData(const QString& handler, const ValueList& arguments) override
     {

@@ -6,6 +6,10 @@
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
+#ifdef Q_OS_LINUX
+#include <linux/sockios.h>
+#include <sys/ioctl.h>
+#endif
 
 namespace rtmp {
 
@@ -63,6 +67,16 @@ void settle(QTcpSocket& socket)
         setsockopt(int(socket.socketDescriptor()), IPPROTO_TCP, option, &value, sizeof value);
 }
 
+// What the system has taken and not yet sent, where it tells.
+qint64 waitingInSystem([[maybe_unused]] const QTcpSocket& socket)
+{
+    int count = 0;
+#ifdef Q_OS_LINUX
+    ioctl(int(socket.socketDescriptor()), SIOCOUTQNSD, &count);
+#endif
+    return count;
+}
+
 class TcpTransport final : public QObject, public Transport
 {
 public:
@@ -104,7 +118,10 @@ public:
             socket->deleteLater();
     }
 
-    qint64 unsent() const override { return m_early.size() + (m_socket ? m_socket->bytesToWrite() : 0); }
+    qint64 unsent() const override
+    {
+        return m_early.size() + (m_socket ? m_socket->bytesToWrite() + waitingInSystem(*m_socket) : 0);
+    }
 
 private:
     void open()

@@ -58,7 +58,8 @@ TEST_F(DevicesTest, aSenderKeepsToTheBandwidthWithoutDroppingPictures)
     EXPECT_GE(sender->statistics().sentPictures, 220U);
     EXPECT_EQ(sender->statistics().droppedPictures, 0U);
 
-    stream->waitingBytes = 100'000; // a full line: what more is sent would only come late
+    stream->waitingBytes = 100'000; // a line that stays full: what more is sent would only come late
+    time.advance(600ms);
     bytes = 0;
     time.advance(1s);
     EXPECT_EQ(bytes, 0);

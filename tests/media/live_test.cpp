@@ -64,7 +64,6 @@ protected:
             soundDelay = now % 1000;
             if (const auto seen = StandIns::readTime(player->picture().image()))
                 pictureAhead = qint16(*seen - (now - soundDelay));
-            printf("%d %d\n", soundDelay, pictureAhead);
         }
         if (!isLoud && loudBlocks > 0) {
             noteLengths.push_back(loudBlocks * 20);

@@ -97,3 +97,27 @@ TEST_F(Streams, getWhatIsTheirs)
     time.advance(1s);
     EXPECT_EQ(got, QStringList({u"first 20"_s, u"onCue[1]"_s, u"NetStream.Play.Stop"_s}));
 }
+
+TEST_F(Streams, letVoicesPassPicturesOnASlowLine)
+{
+    const auto stream = client->stream();
+    QList<int> got;
+    const QByteArray picture(20'000, 'p');
+    stream->onMedia = [&](const MediaView& message) {
+        got.append(int(message.timestamp));
+        EXPECT_TRUE(message.kind == MediaMessage::Audio || message.payload == picture);
+    };
+    time.advance(1s);
+    wire.narrow(10'000);
+    for (const int stamp : {1, 2})
+        peer->sendLive(1, {MediaMessage::Video, quint32(stamp), picture});
+    time.advance(3s); // the first one showed how slow the line is, the second is on its way
+    peer->sendLive(1, {MediaMessage::Audio, 3, "abc"});
+    peer->sendMedia(1, {MediaMessage::Video, 4, picture}); // not into the middle of another one
+    time.advance(200ms);
+    EXPECT_EQ(got, QList({1, 3}));
+    EXPECT_GT(peer->unsent(), 20'000);
+    time.advance(10s);
+    EXPECT_EQ(got, QList({1, 3, 2, 4}));
+    EXPECT_EQ(peer->unsent(), 0);
+}

@@ -22,7 +22,11 @@ using namespace Qt::StringLiterals;
 // A client of a class without its windows. It does with the connections what the classroom does.
 struct ClassClient : FakePlatform
 {
-    ClassClient()
+    // The program has one class at a time, and single instances for it. Somebody else in the same test has
+    // instances of his own.
+    enum class Who { User, SomebodyElse };
+
+    explicit ClassClient(Who who = Who::User) : m_who(who)
     {
         dispatcher.on<ExitSessionAnswer>(m_life, [this] { ++timesLeft; });
         streamingLayer.on<session::StreamingConcSuccess>(
@@ -93,17 +97,26 @@ struct ClassClient : FakePlatform
     }
 
 private:
-    // The session state and the two layers are one for the program.
-    struct State
+    Who m_who;
+    template <class T>
+    struct Instance
     {
-        explicit State(FakePlatform& outside)
+        Instance(ClassClient& client, typename SingleInstance<T>::Maker make)
         {
-            SingleInstance<GlobalInfo>::use(outside.time, [&outside] {
-                return std::make_unique<GlobalInfo>(outside.time, outside.settings);
-            });
+            if (client.m_who == Who::SomebodyElse)
+                own = make();
+            else
+                SingleInstance<T>::use(client.time, std::move(make));
         }
-        ~State() { SingleInstance<GlobalInfo>::reset(); }
-    } m_state{*this};
+        ~Instance()
+        {
+            if (!own)
+                SingleInstance<T>::reset();
+        }
+        T& get() { return own ? *own : SingleInstance<T>::get(); }
+        std::unique_ptr<T> own;
+    };
+    Instance<GlobalInfo> m_info{*this, [this] { return std::make_unique<GlobalInfo>(time, settings); }};
     struct Session final : AlertSession
     {
         bool isKnown() const override { return true; }
@@ -113,7 +126,7 @@ private:
     } m_alertSession;
 
 public:
-    GlobalInfo& info = GlobalInfo::getInstance();
+    GlobalInfo& info = m_info.get();
     CheckDeviceConfig config{device};
     UserInformation user{device, config};
     ClassTime classTime{time};
@@ -131,26 +144,17 @@ public:
                              dispatcher, alert, notices, classTime, figures};
 
 private:
-    struct Layers
-    {
-        explicit Layers(ClassClient& client)
-        {
-            SingleInstance<ControlsLayer>::use(
-                client.time, [&client] { return std::make_unique<ControlsLayer>(client.services); });
-            SingleInstance<SControlsLayer>::use(client.time, [&client] {
-                return std::make_unique<SControlsLayer>(client.services, ControlsLayer::getInstance());
-            });
-        }
-        ~Layers()
-        {
-            SingleInstance<SControlsLayer>::reset();
-            SingleInstance<ControlsLayer>::reset();
-        }
-    } m_layers{*this};
+    Instance<ControlsLayer> m_controls{*this, [this] { return std::make_unique<ControlsLayer>(services); }};
 
 public:
-    ControlsLayer& controls = ControlsLayer::getInstance();
-    SControlsLayer& streamingLayer = SControlsLayer::getInstance();
+    ControlsLayer& controls = m_controls.get();
+
+private:
+    Instance<SControlsLayer> m_streamingLayer{
+        *this, [this] { return std::make_unique<SControlsLayer>(services, controls); }};
+
+public:
+    SControlsLayer& streamingLayer = m_streamingLayer.get();
     std::unique_ptr<FMSConnection> main;
     std::unique_ptr<SFMSConnection> streaming;
 

@@ -1,0 +1,76 @@
+#include "rtmp/picturelane.h"
+
+#include <algorithm>
+
+namespace rtmp {
+
+namespace {
+
+constexpr quint32 piece = 512;
+constexpr qint64 mostAtOnce = 1 << 20;
+constexpr qint64 longestWay = 50; // ms
+constexpr auto pause = 5ms;
+
+} // namespace
+
+void PictureLane::send(const MessageView& picture)
+{
+    const bool isFree = isEmpty() && m_line.waiting() == 0;
+    if (isFree && picture.payload.size() <= m_atOnce) {
+        QByteArray bytes;
+        m_writer.write(bytes, picture);
+        m_begun = m_scheduler.now();
+        m_written = bytes.size();
+        m_line.write(bytes);
+        return;
+    }
+    if (!std::exchange(m_isCutSmall, true))
+        m_line.cutSmaller(piece);
+    m_pictures.push_back({picture.type, picture.stream, picture.timestamp, picture.payload.toByteArray()});
+    m_waiting += picture.payload.size();
+    if (isFree)
+        fill();
+    if (!m_next.active())
+        goOn();
+}
+
+void PictureLane::fill()
+{
+    m_begun = m_scheduler.now();
+    m_written = 0;
+    do
+        writePiece();
+    while (!isEmpty() && m_written + piece <= m_atOnce);
+}
+
+void PictureLane::writePiece()
+{
+    const Message& picture = m_pictures.front();
+    QByteArray bytes;
+    const qsizetype before = std::exchange(m_sent, m_writer.writeChunk(bytes, picture, m_sent));
+    m_waiting -= m_sent - before;
+    m_written += bytes.size();
+    if (m_sent == picture.payload.size()) {
+        m_pictures.pop_front();
+        m_sent = 0;
+    }
+    m_line.write(bytes);
+}
+
+void PictureLane::goOn()
+{
+    if (!isEmpty())
+        m_next = m_scheduler.after(pause, [this] { look(); });
+}
+
+void PictureLane::look()
+{
+    if (m_line.waiting() == 0) {
+        const qint64 taken = std::max<qint64>(1, (m_scheduler.now() - m_begun).count());
+        m_atOnce = std::clamp<qint64>(m_written * longestWay / taken, piece, mostAtOnce);
+        fill();
+    }
+    goOn();
+}
+
+} // namespace rtmp

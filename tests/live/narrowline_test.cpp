@@ -1,0 +1,146 @@
+#include "frame/litewindowbox.h"
+#include "live/livevideocontainer.h"
+#include "live/makelive.h"
+#include "live/owndevices.h"
+#include "session/findingbandwidth.h"
+#include "session/timercontainer.h"
+#include "tests/classroom/practicevisit.h"
+#include "tests/session/classclient.h"
+
+// Petra's whole client sends her camera and her voice; Ann's window shows them. Each has a line of her own.
+struct NarrowLine : AtThePracticeClassroom
+{
+    NarrowLine()
+    {
+        for (auto* line : {&petrasLine, &annsLine})
+            line->onAccept = [this](auto transport) { room.accept(std::move(transport)); };
+        platform.connections = [this] { return rtmp::makeConnection(outside.time, petrasLine.connector()); };
+        enter(room.presenterLink(), windows);
+        ben.join(room.attendeeLink(), u"Ben"_s); // for so few people Petra would send as little as Ann wants
+        cem.join(room.attendeeLink(), u"Cem"_s);
+        enterAsAnn();
+    }
+    ~NarrowLine() override { program.view.reset(); }
+
+    void enterAsAnn()
+    {
+        ann.time.advance(outside.time.now());
+        ann.platform.connections = [this] {
+            return rtmp::makeConnection(outside.time, annsLine.connector());
+        };
+        ann.hardware.onHeard = [this](const media::Block& block) { hear(block); };
+        ann.prepare({{u"sessionID"_s, room.lesson().plan().code},
+                     {u"userName"_s, "Ann"},
+                     {u"userType"_s, "a"},
+                     {u"userStaticID"_s, "none"}});
+        ann.info.SFMSIP = u"stream.test"_s;
+        ann.info.setIsCtrlPubApply(true);
+        ann.openMain(u"main.test"_s);
+        ann.openStreaming();
+        run(1s);
+        ann.controls.findingBandwidth = std::make_shared<FindingBandwidth>(ann.services, ann.controls);
+        clock.startTimeDisplay(0, 3600);
+        window.createFSO();
+        ann.controls.ReceiveStreams(ann.info.UserID, false);
+        run(16s);
+    }
+    void run(std::chrono::seconds length)
+    {
+        for (int step = 0; step < length.count() * 100; ++step) {
+            outside.time.advance(10ms);
+            ann.time.advance(10ms);
+        }
+    }
+    // Petra's voice is a note of 400 ms in each second.
+    void hear(const media::Block& block)
+    {
+        if (media::loudness({&block[0].left, 2 * media::blockSize}) > 10)
+            note += 20;
+        else if (const int length = std::exchange(note, 0))
+            gaps += std::abs(length - 410) > 30;
+        else
+            return;
+        notes += note == 20;
+    }
+
+    // A voice may be torn once, until the line has shown how slow it is.
+    void narrow(rtmp::MemoryWire& line, double kbps)
+    {
+        line.narrow(kbps * 128);
+        EXPECT_LE(watch(5s).gaps, 2);
+    }
+
+    struct Received
+    {
+        double pictures; // a second
+        int gaps;        // in the voice
+        int late;        // ms, the last picture
+    };
+    Received watch(std::chrono::seconds length)
+    {
+        const auto shown = [this] { return petra().myNs->counters().pictures; };
+        const double before = shown();
+        notes = gaps = 0;
+        run(length);
+        const auto seen = media::StandIns::readTime(petra().picture()->image());
+        return {(shown() - before) / double(length.count()),
+                std::max(gaps, std::abs(notes - int(length.count()))),
+                int(quint16(outside.time.now().count() - seen.value_or(0)))};
+    }
+    VideoReceivingContainer& petra() { return *window.roster().big(); }
+
+    rtmp::MemoryWire petrasLine{outside.time, 20ms}, annsLine{outside.time, 20ms};
+    ClassroomWindows windows = withLiveWindows({}, *outside.engine);
+    practice::Classmate cem{outside.time, {room.http(), room.connector()}};
+
+    ClassClient ann{ClassClient::Who::SomebodyElse};
+    TimerContainer clock{ann.services, ann.controls};
+    LiteWindowBox frame{ann.time};
+    LiveVideoContainer window{{ann.services, ann.controls, ann.streamingLayer, &frame},
+                              *ann.engine,
+                              std::make_shared<OwnDevices>(*ann.engine, ann.services)};
+    int note = 0; // ms, the one that is heard
+    int notes = 0, gaps = 0;
+};
+
+TEST_F(NarrowLine, ofAReceiverKeepsTheVoiceAndGivesUpThePicture)
+{
+    Received now = watch(5s);
+    EXPECT_NEAR(now.pictures, 15, 1);
+    EXPECT_EQ(now.gaps, 0);
+
+    narrow(annsLine, 200); // it just fits
+    now = watch(10s);
+    EXPECT_NEAR(now.pictures, 15, 1);
+    EXPECT_LT(now.late, 400);
+    EXPECT_EQ(now.gaps, 0);
+
+    narrow(annsLine, 60);
+    now = watch(20s);
+    EXPECT_NEAR(now.pictures, 2, 1);
+    EXPECT_EQ(now.gaps, 0);
+    now = watch(25s);
+    EXPECT_EQ(now.gaps, 0);
+    EXPECT_TRUE(petra().isPaused());
+    now = watch(5s);
+    EXPECT_EQ(now.pictures, 0);
+    EXPECT_EQ(now.gaps, 0);
+
+    annsLine.narrow(0);
+    now = watch(180s);
+    EXPECT_FALSE(petra().isPaused());
+    now = watch(5s);
+    EXPECT_NEAR(now.pictures, 15, 1);
+    EXPECT_EQ(now.gaps, 0);
+}
+
+TEST_F(NarrowLine, ofASenderGetsASmallerPicture)
+{
+    narrow(petrasLine, 60);
+    run(5s);
+    const Received now = watch(10s);
+    EXPECT_EQ(now.gaps, 0);
+    EXPECT_GT(now.pictures, 8);
+    EXPECT_LT(now.late, 2000);
+    EXPECT_FALSE(petra().isPaused());
+}
