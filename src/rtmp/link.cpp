@@ -24,7 +24,8 @@ std::shared_ptr<Link> Link::open(Scheduler& scheduler, std::unique_ptr<Transport
 Link::Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user)
     : m_scheduler(scheduler), m_user(&user), m_transport(std::move(transport)), m_handshake(role),
       m_pictures(scheduler, m_writer,
-                 {[this](const QByteArray& bytes) { write(bytes); }, [this] { return waiting(); },
+                 {[this](const QByteArray& bytes) { write(bytes); },
+                  [this] { return m_transport ? m_transport->ahead() : 0; },
                   [this](quint32 size) { cutInto(size); }})
 {
     m_transport->onBytes = [this](const QByteArray& bytes) { take(bytes); };
@@ -162,6 +163,9 @@ void Link::send(const MessageView& message)
         m_pictures.send(message);
         return;
     }
+    const bool isCommand = message.type == Message::Command || message.type == Message::Command3;
+    if (isCommand && message.stream != 0) // as that the stream has ended
+        m_pictures.sendAll();
     QByteArray bytes;
     m_writer.write(bytes, message);
     write(bytes);

@@ -42,7 +42,7 @@ public:
     Encoding encoding = Encoding::Amf0; // what the ends agreed on
     quint64 bytesReceived() const { return m_received; }
     quint64 bytesSent() const { return m_sent; }
-    qint64 unsent() const { return m_pictures.waiting() + waiting(); }
+    qint64 unsent() const { return m_pictures.waiting() + (m_transport ? m_transport->unsent() : 0); }
 
 private:
     Link(Scheduler& scheduler, std::unique_ptr<Transport> transport, Handshake::Role role, User& user);
@@ -53,7 +53,6 @@ private:
     bool look(const MessageView& message); // true when it was for the link itself
     void acknowledge();
     void write(QByteArray bytes);
-    qint64 waiting() const { return m_transport ? m_transport->unsent() : 0; }
     void cutInto(quint32 chunkSize);
     void lose(const QString& reason);
 

@@ -10,13 +10,14 @@ constexpr quint32 piece = 512;
 constexpr qint64 mostAtOnce = 1 << 20;
 constexpr qint64 longestWay = 50; // ms
 constexpr auto pause = 5ms;
+constexpr auto patience = 100ms;
 
 } // namespace
 
 void PictureLane::send(const MessageView& picture)
 {
-    const bool isFree = isEmpty() && m_line.waiting() == 0;
-    if (isFree && picture.payload.size() <= m_atOnce) {
+    const bool isFree = isEmpty() && m_line.ahead() == 0;
+    if (m_isSlow ? isFree && picture.payload.size() <= m_atOnce : !becomesSlow(isFree)) {
         QByteArray bytes;
         m_writer.write(bytes, picture);
         m_begun = m_scheduler.now();
@@ -24,14 +25,32 @@ void PictureLane::send(const MessageView& picture)
         m_line.write(bytes);
         return;
     }
-    if (!std::exchange(m_isCutSmall, true))
-        m_line.cutSmaller(piece);
     m_pictures.push_back({picture.type, picture.stream, picture.timestamp, picture.payload.toByteArray()});
     m_waiting += picture.payload.size();
     if (isFree)
         fill();
     if (!m_next.active())
         goOn();
+}
+
+// Once bytes have been waiting for a while. Many at once are no sign of it.
+bool PictureLane::becomesSlow(bool isFree)
+{
+    const auto now = m_scheduler.now();
+    if (isFree)
+        m_busySince.reset();
+    else if (!m_busySince)
+        m_busySince = now;
+    m_isSlow = m_busySince && now - *m_busySince > patience;
+    if (m_isSlow)
+        m_line.cutInto(piece);
+    return m_isSlow;
+}
+
+void PictureLane::sendAll()
+{
+    while (!isEmpty())
+        writePiece();
 }
 
 void PictureLane::fill()
@@ -65,7 +84,7 @@ void PictureLane::goOn()
 
 void PictureLane::look()
 {
-    if (m_line.waiting() == 0) {
+    if (m_line.ahead() == 0) {
         const qint64 taken = std::max<qint64>(1, (m_scheduler.now() - m_begun).count());
         m_atOnce = std::clamp<qint64>(m_written * longestWay / taken, piece, mostAtOnce);
         fill();

@@ -15,18 +15,20 @@ public:
     struct Line
     {
         std::function<void(const QByteArray&)> write;
-        std::function<qint64()> waiting; // bytes that the network hasn't taken yet
-        std::function<void(quint32)> cutSmaller;
+        std::function<qint64()> ahead;        // bytes that must leave first
+        std::function<void(quint32)> cutInto; // chunks of that size
     };
     PictureLane(Scheduler& scheduler, const ChunkWriter& writer, Line line)
         : m_scheduler(scheduler), m_writer(writer), m_line(std::move(line))
     {}
 
     void send(const MessageView& picture);
+    void sendAll(); // what follows must not pass them
     bool isEmpty() const { return m_pictures.empty(); }
     qint64 waiting() const { return m_waiting; }
 
 private:
+    bool becomesSlow(bool isFree);
     void fill();
     void writePiece();
     void goOn();
@@ -38,9 +40,10 @@ private:
     std::deque<Message> m_pictures;
     qsizetype m_sent = 0; // of the first one
     qint64 m_waiting = 0;
-    bool m_isCutSmall = false;
-    qint64 m_atOnce = 1 << 20; // until the line shows how slow it is
-    qint64 m_written = 0;      // since the line was free
+    std::optional<Scheduler::Duration> m_busySince;
+    bool m_isSlow = false; // or was it once
+    qint64 m_atOnce = 0;
+    qint64 m_written = 0; // since the line was free
     Scheduler::Duration m_begun{0};
     Timer m_next;
 };

@@ -16,6 +16,7 @@ public:
     virtual void write(const QByteArray& bytes) = 0; // kept until the transport is open
     virtual void close() = 0;          // sends what was written first; nothing is reported afterwards
     virtual qint64 unsent() const = 0; // bytes written and not yet handed to the network
+    virtual qint64 ahead() const { return unsent(); } // of them, those before what is written next
 
     std::function<void()> onOpen; // of the side that connects; the other one is open from the start
     std::function<void(const QByteArray&)> onBytes;

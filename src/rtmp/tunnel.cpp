@@ -137,6 +137,7 @@ public:
     void write(const QByteArray& bytes) override { m_tunnel->write(bytes); }
     void close() override { m_tunnel->leave(); }
     qint64 unsent() const override { return m_tunnel->unsent(); }
+    qint64 ahead() const override { return 0; } // one request takes all
 
 private:
     std::shared_ptr<Tunnel> m_tunnel;
@@ -175,6 +176,7 @@ public:
     void write(const QByteArray& bytes) override { m_session->outgoing += bytes; }
     void close() override { m_session->end = nullptr; }
     qint64 unsent() const override { return m_session->outgoing.size(); }
+    qint64 ahead() const override { return 0; } // one answer takes all
 
 private:
     std::shared_ptr<Session> m_session;

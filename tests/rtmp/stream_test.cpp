@@ -109,15 +109,25 @@ TEST_F(Streams, letVoicesPassPicturesOnASlowLine)
     };
     time.advance(1s);
     wire.narrow(10'000);
-    for (const int stamp : {1, 2})
+    for (const int stamp : {1, 2, 3}) { // until it is clear that the line is slow they all go at once
         peer->sendLive(1, {MediaMessage::Video, quint32(stamp), picture});
-    time.advance(3s); // the first one showed how slow the line is, the second is on its way
-    peer->sendLive(1, {MediaMessage::Audio, 3, "abc"});
-    peer->sendMedia(1, {MediaMessage::Video, 4, picture}); // not into the middle of another one
+        time.advance(150ms);
+    }
+    time.advance(4500ms); // the third one is on its way
+    peer->sendLive(1, {MediaMessage::Audio, 4, "abc"});
+    peer->sendMedia(1, {MediaMessage::Video, 5, picture}); // not into the middle of another one
     time.advance(200ms);
-    EXPECT_EQ(got, QList({1, 3}));
+    EXPECT_EQ(got, QList({1, 2, 4}));
     EXPECT_GT(peer->unsent(), 20'000);
     time.advance(10s);
-    EXPECT_EQ(got, QList({1, 3, 2, 4}));
+    EXPECT_EQ(got, QList({1, 2, 4, 3, 5}));
     EXPECT_EQ(peer->unsent(), 0);
+
+    for (const int stamp : {6, 7})
+        peer->sendLive(1, {MediaMessage::Video, quint32(stamp), picture});
+    peer->sendStatus(1, u"status"_s, u"NetStream.Play.UnpublishNotify"_s,
+                     {}); // comes after all that was sent
+    stream->onStatus = [&](const Record&) { got.append(0); };
+    time.advance(10s);
+    EXPECT_EQ(got.mid(5), QList({6, 7, 0}));
 }
