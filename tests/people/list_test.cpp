@@ -137,10 +137,24 @@ TEST_F(ListTest, startsOnlySoManyVideos)
         test.controls.participantColl->at(0).record(u"userInfo").set(u"groupUserType", row.role);
         list.tapControl(0, u"video"_s);
         EXPECT_EQ(isBusy(), row.isGiven);
-        EXPECT_EQ(test.controls.dicVidCount[group], row.running + row.isGiven);
         EXPECT_EQ(list.property("notice").toString().isEmpty(), row.isGiven);
         wait(100s);
     }
+}
+
+TEST_F(ListTest, countsAVideoOnlyUntilItIsRefused)
+{
+    Classmate cem{test.time, {test.room.http(), test.room.connector()}};
+    cem.join(test.room.attendeeLink(), u"Cem"_s);
+    wait(1s);
+    test.controls.dicVidCount = {{u"-1"_s, 4}};
+    list.tapControl(0, u"video"_s);
+    list.tapControl(1, u"video"_s);
+    EXPECT_EQ(list.property("notice"), "DVLiveVidNotAllowed");
+    ben.call(u"AttendeeDeniedVideoControl"_s, {false, Record()});
+    wait(1s);
+    list.tapControl(1, u"video"_s);
+    EXPECT_TRUE(row(1).video.isBusy);
 }
 
 TEST_F(ListTest, showsRaisedHandsAloneUntilTheyAreAnswered)

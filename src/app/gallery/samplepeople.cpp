@@ -50,7 +50,6 @@ public:
     bool asksBeforeVideo() const override { return false; }
     int numAllowedVideos() const override { return 6; }
     int videosOf(const QString&) const override { return 0; }
-    void countVideo(const QString&) override {}
     void updateParticipantControls(const QString&, const QString&, const QString&) override {}
     bool UserControlUFC(const Record&) override { return true; }
     bool requestVideoControlAccessFromAttendee(const Record&) override { return true; }

@@ -35,7 +35,7 @@ bool isWaiting(const Record& user)
 void Handover::transferControl(const Record& user, const QString& controlType)
 {
     const QString id = user.text(u"userID"), name = delimited::plain(user.text(u"userName"));
-    const int videos = controlType == video ? m_host.videosOf(m_host.groupId()) : 0;
+    const int videos = controlType == video ? videosOfGroup() : 0;
     if (controlType == video && !mayStartVideo(user)) {
         m_host.log(3208, {QString::number(m_host.numAllowedVideos())});
         onTooManyVideos();
@@ -48,19 +48,28 @@ void Handover::transferControl(const Record& user, const QString& controlType)
     if (needsConsent(user, controlType)) {
         if (!m_host.requestVideoControlAccessFromAttendee(user))
             putBack(id);
-    } else if (!m_host.UserControlUFC(user)) {
+    } else if (m_host.UserControlUFC(user)) {
+        m_waiting.at(id).startsVideo = controlType == video;
+    } else {
         putBack(id);
-    } else if (controlType == video) {
-        m_host.countVideo(m_host.groupId());
     }
 }
 
+// Those that were given and don't run yet count too, until they are answered.
+int Handover::videosOfGroup() const
+{
+    return m_host.videosOf(m_host.groupId()) +
+           int(std::count_if(m_waiting.begin(), m_waiting.end(), [](const auto& each) {
+               return each.second.startsVideo && isWaiting(each.second.user);
+           }));
+}
+
 // One place is kept for the presenter, and in a group another one for who leads it.
-bool Handover::mayStartVideo(const Record& user)
+bool Handover::mayStartVideo(const Record& user) const
 {
     const QString group = m_host.groupId();
     const int kept = group == "-1"_L1 || leadsGroup(user) ? 1 : 2;
-    return m_host.videosOf(group) < m_host.numAllowedVideos() - kept;
+    return videosOfGroup() < m_host.numAllowedVideos() - kept;
 }
 
 bool Handover::needsConsent(const Record& user, const QString& controlType) const

@@ -27,7 +27,8 @@ public:
     std::function<void()> onTooManyVideos; // nothing was given
 
 private:
-    bool mayStartVideo(const Record& user);
+    bool mayStartVideo(const Record& user) const;
+    int videosOfGroup() const;
     bool needsConsent(const Record& user, const QString& controlType) const;
     void complete(Record user, const QString& controlType, bool give) const;
     void wait(const Record& user, const Record& before);
@@ -37,6 +38,7 @@ private:
     {
         Record user, before;
         Timer end;
+        bool startsVideo = false;
     };
     ListHost& m_host;
     Scheduler& m_scheduler;

@@ -18,8 +18,7 @@ public:
     virtual bool asksBeforeVideo() const = 0; // everybody, whatever client he has
 
     virtual int numAllowedVideos() const = 0;
-    virtual int videosOf(const QString& group) const = 0;
-    virtual void countVideo(const QString& group) = 0; // until the server counts anew
+    virtual int videosOf(const QString& group) const = 0; // that run
 
     // Marks the entry of a user; see ParticipantActions.
     virtual void updateParticipantControls(const QString& userId, const QString& action,

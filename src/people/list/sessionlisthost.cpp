@@ -12,7 +12,6 @@ bool SessionListHost::isSessionOn() const { return m_info.IsSessionOn; }
 bool SessionListHost::asksBeforeVideo() const { return m_info.showControlAcceptComp; }
 int SessionListHost::numAllowedVideos() const { return m_controls.numAllowedVideos; }
 int SessionListHost::videosOf(const QString& group) const { return m_controls.dicVidCount.value(group); }
-void SessionListHost::countVideo(const QString& group) { ++m_controls.dicVidCount[group]; }
 void SessionListHost::updateParticipantControls(const QString& userId, const QString& action,
                                                 const QString& controlType)
 {

@@ -20,7 +20,6 @@ public:
     bool asksBeforeVideo() const override;
     int numAllowedVideos() const override;
     int videosOf(const QString& group) const override;
-    void countVideo(const QString& group) override;
     void updateParticipantControls(const QString& userId, const QString& action,
                                    const QString& controlType) override;
     bool UserControlUFC(const Record& request) override;
