@@ -136,7 +136,10 @@ void Classmate::takeControl(const Record& control, const QString& type, const QS
     } else if (offers == Offers::Accept) {
         Record used = control.copy();
         used.set(u"streamName", streamBase + u'_' + m_streamingServer);
-        m_performer.appear(used.text(u"streamName"), type == "video"_L1, [confirm, used] { confirm(used); });
+        m_performer.appear(used.text(u"streamName"), type == "video"_L1, [confirm, used](bool taken) {
+            if (taken)
+                confirm(used);
+        });
     }
 }
 
@@ -186,7 +189,12 @@ void Classmate::shareScreen()
     const QString name =
         u"%1%2_%3_javaSS_%4"_s.arg(role).arg(id()).arg(m_entry.text(u"sc")).arg(sessionTime().count());
     writeShare(u"On"_s, name); // announced, before there is anything to see
-    m_performer.shareScreen(name, [this, name] { writeShare(u"On"_s, name); });
+    m_performer.shareScreen(name, [this, name](bool taken) {
+        if (taken)
+            writeShare(u"On"_s, name);
+        else
+            closeScreen(); // or all would wait for it
+    });
 }
 
 void Classmate::closeScreen()

@@ -20,18 +20,20 @@ Performer::Performer(Scheduler& scheduler, HttpClient& http, Streams streams)
 
 Performer::~Performer() = default;
 
-void Performer::publish(Act& act, const QString& streamName, Started started)
+void Performer::publish(Act& act, const QString& streamName, Answered answered)
 {
-    act.sender->onStatus = [started = std::move(started)](const QString& code) {
+    act.sender->onStatus = [answered = std::move(answered)](const QString& code) {
         if (code == "NetStream.Publish.Start"_L1)
-            started();
+            answered(true);
+        else if (code == "NetStream.Publish.Denied"_L1 || code == "NetStream.Publish.BadName"_L1)
+            answered(false);
     };
     act.sender->attach(act.camera.get());
     act.sender->attach(act.microphone.get());
     act.sender->publish(streamName);
 }
 
-void Performer::appear(const QString& streamName, bool withPicture, Started started)
+void Performer::appear(const QString& streamName, bool withPicture, Answered answered)
 {
     disappear();
     m_hardware.painter = [look = m_look](QSize size, std::chrono::milliseconds time) {
@@ -41,12 +43,12 @@ void Performer::appear(const QString& streamName, bool withPicture, Started star
     m_person.microphone = m_engine->openMicrophone(m_engine->microphones().front(), {.suppressEcho = false});
     if (withPicture)
         m_person.camera = m_engine->openCamera(m_engine->cameras().front(), {.size = {320, 240}});
-    publish(m_person, streamName, std::move(started));
+    publish(m_person, streamName, std::move(answered));
 }
 
 void Performer::disappear() { m_person = {}; }
 
-void Performer::shareScreen(const QString& streamName, Started started)
+void Performer::shareScreen(const QString& streamName, Answered answered)
 {
     closeScreen();
     m_hardware.painter = sharedscreen::paint;
@@ -54,9 +56,9 @@ void Performer::shareScreen(const QString& streamName, Started started)
     m_screen.camera =
         m_engine->openCamera(m_engine->cameras().front(),
                              {.size = sharedscreen::size, .framesPerSecond = 5, .keyFrameInterval = 10});
-    publish(m_screen, streamName, [this, started = std::move(started)] {
-        m_isSharing = true;
-        started();
+    publish(m_screen, streamName, [this, answered = std::move(answered)](bool taken) {
+        m_isSharing = taken;
+        answered(taken);
     });
     m_pointer = m_scheduler.every(betweenPointers, [this] {
         const QPoint place = sharedscreen::pointer(m_scheduler.now());

@@ -10,15 +10,15 @@ class Performer
 {
 public:
     using Streams = std::function<std::unique_ptr<rtmp::Stream>()>;
-    using Started = std::function<void()>; // once the server takes it
+    using Answered = std::function<void(bool taken)>; // by the server
 
     Performer(Scheduler& scheduler, HttpClient& http, Streams streams);
     ~Performer();
 
     void setLook(int look) { m_look = look; } // whoever has another number looks different
-    void appear(const QString& streamName, bool withPicture, Started started);
+    void appear(const QString& streamName, bool withPicture, Answered answered);
     void disappear();
-    void shareScreen(const QString& streamName, Started started); // and moves the pointer over it
+    void shareScreen(const QString& streamName, Answered answered); // and moves the pointer over it
     void closeScreen();
     bool isSharing() const { return m_isSharing; }
 
@@ -30,7 +30,7 @@ private:
         std::unique_ptr<media::Microphone> microphone;
         std::unique_ptr<media::Sender> sender;
     };
-    static void publish(Act& act, const QString& streamName, Started started);
+    static void publish(Act& act, const QString& streamName, Answered answered);
 
     Scheduler& m_scheduler;
     Streams m_streams;

@@ -206,4 +206,8 @@ TEST_F(LiveStreamsTest, aClassmateSharesAScreen)
     petra.mate.closeScreen();
     time.advance(1s);
     EXPECT_EQ(states.back(), u"Offl"_s);
+
+    ann.mate.shareScreen(); // without any control
+    time.advance(2s);
+    EXPECT_EQ(states.back(), u"Offl"_s) << "nobody waits for a screen that never comes";
 }
