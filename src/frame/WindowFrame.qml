@@ -12,6 +12,9 @@ Item {
     default property alias content: area.data
     property alias topBar: extra.data
     property alias titleBar: whole.sourceComponent
+    property bool showsToggle: box.allowMaximize
+    signal titleClicked
+    signal titleDoubleClicked
     property string maximizeText: "Maximize"
     property string restoreText: "Restore"
     property int radius: 2
@@ -51,6 +54,8 @@ Item {
             onPressed: mouse => { const at = mapToItem(frame.parent, mouse.x, mouse.y); frame.box.pressTitle(at.x, at.y) }
             onPositionChanged: mouse => { const at = mapToItem(frame.parent, mouse.x, mouse.y); frame.box.dragTitle(at.x, at.y) }
             onReleased: frame.box.releaseTitle()
+            onClicked: frame.titleClicked()
+            onDoubleClicked: frame.titleDoubleClicked()
             onCanceled: frame.box.releaseTitle()
         }
 
@@ -80,7 +85,7 @@ Item {
                 spacing: 0
             }
             TitleButton {
-                visible: frame.box.allowMaximize
+                visible: frame.showsToggle
                 barHeight: frame.box.topBarHeight
                 icon.name: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
                 text: frame.box.maximized ? frame.restoreText : frame.maximizeText

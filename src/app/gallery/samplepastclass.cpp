@@ -24,3 +24,5 @@ void SamplePastClass::open(const PastLesson& lesson, int second)
     }
     m_chat.show(now);
 }
+
+void SamplePastClass::showFilm() { m_windows.showMovie(true, {60, 60, 400, 240}); }

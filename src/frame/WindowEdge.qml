@@ -1,0 +1,20 @@
+import QtQuick
+import Classroom.Frame
+
+// An edge of a window to take it by. Fingers find it from outside, where nothing else is to press.
+MouseArea {
+    required property Item frame
+    required property WindowBox windowBox
+    required property int edge
+    property bool allowed: true
+
+    visible: allowed
+    preventStealing: true
+    onPressed: windowBox.pressEdge(edge)
+    onPositionChanged: mouse => {
+        const at = mapToItem(frame, mouse.x, mouse.y);
+        windowBox.dragEdge(at.x, at.y);
+    }
+    onReleased: windowBox.releaseEdge()
+    onCanceled: windowBox.cancelEdge()
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "base/events.h"
+
+#include <QtQml/qqmlregistration.h>
+
+// Stands in a window until it has its content: that it loads, how far it is, or why it can't.
+class WindowBoxLoader : public QObject, public EventTarget
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("part of its window")
+    Q_PROPERTY(State state READ state NOTIFY stateChanged)
+    Q_PROPERTY(int percentage READ percentage NOTIFY percentageChanged)
+    Q_PROPERTY(QString loadingMessage MEMBER loadingMessage NOTIFY textsChanged)
+    Q_PROPERTY(QString failureReason MEMBER failureReason NOTIFY textsChanged)
+public:
+    enum State { StaticLoader, LoadingState, FailState };
+    Q_ENUM(State)
+    using QObject::QObject;
+
+    State state() const { return m_state; }
+    void setStaticLoaderState() { setState(StaticLoader); }
+    void setProgressLoaderState() { setState(LoadingState); }
+    void setFailState() { setState(FailState); }
+    int percentage() const { return m_percentage; }
+    void setPercentage(double percentage); // at most 100
+    QString loadingMessage, failureReason;
+
+    Q_INVOKABLE void tryAgain();
+
+signals:
+    void stateChanged();
+    void percentageChanged();
+    void textsChanged();
+
+private:
+    void setState(State state);
+
+    State m_state = StaticLoader;
+    int m_percentage = 0;
+};

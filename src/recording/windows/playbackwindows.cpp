@@ -1,0 +1,296 @@
+#include "recording/windows/playbackwindows.h"
+
+#include "frame/windowboxevent.h"
+
+using namespace WindowBoxEvent;
+using namespace Qt::StringLiterals;
+
+namespace recording {
+
+namespace {
+
+constexpr QRectF mediaPlace(100, 50, 640, 480);
+constexpr double bottomBar = 44;
+
+} // namespace
+
+PlaybackWindows::PlaybackWindows(Scheduler& scheduler, bool hasVideo)
+{
+    make(Chat, u"chat"_s, tr("Chat"), scheduler);
+    make(Video, u"avmod"_s, tr("Video"), scheduler);
+    make(Movie, u"movie"_s, tr("Film"), scheduler);
+    make(Media, u"mediaPlayer"_s, tr("Media player"), scheduler);
+    box(Chat).maximum = {700, 1000};
+
+    WindowBox& video = box(Video);
+    video.allowPop = video.allowMinimize = false;
+    video.minimum = {rightPanelwidth, 180};
+
+    WindowBox& movie = box(Movie);
+    movie.allowBottomBar = true;
+    movie.bottomBarHeight = bottomBar;
+    movie.hideWindowBox();
+    WindowBox& media = box(Media);
+    media.allowMaximize = true;
+    media.restoreCoordinates = mediaPlace;
+    media.hideWindowBox();
+
+    addToPopIn(m_windows[Chat]);
+    if (hasVideo)
+        addToPopIn(m_windows[Video]);
+    else
+        video.hideWindowBox();
+}
+
+void PlaybackWindows::make(Kind kind, const QString& name, const QString& title, Scheduler& scheduler)
+{
+    Window& window = m_windows[kind];
+    window.name = name;
+    window.box = std::make_unique<WindowBox>(scheduler);
+    WindowBox& box = *window.box;
+    box.titleText = title;
+    box.topBarHeight = barHeight;
+    box.allowMaximize = box.allowCross = false;
+    box.loaderVisible = false;
+    box.allowShadow = true;
+    box.minimum = {rightPanelwidth, 200};
+    box.onMinimize = {0, 0, 150, barHeight};
+    box.restoreCoordinates = ComponentCoordinator::getDefaultRestoreCoordinates(name);
+    box.place(box.restoreCoordinates);
+    box.on<PopIn>(m_life, [this, &window](const auto&) { windowBox_popInHandler(window); });
+    box.on<PopOut>(m_life, [this, &window](const auto&) { windowBox_popOutHandler(window); });
+    box.on<PreMinimize>(m_life, [this, &window](const auto&) { windowBox_preMinimizeHandler(window); });
+    box.on<Minimize>(m_life, [this, &window](const auto&) { windowBox_minimizeHandler(window); });
+    box.on<Restore>(m_life, [this, &window](const auto&) { windowBox_restoreHandler(window); });
+    box.on<DragStart>(m_life, [this, &window](const auto&) { windowBox_dragStartHandler(window); });
+}
+
+void PlaybackWindows::windowBox_popInHandler(Window& window)
+{
+    addToPopIn(window);
+    window.box->fadeInEffect();
+}
+
+void PlaybackWindows::addToPopIn(Window& window)
+{
+    WindowBox& box = *window.box;
+    box.setPoppedIn(true);
+    box.topBarHeight = box.allowPop ? barHeight : 0; // without buttons a docked window needs none
+    box.allowDrag = box.allowResize = box.allowShadow = false;
+    box.usePredefinedMethods = false; // its buttons only say what is wanted
+    box.update();
+    const bool isChat = &window == &m_windows[Chat];
+    std::erase(m_docked, &box);
+    m_docked.insert(isChat ? m_docked.end() : m_docked.begin(), &box);
+    if (isChat)
+        m_isChatOff = false;
+    layOut();
+}
+
+void PlaybackWindows::popOutComponent(Window& window)
+{
+    WindowBox& box = *window.box;
+    std::erase(m_docked, &box);
+    box.setPoppedIn(false);
+    box.topBarHeight = barHeight;
+    box.usePredefinedMethods = box.allowShadow = true;
+    toTop(box);
+    layOut();
+}
+
+void PlaybackWindows::windowBox_popOutHandler(Window& window)
+{
+    WindowBox& box = *window.box;
+    popOutComponent(window);
+    box.allowDrag = box.allowResize = true;
+    box.update();
+    box.place(box.restoreCoordinates);
+    box.setSurroundings(m_room);
+    box.fadeInEffect();
+}
+
+void PlaybackWindows::windowBox_preMinimizeHandler(Window& window)
+{
+    m_coordinator.removeMinimizeComponent(window.name);
+    window.box->onMinimize.moveTo(m_coordinator.getMinimizeCoordinates(), m_room.height() - barHeight);
+}
+
+// A docked window has only said that it wants to become small. It leaves the panel first, and comes back
+// later to a place above the board.
+void PlaybackWindows::windowBox_minimizeHandler(Window& window)
+{
+    WindowBox& box = *window.box;
+    m_coordinator.minimizeComponent(window.name, box.onMinimize.width());
+    if (!box.isPoppedIn())
+        return;
+    popOutComponent(window);
+    box.minimizeWindow();
+    box.restoreCoordinates = ComponentCoordinator::getDefaultRestoreCoordinates(window.name);
+}
+
+void PlaybackWindows::windowBox_restoreHandler(Window& window)
+{
+    window.box->allowDrag = window.box->allowResize = true;
+    window.box->update();
+    const auto removed = m_coordinator.removeMinimizeComponent(window.name);
+    for (Window& other : m_windows) {
+        if (!removed.names.contains(other.name))
+            continue;
+        other.box->onMinimize.translate(-removed.subtractWidth, 0);
+        other.box->setWindowX(other.box->onMinimize.x());
+    }
+}
+
+void PlaybackWindows::windowBox_dragStartHandler(Window& window) { toTop(*window.box); }
+
+void PlaybackWindows::btnchat_clickHandler()
+{
+    m_isChatOff = !m_isChatOff;
+    if (box(Chat).isPoppedIn() && !isSharing())
+        toggleDocked(box(Chat));
+    emit laidOut();
+}
+
+void PlaybackWindows::toggleDocked(WindowBox& box)
+{
+    box.setShown(!box.isShown());
+    layOut();
+}
+
+void PlaybackWindows::btnVideo_clickHandler()
+{
+    m_isVideoOff = !m_isVideoOff;
+    WindowBox& video = box(Video);
+    if (video.isPoppedIn()) {
+        toggleDocked(video);
+    } else if (std::exchange(isVideoButtonSelected, !isVideoButtonSelected)) {
+        video.off<MoveEffectEnd>(m_life);
+        video.showWindowBox();
+        video.restoreWindow();
+    } else {
+        video.restoreCoordinates = video.rectangle();
+        video.on<MoveEffectEnd>(m_life, [this](const auto&) { moveEffectEndHandler(); });
+        video.setWindowXAndY(m_videoButton + 20, m_room.height());
+        video.setWindowWidthAndHeight(20, 30);
+    }
+    emit laidOut();
+}
+
+void PlaybackWindows::moveEffectEndHandler()
+{
+    box(Video).off<MoveEffectEnd>(m_life);
+    box(Video).hideWindowBox();
+}
+
+void PlaybackWindows::showMovie(bool shown, const QRectF& place)
+{
+    WindowBox& movie = box(Movie);
+    if (!shown) {
+        hide(movie);
+        return;
+    }
+    movie.showWindowBox();
+    const QRectF window = place.adjusted(0, 0, 0, barHeight + bottomBar);
+    if (std::exchange(m_moviePlace, window) != window && !movie.isPoppedIn() && !movie.isMinimized()) {
+        movie.place(window);
+        movie.setSurroundings(m_room);
+        toTop(movie);
+    }
+    layOut();
+}
+
+void PlaybackWindows::showMediaPlayer(bool shown, LiteWindowBox::State state)
+{
+    Window& media = m_windows[Media];
+    if (!shown) {
+        hide(*media.box);
+        m_mediaState = LiteWindowBox::Normal;
+        return;
+    }
+    if (!media.box->isShown())
+        toTop(*media.box);
+    media.box->showWindowBox();
+    if (std::exchange(m_mediaState, state) != state && !media.box->isPoppedIn())
+        follow(media, state);
+    layOut();
+}
+
+// What the presenter did with his window. This user may have done something else with it since.
+void PlaybackWindows::follow(Window& window, LiteWindowBox::State state)
+{
+    WindowBox& box = *window.box;
+    if (state == LiteWindowBox::Maximized) {
+        if (!box.isMaximized())
+            box.maximizeWindow();
+    } else if (state == LiteWindowBox::Minimized) {
+        if (box.isMinimized())
+            return;
+        windowBox_preMinimizeHandler(window);
+        box.minimizeWindow();
+    } else {
+        box.restoreWindow();
+    }
+    box.restoreCoordinates = mediaPlace;
+}
+
+void PlaybackWindows::hide(WindowBox& box)
+{
+    if (!box.isShown())
+        return;
+    if (box.isMinimized()) // the others in the row close up
+        box.restoreWindow();
+    box.hideWindowBox();
+    layOut();
+}
+
+void PlaybackWindows::open(const Tab&)
+{
+    if (!std::exchange(m_isOver, false))
+        return;
+    for (const Kind kind : {Chat, Video}) {
+        Window& window = m_windows[kind];
+        if (!window.box->isPoppedIn() && (kind == Chat || window.box->isShown()))
+            addToPopIn(window);
+    }
+}
+
+double PlaybackWindows::panelWidth() const
+{
+    const bool isInUse =
+        std::any_of(m_docked.begin(), m_docked.end(), [](const WindowBox* box) { return box->isShown(); });
+    return isInUse ? rightPanelwidth : 0;
+}
+
+void PlaybackWindows::setRoom(const QSizeF& room)
+{
+    if (m_room == room)
+        return;
+    m_room = room;
+    for (const Window& window : m_windows) {
+        WindowBox& box = *window.box;
+        box.onMaximize = QRectF({}, room);
+        if (box.isMinimized()) {
+            box.onMinimize.moveTop(room.height() - barHeight);
+            box.place(box.onMinimize);
+        } else if (box.isMaximized()) {
+            box.place(box.onMaximize);
+        }
+        box.setSurroundings(room);
+    }
+    layOut();
+}
+
+void PlaybackWindows::layOut()
+{
+    double top = 0;
+    for (WindowBox* const box : m_docked) {
+        if (!box->isShown())
+            continue;
+        const double height = box == &this->box(Chat) ? std::max(0.0, m_room.height() - top) : videoHeight;
+        box->place({m_room.width() - rightPanelwidth, top, rightPanelwidth, height});
+        top += height;
+    }
+    emit laidOut();
+}
+
+} // namespace recording
