@@ -1,6 +1,6 @@
 // Paints every view with sample data to pictures: gallery SAMPLES PICTURES [density] [rtl | portrait]
 // A sample is a QML file below the folder SAMPLES, read when the program runs. Any complaint of a view makes
-// the program fail.
+// the program fail, and so does a control that is too small for a finger or a word of ours that is cut short.
 
 #include "app/gallery/samplelogic.h"
 #include "shell/texts.h"
@@ -26,19 +26,36 @@ static void countComplaints(QtMsgType type, const QMessageLogContext&, const QSt
 }
 
 // A finger needs 44 by 44, which a control may also take around itself.
-static void complainOfSmallControls(QQuickItem& item, const QString& sample)
+static bool isTooSmall(const QQuickItem& item)
+{
+    const QPointF centre = item.boundingRect().center();
+    const QPointF reach[]{{-21.9, 0}, {21.9, 0}, {0, -21.9}, {0, 21.9}};
+    return item.inherits("QQuickAbstractButton") &&
+           !std::all_of(std::begin(reach), std::end(reach),
+                        [&](const QPointF& by) { return item.contains(centre + by); });
+}
+
+// What people write may be longer than its room; the program's own words may not.
+static bool isCutShort(const QQuickItem& item)
+{
+    const QStringList keys = Texts::bundle().keys();
+    return item.property("truncated").toBool() &&
+           std::any_of(keys.begin(), keys.end(), [&](const QString& key) {
+               return Texts::bundle().text(key) == item.property("text").toString();
+           });
+}
+
+static void checkControls(const QQuickItem& item, const QString& sample)
 {
     if (!item.isVisible())
         return;
-    const QPointF centre = item.boundingRect().center();
-    const QPointF reach[]{{-21.9, 0}, {21.9, 0}, {0, -21.9}, {0, 21.9}};
-    if (item.inherits("QQuickAbstractButton") &&
-        !std::all_of(std::begin(reach), std::end(reach),
-                     [&](const QPointF& by) { return item.contains(centre + by); }))
-        qWarning("%s: too small for a finger: %s, %g x %g", qPrintable(sample),
-                 qPrintable(item.property("text").toString()), item.width(), item.height());
-    for (QQuickItem* child : item.childItems())
-        complainOfSmallControls(*child, sample);
+    const QString text = item.property("text").toString();
+    if (isTooSmall(item))
+        qWarning("%s: too small for a finger: \"%s\"", qPrintable(sample), qPrintable(text));
+    if (isCutShort(item))
+        qWarning("%s: cut short: \"%s\"", qPrintable(sample), qPrintable(text));
+    for (const QQuickItem* child : item.childItems())
+        checkControls(*child, sample);
 }
 
 static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture, const QSize& screen)
@@ -51,7 +68,7 @@ static bool paint(QQmlEngine& engine, const QString& sample, const QString& pict
     view.show();
     view.requestActivate();
     QCoreApplication::processEvents();
-    complainOfSmallControls(*view.contentItem(), sample);
+    checkControls(*view.contentItem(), sample);
     return view.grabWindow().save(picture);
 }
 
