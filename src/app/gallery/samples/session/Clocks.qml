@@ -6,7 +6,7 @@ Column {
     Rectangle {
         width: 640
         height: Theme.bar
-        color: Theme.stage
+        color: Theme.stageDeep
 
         Row {
             anchors.centerIn: parent
