@@ -105,6 +105,7 @@ DialogFrame {
                     width: ListView.view.width
                     height: Theme.touch
                     text: modelData
+                    divided: false
                     highlighted: index === popUp.open?.currentIndex
                     onClicked: {
                         const picker = popUp.open;

@@ -35,7 +35,7 @@ QtObject {
     readonly property color warning: "#8F5600"
     readonly property color warningSoft: "#FFF3D9"
 
-    readonly property color faceChrome: "#DCE6FF" // lights white faces in a cool blue once they are pressed
+    readonly property color faceChrome: "#E6EEFF" // lights white faces in a cool blue once they are pressed
 
     // The frame around a class: top bar, window titles, tool rails.
     readonly property color stageDeep: "#11151F" // behind pictures, and behind what is written in signal colours

@@ -153,7 +153,7 @@ SkinFace barButton(State state, Qt::Edges round)
         stack.shadow = round ? blend(ink(white, 0), ink(white, 0.5)) : even(ink(white, 0.5));
     }
     if (isDown(state) || isSelected(state)) {
-        stack.sunken = 0.12;
+        stack.sunken = 0.08;
         stack.border = blend(ink(dark, 0.6375), ink(dark, 0.85));
     }
     SkinFace face = stack.face();

@@ -5,21 +5,18 @@ import Classroom.Shell
 import Classroom.Skins
 
 // Whom to write to: everybody, or one of those whom this user may write to alone.
-Rectangle {
+CallOut {
     id: box
 
     required property ChatContainer window
 
     visible: window.receiversShown
     width: 250
-    height: Math.min(300, list.contentHeight + 8, parent.height - y)
-    radius: Theme.radius
-    color: Theme.surface
+    height: Math.min(300, implicitHeight, parent.height - y)
+    tip: Theme.rightToLeft ? 0.2 : 0.8
 
-    Shadow {}
-    ListView {
-        id: list
-        anchors { fill: parent; margins: 4 }
+    contentItem: ListView {
+        implicitHeight: contentHeight
         clip: true
         model: box.window.receiversShown ? box.window.receivers : null
         boundsBehavior: Flickable.StopAtBounds
@@ -29,6 +26,7 @@ Rectangle {
             width: ListView.view.width
             text: Texts.chatEverybody
             icon.name: "group"
+            divided: false
             highlighted: box.window.receiver === "-1"
             onClicked: box.window.chooseEverybody()
         }
@@ -37,6 +35,7 @@ Rectangle {
             required property string userName
             width: ListView.view.width
             text: userName
+            divided: false
             highlighted: box.window.receiver === String(userID)
             leading: Component { Avatar { name: userName; size: 32 } }
             onClicked: box.window.chooseReceiver(userID, userName)

@@ -106,7 +106,7 @@ Item {
         onPressed: view.window.showReceiverList()
     }
     ChatReceivers {
-        anchors { right: parent.right; top: parent.top; margins: Theme.gapSmall; topMargin: Theme.touch + Theme.gap }
+        anchors { right: parent.right; top: parent.top; margins: Theme.gapSmall; topMargin: Theme.touch + Theme.gapLarge }
         window: view.window
     }
 }

@@ -58,8 +58,9 @@ Scrim {
             }
         }
         Row {
-            anchors { right: parent.right; bottom: parent.bottom; margins: 20 }
-            spacing: Theme.gapSmall
+            anchors { right: parent.right; bottom: parent.bottom; margins: Theme.gapLarge }
+            spacing: 12
+            layoutDirection: Qt.RightToLeft // the main one stands at the end
 
             PrimaryButton {
                 width: 90

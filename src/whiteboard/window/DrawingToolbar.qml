@@ -150,18 +150,15 @@ Item {
         }
     }
 
-    Rectangle { // the width while it changes
+    CallOut { // the width while it changes
         visible: bar.tools.widthShown
         anchors { left: parent.right; leftMargin: 12 }
-        y: column.y + width_.y - 8
-        width: 120
-        height: 64
-        radius: Theme.radius
-        color: Theme.surface
+        y: column.y + width_.y + width_.height / 2 - height / 2
+        edge: Qt.LeftEdge
+        skin: "ColorPalleteStyle"
+        padding: Theme.gap
 
-        Shadow {}
-        Row {
-            anchors.centerIn: parent
+        contentItem: Row {
             spacing: Theme.gapSmall
             Item {
                 width: 32
@@ -175,6 +172,7 @@ Item {
                 }
             }
             PlainText {
+                width: 28
                 height: 32
                 verticalAlignment: Text.AlignVCenter
                 text: bar.tools.lineSize
