@@ -14,7 +14,6 @@ T.Button {
     property string badge
     property int size: Theme.touch
     readonly property int pictureSize: Math.min(Theme.iconSize, height - 2)
-    property real turn: 0 // of the picture, in degrees
     property bool onStage: false // stands on the dark frame of a class
     property color ink: onStage ? Theme.inkOnStage : Theme.inkSoft
     property color inkLit: onStage ? Theme.inkOnStage : Theme.accent
@@ -28,7 +27,6 @@ T.Button {
             anchors.centerIn: parent
             name: control.skin === "" ? control.icon.name : ""
             size: control.pictureSize
-            rotation: control.turn
             color: control.lit ? control.inkLit : control.ink
             opacity: control.isOff ? 0.4 : 1
         }

@@ -114,7 +114,7 @@ SkinFace alert(State state)
     return stack.face();
 }
 
-// The toolkit's own push button.
+// A push button that is nothing in particular.
 SkinFace plain(State state)
 {
     Stack stack;
@@ -219,7 +219,7 @@ const QMap<QString, std::function<SkinFace(State)>>& table()
     return faces;
 }
 
-// The toolkit of old lit grey pictures with a coloured lamp: its light grey stands for the lamp switched off.
+// As if a lamp in that colour shone on it. The plain chrome is daylight.
 QColor tinted(const QColor& colour, const QColor& chrome)
 {
     const auto part = [](int base, int lamp) { return std::min(255, base * lamp / 0xCC); };

@@ -17,7 +17,7 @@ struct FaceLayer
 // check box.
 struct SkinFace
 {
-    static constexpr QRgb plainChrome = 0xFFCCCCCC; // leaves the colours as they are
+    static constexpr QRgb plainChrome = 0xFFCCCCCC; // leaves all colours as they are
 
     QList<FaceLayer> layers;                        // the lowest first; none when the skin has no face
     Qt::Edges round = Qt::LeftEdge | Qt::RightEdge; // the sides whose corners are rounded
