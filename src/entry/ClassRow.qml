@@ -139,12 +139,12 @@ Item {
             }
             ActionButton {
                 readonly property var labels: ({join: Texts.joinLabel, launch: Texts.launchLabel, view: Texts.viewRecordingLabel})
-                readonly property bool enters: row.action === "launch"
+                readonly property bool isNow: row.live && row.action !== "view"
                 visible: row.action !== ""
                 text: labels[row.action] ?? ""
                 busy: row.waiting
-                face: enters ? "BtnGreenSkin" : "BttnIpadAlertSkin"
-                ink: enters ? Theme.inkOnAccent : Theme.accent
+                face: isNow ? "BtnGreenSkin" : "BttnIpadAlertSkin"
+                ink: isNow ? Theme.inkOnAccent : Theme.accent
                 onClicked: row.acted()
             }
         }
