@@ -2,6 +2,7 @@
 
 #include "app/gallery/samplelibrary.h"
 #include "app/gallery/samplepastclass.h"
+#include "app/gallery/samplespeakers.h"
 #include "app/gallery/samplepeople.h"
 #include "app/gallery/samplepoll.h"
 #include "app/gallery/samplevideos.h"
@@ -36,5 +37,6 @@ void registerSampleLogic()
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
     qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
     qmlRegisterType<SamplePastClass>(module, 1, 0, "SamplePastClass");
+    qmlRegisterType<SampleSpeakers>(module, 1, 0, "SampleSpeakers");
     qmlRegisterType<SampleLibrary>(module, 1, 0, "SampleLibrary");
 }

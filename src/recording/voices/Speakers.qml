@@ -1,8 +1,9 @@
 import QtQuick
-import Classroom.Media as Media
 import Classroom.Recording.Voices
+import Classroom.Shell
+import Classroom.Skins
 
-// The cameras of a past class. A tap makes one of them large.
+// Who is on in a past class. A tap makes somebody large, with the others beside him.
 Rectangle {
     id: view
 
@@ -15,15 +16,41 @@ Rectangle {
     Repeater {
         model: view.container.cameras
 
-        Media.PictureView {
+        SpeakerTile {
             required property StreamTile modelData
-            x: modelData?.place.x ?? 0
-            y: modelData?.place.y ?? 0
-            width: modelData?.place.width ?? 0
-            height: modelData?.place.height ?? 0
-            picture: modelData?.picture ?? null
-            Accessible.role: Accessible.Graphic
-            Accessible.name: modelData?.userName ?? ""
+            tile: modelData
+            onClicked: view.container.clickOperation(modelData.name)
         }
+    }
+    Column { // of these there is nothing else to see
+        anchors.centerIn: parent
+        width: parent.width - 2 * Theme.gap
+        spacing: Theme.gapSmall
+        visible: view.container.cameras.length === 0 && view.container.voices.length > 0
+
+        Icon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            name: "mic"
+            size: 40
+            color: Theme.inkOnStageSoft
+        }
+        PlainText {
+            width: parent.width
+            text: view.container.voices.join(", ")
+            font: Theme.label
+            color: Theme.inkOnStage
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.Wrap
+            maximumLineCount: 3
+            elide: Text.ElideRight
+        }
+    }
+    IconButton {
+        anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }
+        text: Texts.restore
+        icon.name: "fullscreen_exit"
+        onStage: true
+        visible: view.container.isMaxState
+        onClicked: view.container.createRestoredView()
     }
 }

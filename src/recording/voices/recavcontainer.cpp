@@ -142,13 +142,23 @@ QList<QObject*> RecAVContainer::cameras() const
     return cameras;
 }
 
+QStringList RecAVContainer::voices() const
+{
+    QStringList voices;
+    for (const auto& tile : m_tiles) {
+        if (tile->stream.isAudioOnly())
+            voices.append(tile->userName());
+    }
+    return voices;
+}
+
 void RecAVContainer::userResizeContainer(qreal width, qreal height)
 {
     m_size = {width, height};
     lay();
 }
 
-void RecAVContainer::createMaximizedView(const QString& name)
+void RecAVContainer::clickOperation(const QString& name)
 {
     if (!std::exchange(m_isMaxState, true)) {
         for (const QObject* camera : cameras())
@@ -162,12 +172,6 @@ void RecAVContainer::createRestoredView()
 {
     m_isMaxState = false;
     m_maxView.RemoveAllMaxVideos();
-    lay();
-}
-
-void RecAVContainer::setBigVideoClickOperation(const QString& name)
-{
-    m_maxView.setBigVideo(name);
     lay();
 }
 

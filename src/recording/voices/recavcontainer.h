@@ -14,6 +14,7 @@ class RecAVContainer final : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("the recording makes it")
     Q_PROPERTY(QList<QObject*> cameras READ cameras NOTIFY changed) // microphones alone show nothing
+    Q_PROPERTY(QStringList voices READ voices NOTIFY changed) // the names of those
     Q_PROPERTY(bool isMaxState READ isMaxState NOTIFY changed)
 public:
     RecAVContainer(const Playback& playback, const Connections& connections);
@@ -30,13 +31,13 @@ public:
     QStringList names() const;             // in the order in which they began
 
     Q_INVOKABLE void userResizeContainer(qreal width, qreal height);
-    // One of them fills the window, the others stand beside it.
-    void createMaximizedView(const QString& name);
-    void createRestoredView();
-    void setBigVideoClickOperation(const QString& name);
+    // One of them is large, the others stand beside it. Whoever places the view gives it more room then.
+    Q_INVOKABLE void clickOperation(const QString& name);
+    Q_INVOKABLE void createRestoredView();
     bool isMaxState() const { return m_isMaxState; }
 
     QList<QObject*> cameras() const;
+    QStringList voices() const;
 
 signals:
     void changed();
