@@ -7,7 +7,11 @@ namespace recording {
 MoviePlayer::MoviePlayer(const Playback& playback, MovieScene::Kind kind)
     : m_playback(playback), m_scene(kind)
 {
-    playback.gate.on<ReadinessGate::Changed>(m_life, [this] { follow(); });
+    playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
+        if (!m_playback.gate.isWanted()) // all has stopped, and all goes on together
+            goOn();
+        follow();
+    });
 }
 
 void MoviePlayer::open(const Tab& tab)
@@ -18,6 +22,30 @@ void MoviePlayer::open(const Tab& tab)
         m_scene = m_movieStarts.of(m_playback.session, tab.index);
 }
 
+void MoviePlayer::apply(const EventRecord& record)
+{
+    const MovieScene before = m_scene;
+    m_scene.apply(record);
+    if (before.since != m_scene.since) // somebody did something with the film
+        m_stoppedAt.reset();
+}
+
+void MoviePlayer::goOn()
+{
+    if (std::exchange(m_stoppedAt, std::nullopt))
+        emit changed();
+}
+
+void MoviePlayer::mouseClickMoviePlayPauseButton()
+{
+    if (m_stoppedAt)
+        m_stoppedAt.reset();
+    else if (m_scene.isPlaying)
+        m_stoppedAt = m_scene.placeAt(m_now);
+    follow();
+    emit changed();
+}
+
 void MoviePlayer::show(Time now)
 {
     m_now = now;
@@ -26,6 +54,7 @@ void MoviePlayer::show(Time now)
         isPlayable && (m_scene.isShown || m_scene.isPlaying) ? m_scene.address : QString();
     const bool isOther = std::exchange(m_address, address) != address;
     if (isOther) {
+        m_stoppedAt.reset();
         m_film.reset();
         if (!address.isEmpty()) {
             m_film = std::make_unique<VideoPlayer>(m_playback, address);
@@ -35,7 +64,8 @@ void MoviePlayer::show(Time now)
     follow();
     const bool isOver = m_scene.kind == MovieScene::LiveVideo && m_film && m_film->hasEnded();
     const bool isShown = m_scene.isOn() && !isOver;
-    if (std::exchange(m_isShown, isShown) != isShown || std::exchange(m_box, m_scene.box) != m_scene.box ||
+    if (std::exchange(m_wasPlaying, isPlaying()) != isPlaying() ||
+        std::exchange(m_isShown, isShown) != isShown || std::exchange(m_box, m_scene.box) != m_scene.box ||
         isOther)
         emit changed();
 }
@@ -43,7 +73,7 @@ void MoviePlayer::show(Time now)
 void MoviePlayer::follow()
 {
     if (m_film)
-        m_film->follow(m_scene.placeAt(m_now), m_scene.isPlaying);
+        m_film->follow(m_stoppedAt.value_or(m_scene.placeAt(m_now)), isPlaying());
 }
 
 void MoviePlayer::end()

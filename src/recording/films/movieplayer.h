@@ -19,11 +19,12 @@ class MoviePlayer final : public QObject, public Track
     Q_PROPERTY(bool isForeign READ isForeign NOTIFY changed)
     Q_PROPERTY(QRectF box READ box NOTIFY changed) // in the pixels of the board
     Q_PROPERTY(recording::VideoPlayer* film READ film NOTIFY changed)
+    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
 public:
     MoviePlayer(const Playback& playback, MovieScene::Kind kind);
 
     void open(const Tab& tab) override;
-    void apply(const EventRecord& record) override { m_scene.apply(record); }
+    void apply(const EventRecord& record) override;
     void show(Time now) override;
     void end() override;
     void close() override { end(); }
@@ -35,11 +36,16 @@ public:
     QRectF box() const { return m_scene.box; }
     VideoPlayer* film() const { return m_film.get(); }
 
+    // This user can stop the film alone, until somebody in the class or he himself lets it go on.
+    bool isPlaying() const { return m_scene.isPlaying && !m_stoppedAt; }
+    Q_INVOKABLE void mouseClickMoviePlayPauseButton();
+
 signals:
     void changed();
 
 private:
     void follow();
+    void goOn();
 
     const Playback& m_playback;
     StartsOfTabs<MovieScene> m_movieStarts;
@@ -49,7 +55,9 @@ private:
     std::unique_ptr<VideoPlayer> m_film;
     QString m_address; // of the film that is there
     QRectF m_box;
+    std::optional<Time> m_stoppedAt; // by this user, a place in the film
     bool m_isShown = false;
+    bool m_wasPlaying = false; // when that was told last
     bool m_isMuted = false;
     Lifetime m_life;
 };

@@ -1,12 +1,14 @@
 import QtQuick
 import QtQuick.Layouts
 import Classroom.Recording
+import Classroom.Recording.Windows
 import Classroom.Skins
 
 Rectangle {
     id: bar
 
     required property Recording recording
+    property PlaybackWindows windows // once the recording is loaded
 
     implicitHeight: Theme.bar
     color: Theme.stageRaised
@@ -42,19 +44,19 @@ Rectangle {
             onClicked: bar.recording.btnMuteUnmute_clickHandler()
         }
         IconButton {
-            text: bar.recording.chatShown ? qsTr("Hide chat") : qsTr("Show chat")
+            text: checked ? qsTr("Show chat") : qsTr("Hide chat")
             skin: "ChatButtonSkin"
             onStage: true
-            checked: !bar.recording.chatShown
-            onClicked: bar.recording.btnchat_clickHandler()
+            checked: bar.windows?.btnChat ?? false
+            onClicked: bar.windows.btnchat_clickHandler()
         }
         IconButton {
-            text: bar.recording.videoShown ? qsTr("Hide video") : qsTr("Show video")
+            text: checked ? qsTr("Show video") : qsTr("Hide video")
             skin: "VideoButtonSkin"
             onStage: true
             visible: bar.recording.hasVideo
-            checked: !bar.recording.videoShown
-            onClicked: bar.recording.btnVideo_clickHandler()
+            checked: bar.windows?.btnVideo ?? false
+            onClicked: bar.windows.btnVideo_clickHandler()
         }
     }
 }

@@ -2,9 +2,9 @@ import QtQuick
 import Classroom.Notices
 import Classroom.RecordedBoard
 import Classroom.Recording
-import Classroom.Recording.Chat
 import Classroom.Recording.Films
-import Classroom.Recording.Voices
+import Classroom.Recording.Share
+import Classroom.Recording.Windows
 import Classroom.Skins
 
 // What was written at the left, who spoke and what was chatted at the right, the time below.
@@ -13,6 +13,7 @@ Item {
 
     required property Recording recording
     readonly property var parts: recording.parts // by name, once they are loaded
+    readonly property PlaybackWindows windows: parts.windows ?? null
     signal exitPressed
 
     component Film: Loader {
@@ -49,74 +50,67 @@ Item {
     }
     Item {
         id: stage
-        anchors {
-            top: heading.bottom
-            bottom: bar.top
-            left: parent.left
-            right: panel.visible ? panel.left : parent.right
-        }
+        anchors { top: heading.bottom; bottom: bar.top; left: parent.left; right: parent.right }
         clip: true
+        onWidthChanged: tellRoom()
+        onHeightChanged: tellRoom()
 
+        function tellRoom() {
+            if (player.windows)
+                player.windows.room = Qt.size(width, height);
+        }
+
+        Item {
+            id: canvas
+            width: parent.width - (player.windows?.panelWidth ?? 0)
+            height: parent.height
+            clip: true
+
+            Loader {
+                anchors.fill: parent
+                active: player.parts.board !== undefined
+                sourceComponent: RecordedBoardView { board: player.parts.board }
+            }
+            Film { part: player.parts.liveVideo ?? null }
+        }
         Loader {
             anchors.fill: parent
-            active: player.parts.board !== undefined
-            sourceComponent: RecordedBoardView { board: player.parts.board }
+            active: player.windows !== null
+            sourceComponent: PlayerWindows { parts: player.parts }
+            onLoaded: stage.tellRoom()
         }
-        Film { part: player.parts.movie ?? null }
-        Film { part: player.parts.liveVideo ?? null }
     }
-    Item {
-        id: panel
-        anchors { top: heading.bottom; bottom: bar.top; right: parent.right }
-        width: 280
-        visible: chat.active || speakers.active
-
-        Loader {
-            id: speakers
-            width: parent.width
-            height: active ? 190 : 0
-            active: player.recording.videoShown && player.recording.hasVideo && player.parts.voices !== undefined
-            sourceComponent: Speakers { container: player.parts.voices.container }
-        }
-        Loader {
-            id: chat
-            anchors { top: speakers.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
-            active: player.recording.chatShown && player.parts.chat !== undefined
-            sourceComponent: Rectangle {
-                color: Theme.surface
-
-                ChatPane {
-                    anchors { fill: parent; leftMargin: 1 }
-                    chat: player.parts.chat
-                }
-                Rectangle {
-                    width: 1
-                    height: parent.height
-                    color: Theme.line
-                }
-            }
-        }
+    Loader { // a shared screen takes all the room
+        anchors { top: heading.bottom; bottom: bar.top; left: parent.left; right: parent.right }
+        active: player.parts.share !== undefined && player.parts.share.isShown
+        sourceComponent: SharedScreenView { share: player.parts.share }
     }
     RecordingBar {
         id: bar
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         recording: player.recording
+        windows: player.windows
         enabled: player.recording.usable
     }
 
-    Spinner {
-        anchors.centerIn: stage
-        size: 48
-        running: player.recording.busy
-        Accessible.name: qsTr("Loading")
-    }
-    IconButton {
-        anchors.centerIn: stage
-        size: 88
-        text: qsTr("Play again")
-        skin: "ReplayButtonSkin"
-        visible: player.recording.state === Recording.Over
-        onClicked: player.recording.btnReplay_clickHandler()
+    Item { // over the board, whatever covers it
+        anchors { top: heading.bottom; bottom: bar.top; left: parent.left }
+        width: canvas.width
+
+        Spinner {
+            anchors.centerIn: parent
+            size: 48
+            running: player.recording.busy
+            Accessible.name: qsTr("Loading")
+        }
+        IconButton {
+            anchors.centerIn: parent
+            size: 88
+            text: qsTr("Play again")
+            skin: "ReplayButtonSkin"
+            visible: player.recording.state === Recording.Over
+            onClicked: player.recording.btnReplay_clickHandler()
+        }
     }
     Loader {
         anchors { top: parent.top; horizontalCenter: parent.horizontalCenter }

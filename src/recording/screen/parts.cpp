@@ -4,7 +4,9 @@
 #include "recording/chat/chatcontainer.h"
 #include "recording/films/movieplayer.h"
 #include "recording/films/newmediaplayer.h"
+#include "recording/share/sharedscreen.h"
 #include "recording/voices/flvcontroller.h"
+#include "recording/windows/playbackwindows.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,6 +23,24 @@ T& add(Parts& parts, const QString& name, std::unique_ptr<T> track)
     return added;
 }
 
+// Films and the media player have windows that come and go as the class saw them.
+void addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewMediaPlayer& media,
+                SharedScreen& share)
+{
+    auto& windows = add(parts, u"windows"_s,
+                        std::make_unique<PlaybackWindows>(playback.platform.scheduler,
+                                                          playback.session.kind == Session::Video));
+    windows.isSharing = [&share] { return share.isShown(); };
+    QObject::connect(&movie, &MoviePlayer::changed, &windows,
+                     [&] { windows.showMovie(movie.isShown(), movie.box()); });
+    QObject::connect(&media, &NewMediaPlayer::changed, &windows, [&] {
+        const auto state = media.window() == NewMediaPlayer::Maximized   ? LiteWindowBox::Maximized
+                           : media.window() == NewMediaPlayer::Minimized ? LiteWindowBox::Minimized
+                                                                         : LiteWindowBox::Normal;
+        windows.showMediaPlayer(media.isShown(), state);
+    });
+}
+
 } // namespace
 
 Parts makeParts(Playback& playback)
@@ -28,12 +48,14 @@ Parts makeParts(Playback& playback)
     Parts parts;
     add(parts, u"board"_s, std::make_unique<RecordedBoard>(playback));
     add(parts, u"chat"_s, std::make_unique<ChatContainer>(playback.documents));
-    add(parts, u"movie"_s, std::make_unique<MoviePlayer>(playback, MovieScene::Movies));
+    auto& movie = add(parts, u"movie"_s, std::make_unique<MoviePlayer>(playback, MovieScene::Movies));
     add(parts, u"liveVideo"_s, std::make_unique<MoviePlayer>(playback, MovieScene::LiveVideo));
-    add(parts, u"mediaPlayer"_s, std::make_unique<NewMediaPlayer>(playback));
+    auto& media = add(parts, u"mediaPlayer"_s, std::make_unique<NewMediaPlayer>(playback));
+    const auto connections = std::make_shared<Connections>(playback);
+    parts.servers = connections;
+    auto& share = add(parts, u"share"_s, std::make_unique<SharedScreen>(playback, *connections));
+    addWindows(parts, playback, movie, media, share);
     if (playback.session.kind != Session::Chat) {
-        const auto connections = std::make_shared<Connections>(playback);
-        parts.servers = connections;
         add(parts, u"voices"_s, std::make_unique<FlvController>(playback, *connections));
         parts.views.insert(u"connection"_s, QVariant::fromValue<QObject*>(&connections->notice()));
         connections->open();

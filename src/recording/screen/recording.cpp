@@ -120,7 +120,6 @@ void Recording::playPauseClickHandler() { m_gate.setWanted(!m_gate.isWanted()); 
 void Recording::btnReplay_clickHandler()
 {
     m_state = Ready;
-    m_chatShown = m_videoShown = true;
     setMuted(false);
     m_over.release();
     m_tracks.forget();
@@ -134,18 +133,6 @@ void Recording::setMuted(bool muted)
     m_isMuted = muted;
     for (const Parts::Named& part : m_parts.tracks)
         part.track->setMuted(muted);
-    emit changed();
-}
-
-void Recording::btnchat_clickHandler()
-{
-    m_chatShown = !m_chatShown;
-    emit changed();
-}
-
-void Recording::btnVideo_clickHandler()
-{
-    m_videoShown = !m_videoShown;
     emit changed();
 }
 

@@ -23,8 +23,6 @@ class Recording : public QObject
     Q_PROPERTY(bool seeking MEMBER m_isSeeking NOTIFY changed) // until it plays at the new place
     Q_PROPERTY(bool muted READ isMuted NOTIFY changed)
     Q_PROPERTY(bool hasVideo READ hasVideo NOTIFY loaded)
-    Q_PROPERTY(bool chatShown MEMBER m_chatShown NOTIFY changed)
-    Q_PROPERTY(bool videoShown MEMBER m_videoShown NOTIFY changed)
     Q_PROPERTY(QVariantMap parts READ parts NOTIFY loaded)
     Q_PROPERTY(QString tabName READ tabName NOTIFY timeChanged)
     Q_PROPERTY(double currentTime READ currentTime NOTIFY timeChanged) // ms
@@ -44,8 +42,6 @@ public:
     Q_INVOKABLE void playPauseClickHandler();
     Q_INVOKABLE void btnReplay_clickHandler();
     Q_INVOKABLE void btnMuteUnmute_clickHandler();
-    Q_INVOKABLE void btnchat_clickHandler();
-    Q_INVOKABLE void btnVideo_clickHandler();
     Q_INVOKABLE void thumbPressHandler();
     Q_INVOKABLE void thumbReleaseHandler(double time); // where the thumb was let go
     Q_INVOKABLE void changeSliderValueHandler(double time);
@@ -93,8 +89,6 @@ private:
     State m_state = Loading;
     bool m_isSeeking = false;
     bool m_isMuted = false;
-    bool m_chatShown = true;
-    bool m_videoShown = true;
     Time m_toldTime{0};
     double m_timeAtPress = 0;
     ReadinessGate::Hold m_thumb, m_over;

@@ -147,7 +147,6 @@ TEST(Recording, BeginsAnewAfterItsEnd)
     player.open();
     player.recording.btnMuteUnmute_clickHandler();
     EXPECT_TRUE(player.track->isMuted);
-    player.recording.btnchat_clickHandler();
     player.recording.changeSliderValueHandler(600'000);
     player.time.advance(1s);
     ASSERT_EQ(player.recording.state(), Recording::Over);
@@ -158,7 +157,6 @@ TEST(Recording, BeginsAnewAfterItsEnd)
     player.recording.btnReplay_clickHandler();
     EXPECT_EQ(player.recording.describe(), u"fake: Board a=1"_s);
     EXPECT_FALSE(player.track->isMuted);
-    EXPECT_TRUE(player.recording.property("chatShown").toBool());
     player.time.advance(1s);
     EXPECT_EQ(player.track->shown, 1s);
 }
