@@ -26,26 +26,22 @@ Rectangle {
         id: actionBar
         width: parent.width
         height: Theme.bar
-        color: Theme.surface
+        color: Theme.stage
 
-        Rectangle {
-            anchors.bottom: parent.bottom
-            width: parent.width
-            height: 1
-            color: Theme.line
-        }
         RowLayout {
             anchors { fill: parent; leftMargin: Theme.gapTiny; rightMargin: Theme.gap }
             spacing: Theme.gapTiny
 
             IconButton {
                 skin: "BackButtonSkin"
+                onStage: true
                 text: Texts.backLabel
                 onClicked: door.component.exitClassHandler()
             }
             PlainText {
                 text: door.component.title
                 font: Theme.heading
+                color: Theme.inkOnStage
                 Layout.fillWidth: true
             }
         }
