@@ -41,6 +41,7 @@ EntryScreen {
         id: passwordField
         label: Texts.passwordLabel
         secret: true
+        revealText: Texts.showPassword
         text: login.component.password
         maximumLength: 15
         enterKey: Qt.EnterKeyGo

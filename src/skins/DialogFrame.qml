@@ -9,6 +9,7 @@ Scrim {
 
     property string title
     property int boxWidth: 420
+    property string closeText: "Close"
     property bool closable: false // a cross, and a press beside the box, ask to close
     default property alias content: body.data
     property alias actions: buttons.data
@@ -42,7 +43,7 @@ Scrim {
                 IconButton {
                     visible: dialog.closable
                     skin: "CancelButtonSkin"
-                    text: "Close"
+                    text: dialog.closeText
                     Layout.margins: -12
                     onClicked: dialog.closeRequested()
                 }

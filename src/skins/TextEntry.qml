@@ -10,6 +10,7 @@ FocusScope {
     property string name: label || placeholderText // for those who don't see it
     property string error
     property bool secret: false // a password: hidden until the eye is pressed
+    property string revealText: "Show password"
     property int enterKey: Qt.EnterKeyDefault // what the soft keyboard writes on it
     property alias text: field.text
     property string placeholderText
@@ -92,7 +93,7 @@ FocusScope {
                 visible: entry.secret
                 checkable: true
                 icon.name: checked ? "visibility_off" : "visibility"
-                text: "Show password"
+                text: entry.revealText
                 focusPolicy: Qt.NoFocus
                 anchors.right: parent.right
             }
