@@ -1,6 +1,7 @@
 #include "app/gallery/samplelogic.h"
 
 #include "app/gallery/samplelibrary.h"
+#include "app/gallery/samplepastboard.h"
 #include "app/gallery/samplepastclass.h"
 #include "app/gallery/samplespeakers.h"
 #include "app/gallery/samplepeople.h"
@@ -30,6 +31,7 @@ void registerSampleLogic()
     qmlRegisterType<SampleNotificator>(module, 1, 0, "SampleNotificator");
     qmlRegisterType<SampleAcceptor>(module, 1, 0, "SampleAcceptor");
     qmlRegisterType<SampleDebugger>(module, 1, 0, "SampleDebugger");
+    qmlRegisterType<SamplePastBoard>(module, 1, 0, "SamplePastBoard");
     qmlRegisterType<SamplePoll>(module, 1, 0, "SamplePoll");
     qmlRegisterType<SampleVideos>(module, 1, 0, "SampleVideos");
     qmlRegisterType<SampleWhiteboard>(module, 1, 0, "SampleWhiteboard");

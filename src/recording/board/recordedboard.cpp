@@ -118,7 +118,8 @@ void RecordedBoard::refresh()
     m_shapes.showSlideShapes(m_content ? m_content->slide() : std::nullopt);
     m_shapes.show();
     m_pointers.show(m_now, m_paper);
-    if (m_seen.follow({contentSize(), zoom(), m_content ? m_content->stride() * zoom() : 0}))
+    const bool isLaidOut = !m_content || m_content->isLaidOut();
+    if (isLaidOut && m_seen.follow({contentSize(), zoom(), m_content ? m_content->stride() * zoom() : 0}))
         emit scrolled();
     m_isShowing = false;
     tell();

@@ -1,8 +1,8 @@
+#include "recording/board/content/contentplayer.h"
 #include "tests/recording/board/pastboard.h"
 
-#include "recording/board/content/contentplayer.h"
-
 #include <QBuffer>
+#include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
 
@@ -159,6 +159,7 @@ TEST(RecordedPages, FollowTheClass)
     past.goTo(2);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
     EXPECT_EQ(column->childAt(1)->rotation(), 90);
+    EXPECT_EQ(column->position(), QPointF(440, 0));
     past.goTo(3); // beyond the last page is the last
     EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
     EXPECT_EQ(column->childAt(2)->rotation(), 270);
@@ -167,6 +168,18 @@ TEST(RecordedPages, FollowTheClass)
     past.goBackTo(1);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
     EXPECT_EQ(column->childAt(2)->rotation(), 0);
+    past.board->viewChanged(0, 0, 360, 500); // a page fits
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
+}
+
+TEST(RecordedPages, AreFoundAtOnce)
+{
+    PastBoard past(document);
+    Served served(past, pages);
+    past.board->viewChanged(0, 0, 800, 500);
+    past.goTo(1); // nobody knows yet where the page lies
+    past.host.time.advance(1s);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8));
 }
 
 TEST(RecordedPages, GoOnWithoutThoseThatAreMissing)

@@ -1,6 +1,8 @@
 #include "tests/recording/board/pastboard.h"
 #include "tests/recording/board/randomclass.h"
 
+#include <gtest/gtest.h>
+
 using namespace Qt::StringLiterals;
 
 namespace {

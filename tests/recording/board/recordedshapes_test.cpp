@@ -1,6 +1,7 @@
 #include "tests/recording/board/pastboard.h"
 
 #include <QBuffer>
+#include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
 

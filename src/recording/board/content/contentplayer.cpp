@@ -70,6 +70,7 @@ void ContentPlayer::show()
     const int count = m_pages.getTotalSlides();
     if (count == 0)
         return;
+    m_pages.column()->setPosition({std::floor((paperWidth() - m_pages.pageSize().width()) / 2), 0});
     if (std::exchange(m_isTurned, false)) {
         m_pages.loadPageNo(std::min(m_page, count));
         rotateSlides();
@@ -104,7 +105,13 @@ void ContentPlayer::rotateSlides()
 QSizeF ContentPlayer::paperSize() const
 {
     const double length = m_pages.getTotalSlides() * m_pages.stride();
-    return {isContentZoom ? 880. : 1600., length > 0 ? length : 1600.};
+    return {paperWidth(), length > 0 ? length : 1600.};
+}
+
+// Beside the speakers there is less room than there was in the class: a page is seen in its whole width.
+double ContentPlayer::zoom(QSizeF view) const
+{
+    return m_zoom * std::min(1.0, view.width() / m_pages.pageSize().width());
 }
 
 bool ContentPlayer::isLoading() const

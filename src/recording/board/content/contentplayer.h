@@ -17,7 +17,8 @@ public:
 
     display::NodePtr picture() const override { return m_pages.column(); }
     QSizeF paperSize() const override;
-    double zoom(QSizeF) const override { return m_zoom; }
+    double zoom(QSizeF view) const override;
+    bool isLaidOut() const override { return m_pages.getTotalSlides() > 0; }
     double stride() const override { return m_pages.stride(); }
     void lookAt(double top) override;
     bool isLoading() const override;
@@ -26,6 +27,7 @@ public:
     static PageLayout olderLayout(QSizeF firstPage); // of recordings that don't say that they are zoomed
 
 private:
+    double paperWidth() const { return isContentZoom ? 880 : 1600; }
     void rotateSlides();
 
     const bool isContentZoom;

@@ -20,6 +20,7 @@ public:
     virtual QSizeF paperSize() const = 0;
     virtual double zoom(QSizeF view) const = 0;
     virtual std::optional<int> slide() const { return {}; } // whose shapes belong to the picture
+    virtual bool isLaidOut() const { return true; }         // its size is known
     virtual double stride() const { return 0; }             // from one page's top to the next, on the paper
     virtual void lookAt(double /*top*/) {}                  // people have scrolled there
 
