@@ -9,6 +9,7 @@ T.Slider {
 
     property SliderSkin skin: SkinTable.recordingSlider
     property string tip
+    property bool onStage: false // stands on the dark frame of a class, or over a film
 
     implicitWidth: 200
     implicitHeight: Theme.touch
@@ -31,7 +32,7 @@ T.Slider {
         width: control.availableWidth
         height: 8
         radius: 4
-        color: Theme.surfaceSunken
+        color: control.onStage ? Theme.stageLine : Theme.surfaceSunken
 
         Bar { percent: control.skin.buffer; color: control.skin.bufferColour }
         Bar { percent: control.skin.progress; color: control.skin.progressColour }

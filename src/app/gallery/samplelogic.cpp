@@ -1,5 +1,6 @@
 #include "app/gallery/samplelogic.h"
 
+#include "app/gallery/samplefilm.h"
 #include "app/gallery/samplelibrary.h"
 #include "app/gallery/samplepastboard.h"
 #include "app/gallery/samplepastclass.h"
@@ -40,5 +41,6 @@ void registerSampleLogic()
     qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
     qmlRegisterType<SamplePastClass>(module, 1, 0, "SamplePastClass");
     qmlRegisterType<SampleSpeakers>(module, 1, 0, "SampleSpeakers");
+    qmlRegisterType<SampleFilm>(module, 1, 0, "SampleFilm");
     qmlRegisterType<SampleLibrary>(module, 1, 0, "SampleLibrary");
 }

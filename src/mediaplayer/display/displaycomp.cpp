@@ -77,6 +77,7 @@ void DisplayComp::playMedia(const QString& source, const QString& kind, const QS
         StreamedFile::Start{std::exchange(seekValue, 0), isPlaying});
     m_controls.setPaused(!isPlaying);
     m_volume.begin();
+    emit changed();
 }
 
 void DisplayComp::loadYouTube(const QString&, int, bool, bool, int)
@@ -111,6 +112,7 @@ void DisplayComp::seekPlayer(double second)
 void DisplayComp::closeMedium()
 {
     m_medium.reset();
+    emit changed();
     m_controls.reset();
     m_screen.setBusy(false);
     m_screen.setSound(false);
@@ -156,6 +158,7 @@ void DisplayComp::setHasWritingControl(bool may)
     m_mayWrite = may;
     if (!currentUrl.trimmed().isEmpty())
         m_controls.setEnabled(may);
+    emit changed();
 }
 
 void DisplayComp::allowControls()
@@ -201,11 +204,15 @@ void DisplayComp::releaseSlider()
         m_medium->setFollowed(true);
 }
 
+int DisplayComp::secondAt(double percent) const { return int(getTotalTime() * int(percent) * 0.01); }
+
+QString DisplayComp::timeAt(double percent) const { return PlaybackControls::timeText(secondAt(percent)); }
+
 void DisplayComp::seekTo(double percent)
 {
     if (!m_medium)
         return;
-    const int second = int(m_medium->total() * int(percent) * 0.01);
+    const int second = secondAt(percent);
     const Medium::Name name = m_medium->name();
     if (m_medium->seekByUser(second))
         m_uses.reports.updateSeekValue(second, name.link, name.label, name.kind);

@@ -39,6 +39,8 @@ class DisplayComp final : public QObject, public EventTarget, public EventFields
     Q_PROPERTY(mediaplayer::PlaybackControls* controls READ controls CONSTANT)
     Q_PROPERTY(mediaplayer::ListComponent* library READ library CONSTANT)
     Q_PROPERTY(bool isLibraryOpen READ isLibraryOpen NOTIFY changed)
+    Q_PROPERTY(bool hasFilm READ hasFilm NOTIFY changed)
+    Q_PROPERTY(bool mayWrite READ mayWrite NOTIFY changed)
     Q_PROPERTY(bool isPresenter READ isPresenter NOTIFY changed)
     Q_PROPERTY(bool hasWindowButtons READ hasWindowButtons WRITE setHasWindowButtons NOTIFY changed)
     Q_PROPERTY(bool cbMxMn READ cbMxMn WRITE setCbMxMn NOTIFY changed)
@@ -99,6 +101,7 @@ public:
     Q_INVOKABLE void pressSlider();
     Q_INVOKABLE void releaseSlider();
     Q_INVOKABLE void seekTo(double percent);
+    Q_INVOKABLE QString timeAt(double percent) const; // for the finger on the slider
     Q_INVOKABLE void changeMute(bool muted);
     Q_INVOKABLE void updatePlayerVolume(double volume); // 0 to 10
     Q_INVOKABLE void tryAgain();
@@ -112,6 +115,8 @@ public:
     PlaybackControls* controls() { return &m_controls; }
     ListComponent* library() { return &m_library; }
     bool isLibraryOpen() const { return m_isLibraryOpen; }
+    bool hasFilm() const { return m_medium != nullptr; }
+    bool mayWrite() const { return m_mayWrite; }
     bool isPresenter() const { return m_userType == QLatin1String("p"); }
 
 signals:
@@ -124,6 +129,7 @@ private:
     void passOn(bool fromPresenterOnly);
     void readReport();
     void reportMute();
+    int secondAt(double percent) const;
     void closeMedium();
     void allowControls();
     bool addToPlaylist(const QString& link, const QString& kind, const QString& label,

@@ -39,7 +39,7 @@ public:
     // Instead of a film: its title and controls go.
     void showError(const QString& text, bool canTryAgain = false);
     void hideError();
-    void toggleBars(); // not while there is nothing to see behind them
+    Q_INVOKABLE void toggleBars(); // not while there is nothing to see behind them
 
 signals:
     void changed();

@@ -1,5 +1,7 @@
 #include "mediaplayer/display/playbackcontrols.h"
 
+#include "skins/sliderskin.h"
+
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -21,9 +23,30 @@ void PlaybackControls::move(double& value, double percent)
         emit moved();
 }
 
-void PlaybackControls::setPlace(double seconds, double total) { move(m_place, seconds / total * 100); }
+void PlaybackControls::setPlace(double seconds, double total)
+{
+    move(m_place, seconds / total * 100);
+    fillSliders();
+}
 
-void PlaybackControls::setBuffered(double percent) { move(m_buffered, percent); }
+void PlaybackControls::setBuffered(double percent)
+{
+    move(m_buffered, percent);
+    fillSliders();
+}
+
+void PlaybackControls::setVolume(double volume)
+{
+    change(m_volume, volume);
+    fillSliders();
+}
+
+void PlaybackControls::fillSliders() const
+{
+    SliderSkin::speaker().setSliderValue(m_place);
+    SliderSkin::speaker().setBufferSliderValue(m_buffered);
+    SliderSkin::volume().setSliderValue(m_volume * 10);
+}
 
 void PlaybackControls::setCurrentTime(const QString& time)
 {

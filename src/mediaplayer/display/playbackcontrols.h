@@ -36,13 +36,14 @@ public:
     void setPaused(bool paused) { change(m_isPaused, paused); }
     void setMuted(bool muted) { change(m_isMuted, muted); }
     void setShowsVolume(bool shown) { change(m_showsVolume, shown); }
-    void setVolume(double volume) { change(m_volume, volume); }
+    void setVolume(double volume);
 
     void setPlace(double seconds, double total); // nothing is known of a film without a length
     void setBuffered(double percent);
     void setCurrentTime(const QString& time);
     void setTotalTime(const QString& time);
-    void reset(); // no film
+    void reset();                         // no film
+    Q_INVOKABLE void fillSliders() const; // as far as the film has come, and as loud as it is
 
     static QString timeText(double seconds);
 

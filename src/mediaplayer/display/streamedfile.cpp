@@ -14,7 +14,8 @@ namespace {
 
 constexpr auto bufferTime = 200ms;
 constexpr auto shortWait = 500ms; // needs no sign
-constexpr auto patience = 15s;    // with a server that sends nothing more
+constexpr auto readable = 3s;     // is what a server has sent by then, or it never will be
+constexpr auto patience = 12s;    // more with a server that sends nothing
 constexpr auto endDelay = 200ms;  // in which the last sounds are heard
 constexpr double longest = 1e6;   // seconds; whatever a file claims
 
@@ -42,7 +43,7 @@ void StreamedFile::open()
 {
     m_awaited = place();
     m_lostAt.reset();
-    m_hasAllCome = false;
+    m_hasAllCome = m_hasPlayed = false;
     m_stage.screen.setPicture(nullptr);
     m_player.reset();
     m_stage.screen.hideError();
@@ -85,10 +86,23 @@ void StreamedFile::begin()
 
 void StreamedFile::expectMore()
 {
-    m_patience = m_stage.scheduler.after(shortWait, [this] {
+    Scheduler& scheduler = m_stage.scheduler;
+    m_patience = scheduler.after(shortWait, [this, &scheduler] {
         m_stage.screen.setBusy(true);
-        m_patience = m_stage.scheduler.after(patience, [this] { fail(u"mediaLost"_s, shortWait + patience); });
+        m_patience = scheduler.after(readable, [this, &scheduler] {
+            if (isUnreadable())
+                fail(u"mediaBroken"_s);
+            else
+                m_patience = scheduler.after(
+                    patience, [this] { fail(u"mediaLost"_s, shortWait + readable + patience); });
+        });
     });
+}
+
+bool StreamedFile::isUnreadable() const
+{
+    const auto received = m_player ? m_player->statistics() : media::Player::Statistics();
+    return !m_hasPlayed && received.audioBytes + received.videoBytes > 0 && m_player->bufferLength() == 0ms;
 }
 
 void StreamedFile::hearPlayer(media::Report report)
@@ -121,6 +135,7 @@ void StreamedFile::hearPlayer(media::Report report)
         m_hasAllCome = true;
         break;
     case Report::Full:
+        m_hasPlayed = true;
         m_patience.cancel();
         m_stage.screen.setBusy(false);
         break;

@@ -47,6 +47,7 @@ private:
     void readDescription(const Record& film);
     void started();
     void expectMore(); // from the server, or say that there is nothing
+    bool isUnreadable() const;
     void fail(const QString& reason, Scheduler::Duration ago = {});
 
     bool isOpen() const { return m_player && m_connection->isConnected(); }
@@ -66,6 +67,7 @@ private:
     double m_volume = 10;
     std::optional<double> m_awaited; // place from which the film is to play on
     bool m_hasAllCome = false;
+    bool m_hasPlayed = false;
 
     std::unique_ptr<rtmp::Connection> m_connection;
     std::unique_ptr<media::Player> m_player;

@@ -1,0 +1,9 @@
+import QtQuick
+import Classroom.MediaDisplay
+import Classroom.Samples
+
+DisplayView {
+    SampleFilm { id: film }
+    player: film.player
+    Component.onCompleted: {  }
+}

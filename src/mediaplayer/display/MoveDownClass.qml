@@ -1,0 +1,1 @@
+MoveClass { beginning: -1 }
