@@ -17,11 +17,17 @@ Rectangle {
     color: Theme.stage
 
     component Tool: IconButton {
+        id: tool
         property bool closesList: true
         onStage: true
         onPressed: if (closesList) column.bar.tapBeside()
         size: 40
         implicitHeight: Theme.touch
+        containmentMask: QtObject { // a finger may also come down a little beside the column
+            function contains(point: point): bool {
+                return point.x >= -4 && point.x < tool.width + 4 && point.y >= 0 && point.y < tool.height
+            }
+        }
     }
 
     ColumnLayout {
