@@ -55,12 +55,12 @@ void drawGroup(Diary& diary)
 void writeTexts(Diary& diary)
 {
     diary.draw(
-        petra, u"text"_s, {530, 340, 170, 60}, {-1, 1, 0x81C784}, {},
+        petra, u"text"_s, {530, 336, 170, 44}, {-1, 1, 0x81C784}, {},
         u"<TextFlow fontFamily=\"Arial\" fontSize=\"18\"><p><span>Five </span><span fontWeight=\"bold\" "
         "color=\"#C62828\">square</span><span> metres</span></p></TextFlow>"_s);
-    diary.draw(ann, u"textLanguage"_s, {530, 410, 170, 30}, {0x1A237E, 18, 0xFFFFFF}, {},
+    diary.draw(ann, u"textLanguage"_s, {530, 388, 170, 30}, {0x1A237E, 18, 0xFFFFFF}, {},
                u"Hello, class~#~b~#~i~#~u"_s);
-    diary.type(ann, u"Two~*~lines"_s, {530, 446, 170, 56}, {0x263238, 18, 0xFFF8E1});
+    diary.type(ann, u"Two~*~lines"_s, {530, 422, 170, 52}, {0x263238, 18, 0xFFF8E1});
 }
 
 void putPictures(Diary& diary)

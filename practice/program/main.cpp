@@ -84,7 +84,10 @@ int main(int argc, char** argv)
         out << "class " << state << " presenter " << room.link(lesson, true) << '\n';
         out << "class " << state << " attendee " << room.link(lesson, false) << '\n';
     }
-    out << "recording " << room.recordingLink(offers[2].lesson) << '\n';
+    for (const auto& lesson : room.school().lessons()) {
+        if (lesson->plan().recording == practice::LessonPlan::Recorded)
+            out << "recording " << room.recordingLink(*lesson) << ' ' << lesson->plan().title << '\n';
+    }
     for (const auto& account : room.school().accounts())
         out << "account " << account->login << " password " << account->password << '\n';
     out.flush();

@@ -1,5 +1,5 @@
 import QtQuick
-import Classroom.Media as Media
+import Classroom.MediaDisplay
 import Classroom.Recording.Chat
 import Classroom.Recording.Films
 import Classroom.Recording.Voices
@@ -49,40 +49,10 @@ Item {
         }
     }
     PlaybackWindow {
-        id: media
-        readonly property var screen: all.parts.mediaPlayer.mediaComponent.screen
         box: all.windows.mediaPlayer
-        Rectangle {
+        DisplayView {
             anchors.fill: parent
-            color: "black"
-
-            Media.PictureView {
-                anchors.fill: parent
-                picture: media.screen.picture
-                Accessible.role: Accessible.Graphic
-                Accessible.name: media.screen.title
-            }
-            Icon {
-                anchors.centerIn: parent
-                name: "music_note"
-                size: 96
-                color: Theme.inkOnStageSoft
-                visible: media.screen.isSound && media.screen.error === ""
-            }
-            PlainText {
-                anchors.centerIn: parent
-                width: parent.width - 2 * Theme.gap
-                text: media.screen.error
-                color: Theme.inkOnStage
-                wrapMode: Text.Wrap
-                horizontalAlignment: Text.AlignHCenter
-            }
-            Spinner {
-                anchors.centerIn: parent
-                size: 48
-                visible: media.screen.isBusy
-                running: visible
-            }
+            player: all.parts.mediaPlayer.mediaComponent
         }
     }
 }

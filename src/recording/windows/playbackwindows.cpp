@@ -33,6 +33,7 @@ PlaybackWindows::PlaybackWindows(Scheduler& scheduler, bool hasVideo)
     WindowBox& media = box(Media);
     media.allowMaximize = true;
     media.restoreCoordinates = mediaPlace;
+    media.place(mediaPlace);
     media.hideWindowBox();
 
     addToPopIn(m_windows[Chat]);
