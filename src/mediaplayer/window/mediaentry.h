@@ -30,6 +30,11 @@ struct MediaInfo
     {
         return windowState() == u"max" || state == u"min~max";
     }
+    void takeBack() // a window that was put away
+    {
+        if (windowState() == u"min")
+            state = isMaximized() ? QStringLiteral("max~min") : QStringLiteral("none~min");
+    }
 };
 
 // One change by one user, as the class keeps it.

@@ -46,7 +46,7 @@ void MediaFso::disconnectFso()
     m_object.reset();
     m_current.cancel();
     m_written.clear();
-    m_lastTime = std::numeric_limits<double>::lowest();
+    m_lastTime = never;
     objMediaInfo.reset();
     latestValueCollection.clear();
     latest.reset();
@@ -61,14 +61,18 @@ QString MediaFso::newSlot()
 
 void MediaFso::updateFso(const QString& changeIn)
 {
-    if (!m_object || !objMediaInfo)
-        return;
+    if (m_object && objMediaInfo)
+        write({m_host.userId(), *objMediaInfo, changeIn});
+}
+
+void MediaFso::write(MediaEntry entry)
+{
     m_lastTime = std::max(m_lastTime + 1, m_host.classTime()); // what is written in one go keeps its order
-    const MediaEntry entry{m_host.userId(), *objMediaInfo, changeIn, m_lastTime};
-    const bool isProgress = changeIn == "progress"_L1;
+    entry.writeTime = m_lastTime;
+    const bool isProgress = entry.changeIn == "progress"_L1;
     const QString slot = isProgress ? progressSlot : newSlot();
     if (!isProgress)
-        m_written.push_back({slot, changeIn});
+        m_written.push_back({slot, entry});
     m_object->set(slot, entry.text());
     if (startsFilm(entry))
         m_current = m_host.scheduler().after(
@@ -102,8 +106,8 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
 {
     std::vector<MediaEntry> changes;
     for (const auto& change : sync.changes) {
-        if (change.kind == rtmp::SlotChange::Accepted && countsAgain(change.slot))
-            changes.push_back(MediaEntry::read(m_object->value(change.slot).toText()));
+        if (change.kind == rtmp::SlotChange::Accepted)
+            accepted(change.slot, changes);
     }
     for (const MediaEntry& entry : entries(sync)) {
         if (entry.uId == m_host.userId())
@@ -123,22 +127,29 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
 
 // Everybody else sees the changes in the order of the server. What this user did on his own screen counts
 // again when it comes after something that only arrived there later.
-void MediaFso::overtake(const MediaEntry& entry)
+void MediaFso::accepted(const QString& slot, std::vector<MediaEntry>& changes)
 {
-    for (Written& own : m_written) {
-        const QString &one = own.changeIn, &other = entry.changeIn;
-        own.isOvertaken |= one == other || one == "action"_L1 || other == "action"_L1;
-    }
+    const auto found = std::ranges::find(m_written, slot, &Written::slot);
+    if (found == m_written.end())
+        return;
+    const Written own = *found;
+    m_written.erase(found);
+    if (own.overtakenBy == never)
+        return;
+    changes.push_back(own.entry);
+    overtake(own.entry); // what he did afterwards
+    if (own.overtakenBy >= own.entry.writeTime)
+        write(own.entry); // who comes later goes by the time
 }
 
-bool MediaFso::countsAgain(const QString& slot)
+void MediaFso::overtake(const MediaEntry& entry)
 {
-    const auto own = std::ranges::find(m_written, slot, &Written::slot);
-    if (own == m_written.end())
-        return false;
-    const bool isOvertaken = own->isOvertaken;
-    m_written.erase(own);
-    return isOvertaken;
+    const auto standsAlone = [](const QString& what) { return what == "vol"_L1 || what == "pos"_L1; };
+    for (Written& own : m_written) {
+        const QString &one = own.entry.changeIn, &other = entry.changeIn;
+        if (one == other || !(standsAlone(one) || standsAlone(other) || other == "progress"_L1))
+            own.overtakenBy = std::max(own.overtakenBy, entry.writeTime);
+    }
 }
 
 } // namespace mediaplayer

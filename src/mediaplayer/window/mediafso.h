@@ -49,22 +49,25 @@ public:
     std::optional<MediaEntry> latest;
 
 private:
+    static constexpr double never = std::numeric_limits<double>::lowest();
     struct Written // and on its way
     {
-        QString slot, changeIn;
-        bool isOvertaken = false;
+        QString slot;
+        MediaEntry entry;
+        double overtakenBy = never; // what others did until when
     };
     void readAll(const rtmp::Sync& sync);
     void readChanges(const rtmp::Sync& sync);
+    void write(MediaEntry entry);
+    void accepted(const QString& slot, std::vector<MediaEntry>& changes);
     void overtake(const MediaEntry& entry);
-    bool countsAgain(const QString& slot);
     std::vector<MediaEntry> entries(const rtmp::Sync& sync) const;
     QString newSlot();
 
     MediaListHost& m_host;
     std::unique_ptr<rtmp::SharedObject> m_object;
     double m_lastSlot = 0;
-    double m_lastTime = std::numeric_limits<double>::lowest();
+    double m_lastTime = never;
     std::vector<Written> m_written;
     Timer m_current;
     Lifetime m_life;

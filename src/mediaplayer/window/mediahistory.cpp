@@ -29,6 +29,8 @@ void MediaHistory::add(const MediaEntry& entry)
         keepNewer(m_volume, entry);
     else if (entry.changeIn == "state"_L1)
         keepNewer(m_window, entry);
+    else if (info.action == "close"_L1 && entry.changeIn == "action"_L1)
+        keepNewer(m_closed, entry);
     if (info.url.isEmpty())
         return;
     Film& film = m_films[info.url];
@@ -79,18 +81,20 @@ std::optional<MediaEntry> MediaHistory::latest(const std::optional<QString>& nam
     if (found == m_films.end())
         return std::nullopt;
     const Film& film = found->second;
-    MediaEntry latest = *film.newest;
-    if (film.turned) {
-        const MediaInfo& turned = film.turned->info;
-        if (!turned.isPlaying()) // what was told of its progress at the same moment didn't know of that
-            latest = *film.placed;
-        latest.info.action = turned.action;
-        latest.info.medAct = turned.isPlaying() ? u"play"_s : u"pause"_s;
-    }
+    const MediaEntry& turned = film.turned.value_or(*film.newest);
+    const bool isClosed = m_closed && m_closed->writeTime >= turned.writeTime; // perhaps with another film
+    const bool isPlaying = !isClosed && turned.info.isPlaying();
+    // What was told of its progress when it was stopped didn't know of that.
+    MediaEntry latest = isPlaying ? *film.newest : film.placed.value_or(turned);
+    latest.info.action = isClosed ? u"close"_s : turned.info.action;
+    latest.info.medAct = isPlaying ? u"play"_s : u"pause"_s;
     if (m_volume)
         latest.info.vol = m_volume->info.vol;
-    if (m_window)
+    if (m_window) {
         latest.info.state = m_window->info.state;
+        if (film.started > m_window->writeTime)
+            latest.info.takeBack();
+    }
     return latest;
 }
 

@@ -36,7 +36,7 @@ private:
 
     Films m_films; // by address
     double m_cleared = never;
-    std::optional<MediaEntry> m_volume, m_window; // the newest changes of these
+    std::optional<MediaEntry> m_volume, m_window, m_closed; // the newest changes of these
 };
 
 } // namespace mediaplayer

@@ -87,6 +87,7 @@ void MediaLayer::writingControlChanged()
 void MediaLayer::show()
 {
     m_isClosed = false;
+    film().takeBack();
     m_frame.show();
     followSize();
 }
@@ -175,7 +176,8 @@ void MediaLayer::showMediaPlayer()
     } else {
         show();
         m_host->log(1617);
-        tellState(film().isMaximized() ? u"max"_s : u"none"_s);
+        if (mayTell())
+            tell(u"state"_s);
     }
 }
 
@@ -315,24 +317,24 @@ void MediaLayer::follow(const MediaEntry& change)
     const QString& what = change.changeIn;
     const MediaInfo& info = change.info;
     if (what == "action"_L1) {
-            followAction(info);
+        followAction(info);
     } else if (!m_player) {
-            return;
+        return;
     } else if (what == "medAct"_L1 || what == "seek"_L1 || what == "progress"_L1) {
-            if (info.url == film().url) // and not the one before, by somebody who hadn't seen it go
-                followFilm(change);
+        if (info.url == film().url) // and not the one before, by somebody who hadn't seen it go
+            followFilm(change);
     } else if (what == "vol"_L1) {
-            film().vol = info.vol;
-            m_player->changeVolume(info.vol);
+        film().vol = info.vol;
+        m_player->changeVolume(info.vol);
     } else if (what == "state"_L1) {
-            film().state = info.state;
-            if (!m_isClosed && !m_player->playListCollection().isEmpty())
-                followState();
+        film().state = info.state;
+        if (!m_isClosed && !m_player->playListCollection().isEmpty())
+            followState();
     } else if (what == "pos"_L1) {
-            film().pos = info.pos;
-            m_frame.moveTo(info.pos);
+        film().pos = info.pos;
+        m_frame.moveTo(info.pos);
     } else if (what == "del"_L1) {
-            followDeletion(info);
+        followDeletion(info);
     }
 }
 
@@ -361,21 +363,28 @@ void MediaLayer::followFilm(const MediaEntry& change)
 
 void MediaLayer::followAction(const MediaInfo& info)
 {
+    const bool isOver = info.action == "close"_L1 || info.action == "end"_L1;
+    if (!m_player && isOver)
+        return;
     if (!m_player) {
-        if (info.action == "close"_L1 || info.action == "end"_L1)
-            return;
         createPlayer();
         m_host->log(1620);
         film().state = info.state;
         film().vol = info.vol;
-        followState();
     }
-    if (info.action == "add"_L1) {
+    if (isOver) {
+        followEnd(info);
+    } else if (info.action == "add"_L1) {
         m_player->addFilesToAttendee(info.url, info.type, info.label, info.subType);
         if (!m_frame.isShown())
             show();
-        return;
+    } else {
+        followStart(info);
     }
+}
+
+void MediaLayer::followStart(const MediaInfo& info)
+{
     MediaInfo& now = film();
     now.url = info.url;
     now.type = info.type;
@@ -385,16 +394,26 @@ void MediaLayer::followAction(const MediaInfo& info)
     now.action = info.action;
     now.medAct = info.action == "launch"_L1 ? u"play"_s : u"pause"_s;
     m_pace.move(info.progress, now.isPlaying());
-    if (info.action == "close"_L1) {
-        m_host->log(1619);
-        closePlayer();
-    } else if (info.action == "end"_L1) { // this client may be a moment behind
+    show();
+    load();
+    m_player->seekPlayer(info.progress);
+}
+
+void MediaLayer::followEnd(const MediaInfo& info)
+{
+    MediaInfo& now = film();
+    const bool isSameFilm = info.url == now.url;
+    if (info.action == "end"_L1 && !isSameFilm)
+        return;
+    now.action = info.action;
+    now.medAct = u"pause"_s;
+    m_pace.move(isSameFilm ? info.progress : m_pace.place(), false);
+    if (info.action == "end"_L1) { // this client may be a moment behind
         m_player->pausePlayer();
         m_player->seekPlayer(0);
-    } else if (info.action == "launch"_L1 || info.action == "open"_L1 || info.action == "afterDel"_L1) {
-        show();
-        load();
-        m_player->seekPlayer(info.progress);
+    } else {
+        m_host->log(1619);
+        closePlayer();
     }
 }
 

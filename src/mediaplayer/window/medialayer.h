@@ -62,6 +62,8 @@ private:
     // What others do.
     void follow(const MediaEntry& change);
     void followAction(const MediaInfo& info);
+    void followStart(const MediaInfo& info);
+    void followEnd(const MediaInfo& info);
     void followFilm(const MediaEntry& change);
     void followState();
     void followDeletion(const MediaInfo& info);

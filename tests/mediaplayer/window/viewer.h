@@ -71,13 +71,14 @@ public:
     {
         if (!player.isOpen())
             return u"no player"_s;
+        const bool film = !screen().currentUrl.isEmpty();
         QStringList films;
         for (const auto& entry : screen().playListCollection())
             films.append(entry.label);
         films.sort();
         return u"%1; %2 %3%4%5%6"_s.arg(films.join(u", "_s), screen().currentUrl.section(u'/', -1),
                                         isPaused() ? u"paused"_s : u"playing"_s,
-                                        screen().controls()->isMuted() ? u" muted"_s : u""_s,
+                                        film && screen().controls()->isMuted() ? u" muted"_s : u""_s,
                                         frame.isShown() ? u" shown"_s : u""_s,
                                         frame.isShown() && frame.isMaximized() ? u" maximized"_s : u""_s);
     }
