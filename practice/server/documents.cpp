@@ -75,7 +75,7 @@ void Documents::configure(const QString& setting, const QString& value) { m_sett
 QByteArray Documents::classroomConfiguration() const
 {
     const QString library = m_addresses.web + "/library/"_L1;
-    const QString films = "rtmp://"_L1 + m_addresses.media + "/cfx/st/"_L1;
+    const QString films = u"rtmp://%1:%2/cfx/st/"_s.arg(m_addresses.media).arg(m_addresses.mediaPort);
     QMap<QString, QString> api{{u"poll"_s, m_addresses.web + "/pollmanager.ashx"_L1},
                                {u"prm"_s, m_addresses.web + "/RestService.ashx"_L1},
                                {u"orgBucket"_s, films},

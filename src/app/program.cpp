@@ -4,6 +4,7 @@
 #include "entry/classlinkviewmediator.h"
 #include "live/makelive.h"
 #include "mediaplayer/display/commoneventdispatcher.h"
+#include "mediaplayer/window/sessionmediahost.h"
 #include "people/chat/chatcontainer.h"
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
@@ -116,10 +117,11 @@ void Program::enterWithName(const QString& name)
 
 void Program::enterClass(NavigatorView& view)
 {
-    const ClassroomWindows windows{.whiteboard = makeWhiteboard, // the others stand empty for now
+    const ClassroomWindows windows{.whiteboard = makeWhiteboard,
                                    .chat = people::makeChat,
                                    .raiseHand = people::makeRaiseHand,
                                    .attendees = people::makeAttendeeList,
+                                   .media = mediaplayer::makeMediaPlayer,
                                    .poll = people::makePoll};
     m_liveClass = std::make_unique<VirtualClassView>(view.data.toRecord(), m_classServices,
                                                      withLiveWindows(windows, m_platform.media));

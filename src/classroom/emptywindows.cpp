@@ -1,6 +1,5 @@
 #include "classroom/emptywindows.h"
 
-#include "shell/notices/alert.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -101,21 +100,11 @@ public:
 class EmptyMedia final : public Empty<IMedia>
 {
 public:
-    EmptyMedia(const WindowContext& context, const QString& icon, const QString& textKey)
-        : Empty(context, icon, textKey), m_services(context.services)
-    {}
+    using Empty::Empty;
     void createFso() override {}
     void disconnectFso() override {}
     bool isOpen() const override { return false; }
     void showMediaPlayer() override {}
-    // Otherwise the presenter would believe that the class sees his film.
-    void addFileFromContentLibrary(const LibraryFile&) override
-    {
-        m_services.alert.show(m_services.texts.text(u"noMediaPlayer"_s));
-    }
-
-private:
-    const SessionServices& m_services;
 };
 
 class EmptyScreenShare final : public Empty<IScreenShare>

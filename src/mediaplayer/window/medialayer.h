@@ -29,7 +29,7 @@ public:
     void showMediaPlayer() override;
     void addFileFromContentLibrary(const LibraryFile& file) override;
 
-    Q_INVOKABLE void drag(qreal x, qreal y) { m_frame.drag({x, y}); } // the finger, in the classroom
+    Q_INVOKABLE void drag(qreal x, qreal y) { m_frame.drag({x, y}); } // the finger, in this window
     DisplayComp* player() const { return m_player.get(); }            // none before the first film
 
 signals:

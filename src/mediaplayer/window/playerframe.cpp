@@ -48,9 +48,12 @@ void PlayerFrame::drag(const QPointF& finger)
 {
     if (!m_isDragged || isMaximized())
         return;
-    if (!std::exchange(m_isGrasped, true))
-        m_box.pressTitle(finger.x(), finger.y());
-    m_box.dragTitle(finger.x(), finger.y());
+    const QPointF place = m_box.rectangle().topLeft() + finger;
+    if (!std::exchange(m_isGrasped, true)) {
+        m_from = m_box.rectangle().topLeft();
+        m_box.pressTitle(place.x(), place.y());
+    }
+    m_box.dragTitle(place.x(), place.y());
 }
 
 bool PlayerFrame::stopDrag()
@@ -61,9 +64,10 @@ bool PlayerFrame::stopDrag()
     m_box.releaseTitle();
     const QSizeF room = m_box.surroundings();
     const QPointF corner = m_box.rectangle().topLeft();
-    if (!room.isEmpty())
-        m_place = {corner.x() / room.width(), corner.y() / room.height()};
-    return m_place.has_value();
+    if (corner == m_from || room.isEmpty())
+        return false;
+    m_place = {corner.x() / room.width(), corner.y() / room.height()};
+    return true;
 }
 
 QString PlayerFrame::place() const

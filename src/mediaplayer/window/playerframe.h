@@ -33,6 +33,7 @@ private:
     std::optional<QPointF> m_place; // once somebody has moved it
     bool m_isDragged = false;       // or will be, once the finger moves
     bool m_isGrasped = false;
+    QPointF m_from;
 };
 
 } // namespace mediaplayer

@@ -205,11 +205,19 @@ TEST_F(MediaFsoTest, ownChangesCountAgainWhenOthersCameFirst)
 {
     ann.enter();
     ben.enter();
+    ann.add(u"film"_s);
+    ann.act(u"launch"_s);
+    room.time.advance(1s);
+    ben.fso.objMediaInfo->url = u"film"_s;
+    ben.heard.clear();
     ben.press(u"play"_s);
     ann.press(u"pause"_s);
     room.time.settle();
     EXPECT_THAT(ann.heard, ElementsAre(u"medAct play"_s, u"medAct pause"_s));
-    EXPECT_THAT(ben.heard, ElementsAre(u"medAct pause"_s));
+    EXPECT_EQ(ben.heard.back(), u"medAct pause"_s);
+    late.enter(); // and goes by the time of the entries
+    ASSERT_TRUE(late.fso.latest);
+    EXPECT_FALSE(late.fso.latest->info.isPlaying());
 }
 
 TEST_F(MediaFsoTest, nothingIsWrittenWithoutAConnection)

@@ -76,7 +76,7 @@ TEST_F(Watching, theWindowMovesForEverybody)
     const auto drag = [](Viewer& who) {
         who.screen().startDrag();
         for (const int x : {100, 150, 300})
-            who.player.drag(x, 50);
+            who.player.drag(x - who.frame.rectangle().x(), 50);
         who.screen().stopDrag();
     };
     const QPointF before = petra.frame.rectangle().topLeft();
