@@ -14,6 +14,7 @@ Rectangle {
 
     color: "#0B0F19"
     clip: true
+    Binding { target: view.screen; property: "area"; value: Qt.size(view.width, view.height) }
 
     MouseArea {
         anchors.fill: parent
@@ -71,5 +72,11 @@ Rectangle {
         anchors.fill: parent
         library: view.player.library
         visible: view.player.isLibraryOpen
+    }
+    Alert {
+        shown: view.player.question !== ""
+        message: view.player.question
+        hasBothButtons: view.player.hasTwoAnswers
+        onClosed: commit => view.player.onAlertClose(commit)
     }
 }

@@ -1,13 +1,15 @@
 #include "mediaplayer/display/displaycomp.h"
 
 #include "mediaplayer/display/commoneventdispatcher.h"
+#include "mediaplayer/display/servicevideo.h"
 #include "mediaplayer/display/streamedfile.h"
 
 using namespace Qt::StringLiterals;
 
 namespace mediaplayer {
 
-DisplayComp::DisplayComp(const Uses& uses) : m_uses(uses), m_library(uses.platform.settings)
+DisplayComp::DisplayComp(const Uses& uses)
+    : m_uses(uses), m_library(uses.platform.settings), m_osType(uses.platform.device.osCode())
 {
     m_library.on<AddPlayLibFile>(
         this, [this] { startFromLibrary(m_library.filePath, m_library.fileLabel, m_library.fileType); });
@@ -80,10 +82,28 @@ void DisplayComp::playMedia(const QString& source, const QString& kind, const QS
     emit changed();
 }
 
-void DisplayComp::loadYouTube(const QString&, int, bool, bool, int)
+void DisplayComp::loadYouTube(const QString& link, int from, bool, bool inPlayState, int total)
 {
-    closeMedium();
-    m_screen.showError(u"Youtube video cannot be played in the iPad version of this app."_s);
+    auto* video = dynamic_cast<ServiceVideo*>(m_medium.get());
+    if (!video)
+        closeMedium();
+    if (m_osType.toLower() != "android"_L1 || !m_uses.videoService) {
+        m_screen.showError(u"Youtube video cannot be played in the iPad version of this app."_s);
+        return;
+    }
+    if (!video) {
+        const Platform& platform = m_uses.platform;
+        m_medium =
+            std::make_unique<ServiceVideo>(stage(), YTPlayer::Uses{platform.scheduler, platform.http,
+                                                                   platform.settings, m_uses.videoService});
+        video = static_cast<ServiceVideo*>(m_medium.get());
+    }
+    m_screen.hideError();
+    allowControls();
+    setMediaValues(link, u"yt"_s, link, u"yt"_s);
+    m_screen.setTitle(link);
+    video->load(link, {from, inPlayState, total});
+    emit changed();
 }
 
 void DisplayComp::startPlayer()
@@ -325,6 +345,25 @@ void DisplayComp::clearAttendeePlaylist()
 {
     m_playlist.clear();
     m_screen.setSound(false);
+}
+
+void DisplayComp::showAlert(const QString& message, bool bothButtons)
+{
+    m_question = message;
+    m_hasTwoAnswers = bothButtons;
+    emit changed();
+}
+
+void DisplayComp::onAlertClose(bool commit)
+{
+    m_question.clear();
+    emit changed();
+    if (!commit)
+        return;
+    setMediaValues({}, {}, {}, {});
+    clearAttendeePlaylist();
+    closeMedium();
+    raise<events::ClearList>();
 }
 
 } // namespace mediaplayer

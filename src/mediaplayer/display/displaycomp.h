@@ -2,6 +2,7 @@
 
 #include "device/platform.h"
 #include "mediaplayer/display/displayevents.h"
+#include "mediaplayer/display/embeddedplayer.h"
 #include "mediaplayer/display/listcomponent.h"
 #include "mediaplayer/display/mediaplaylist.h"
 #include "mediaplayer/display/mediascreen.h"
@@ -39,6 +40,8 @@ class DisplayComp final : public QObject, public EventTarget, public EventFields
     Q_PROPERTY(mediaplayer::PlaybackControls* controls READ controls CONSTANT)
     Q_PROPERTY(mediaplayer::ListComponent* library READ library CONSTANT)
     Q_PROPERTY(bool isLibraryOpen READ isLibraryOpen NOTIFY changed)
+    Q_PROPERTY(QString question READ question NOTIFY changed)
+    Q_PROPERTY(bool hasTwoAnswers READ hasTwoAnswers NOTIFY changed)
     Q_PROPERTY(bool hasFilm READ hasFilm NOTIFY changed)
     Q_PROPERTY(bool mayWrite READ mayWrite NOTIFY changed)
     Q_PROPERTY(bool isPresenter READ isPresenter NOTIFY changed)
@@ -50,6 +53,7 @@ public:
         const Platform& platform;
         const Texts& texts;
         CommonEventDispatcher& reports;
+        EmbeddedPlayerMaker videoService = {}; // none on this system
     };
     explicit DisplayComp(const Uses& uses);
     ~DisplayComp() override;
@@ -95,6 +99,7 @@ public:
     void populatePlayListAfterRefresh(const std::vector<PlaylistEntry>& entries);
     void deleteInAttendeePlayList(const QString& link);
     void clearAttendeePlaylist();
+    void showAlert(const QString& message, bool bothButtons = false); // a yes clears the playlist
 
     // The user's doing.
     Q_INVOKABLE void changePlayPause(bool paused);
@@ -107,6 +112,7 @@ public:
     Q_INVOKABLE void tryAgain();
     Q_INVOKABLE void openLibrary();
     Q_INVOKABLE void done();
+    Q_INVOKABLE void onAlertClose(bool commit);
     Q_INVOKABLE void toggleMaximized() { raise<events::MaxNrestoreEvt>(); }
     Q_INVOKABLE void startDrag() { raise<events::StartDragPlyr>(); }
     Q_INVOKABLE void stopDrag() { raise<events::StopDragPlyr>(); }
@@ -115,6 +121,8 @@ public:
     PlaybackControls* controls() { return &m_controls; }
     ListComponent* library() { return &m_library; }
     bool isLibraryOpen() const { return m_isLibraryOpen; }
+    const QString& question() const { return m_question; } // empty: nothing is asked
+    bool hasTwoAnswers() const { return m_hasTwoAnswers; }
     bool hasFilm() const { return m_medium != nullptr; }
     bool mayWrite() const { return m_mayWrite; }
     bool isPresenter() const { return m_userType == QLatin1String("p"); }
@@ -150,6 +158,8 @@ private:
     bool m_isMaximized = false;
     bool m_hasWindowButtons = true;
     bool m_isLibraryOpen = false;
+    QString m_question;
+    bool m_hasTwoAnswers = false;
 };
 
 } // namespace mediaplayer

@@ -51,9 +51,5 @@ struct ClearList
 {
     static constexpr auto name = "clearList";
 };
-struct PlaylistItemDeleted
-{
-    static constexpr auto name = "playlistItemDeleted";
-};
 
 } // namespace mediaplayer::events

@@ -6,6 +6,12 @@ namespace {
 constexpr qsizetype longestTitle = 30;
 }
 
+void MediaScreen::setArea(const QSizeF& area)
+{
+    if (std::exchange(m_area, area) != area)
+        emit areaChanged();
+}
+
 void MediaScreen::setTitle(const QString& label)
 {
     const QString whole = label.trimmed();

@@ -20,6 +20,7 @@ class MediaScreen : public QObject
     Q_PROPERTY(QString error READ error NOTIFY changed)
     Q_PROPERTY(bool canTryAgain READ canTryAgain NOTIFY changed)
     Q_PROPERTY(QString title READ title NOTIFY changed)
+    Q_PROPERTY(QSizeF area READ area WRITE setArea NOTIFY areaChanged)
     Q_PROPERTY(bool showsTopBar READ showsTopBar NOTIFY changed)
     Q_PROPERTY(bool showsBottomBar READ showsBottomBar NOTIFY changed)
 public:
@@ -29,12 +30,14 @@ public:
     const QString& error() const { return m_error; }
     bool canTryAgain() const { return m_canTryAgain; }
     const QString& title() const { return m_title; }
+    QSizeF area() const { return m_area; } // that there is for a film
     bool showsTopBar() const { return m_showsTopBar; }
     bool showsBottomBar() const { return m_showsBottomBar; }
 
     void setPicture(media::Picture* picture) { change(m_picture, QPointer(picture)); }
     void setBusy(bool busy) { change(m_isBusy, busy); }
     void setSound(bool sound) { change(m_isSound, sound); }
+    void setArea(const QSizeF& area);
     void setTitle(const QString& label); // as much of it as there is room for
     // Instead of a film: its title and controls go.
     void showError(const QString& text, bool canTryAgain = false);
@@ -43,6 +46,7 @@ public:
 
 signals:
     void changed();
+    void areaChanged();
 
 private:
     template <class T>
@@ -58,6 +62,7 @@ private:
     QString m_error;
     bool m_canTryAgain = false;
     QString m_title;
+    QSizeF m_area;
     bool m_showsTopBar = true;
     bool m_showsBottomBar = true;
 };

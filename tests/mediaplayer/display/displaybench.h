@@ -3,6 +3,7 @@
 #include "mediaplayer/display/commoneventdispatcher.h"
 #include "mediaplayer/display/displaycomp.h"
 #include "scriptedplayer.h"
+#include "scriptedservice.h"
 #include "shell/texts.h"
 #include "tests/support/fakeplatform.h"
 #include "tests/support/printing.h"
@@ -61,7 +62,9 @@ protected:
     Platform platform{fake.time,   fake.http,     fake.stores,        fake.device,
                       fake.system, fake.settings, fake.media.maker(), engine};
     CommonEventDispatcher reports;
-    DisplayComp comp{{platform, Texts::bundle(), reports}};
+    ScriptedService* service = nullptr; // none while it plays nothing
+    DisplayComp comp{{platform, Texts::bundle(), reports,
+                      [this](const QString&) { return std::make_unique<ScriptedService>(service); }}};
     QStringList heard;
 
 private:
