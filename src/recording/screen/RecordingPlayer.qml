@@ -1,9 +1,9 @@
 import QtQuick
-import Classroom.Notices
 import Classroom.RecordedBoard
 import Classroom.Recording
 import Classroom.Recording.Films
 import Classroom.Recording.Share
+import Classroom.Recording.Voices
 import Classroom.Recording.Windows
 import Classroom.Skins
 
@@ -113,8 +113,8 @@ Item {
         }
     }
     Loader {
-        anchors { top: parent.top; horizontalCenter: parent.horizontalCenter }
+        anchors.fill: parent
         active: player.parts.connection !== undefined
-        sourceComponent: Notificator { manager: player.parts.connection }
+        sourceComponent: RecNotificator { manager: player.parts.connection }
     }
 }

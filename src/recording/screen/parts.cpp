@@ -6,6 +6,7 @@
 #include "recording/films/newmediaplayer.h"
 #include "recording/share/sharedscreen.h"
 #include "recording/voices/flvcontroller.h"
+#include "recording/voices/videocontainerbox.h"
 #include "recording/windows/playbackwindows.h"
 
 using namespace Qt::StringLiterals;
@@ -24,8 +25,8 @@ T& add(Parts& parts, const QString& name, std::unique_ptr<T> track)
 }
 
 // Films and the media player have windows that come and go as the class saw them.
-void addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewMediaPlayer& media,
-                SharedScreen& share)
+PlaybackWindows& addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewMediaPlayer& media,
+                            SharedScreen& share)
 {
     auto& windows = add(parts, u"windows"_s,
                         std::make_unique<PlaybackWindows>(playback.platform.scheduler,
@@ -39,6 +40,7 @@ void addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewM
                                                                          : LiteWindowBox::Normal;
         windows.showMediaPlayer(media.isShown(), state);
     });
+    return windows;
 }
 
 } // namespace
@@ -54,9 +56,10 @@ Parts makeParts(Playback& playback)
     const auto connections = std::make_shared<Connections>(playback);
     parts.servers = connections;
     auto& share = add(parts, u"share"_s, std::make_unique<SharedScreen>(playback, *connections));
-    addWindows(parts, playback, movie, media, share);
+    auto& windows = addWindows(parts, playback, movie, media, share);
     if (playback.session.kind != Session::Chat) {
-        add(parts, u"voices"_s, std::make_unique<FlvController>(playback, *connections));
+        auto& voices = add(parts, u"voices"_s, std::make_unique<FlvController>(playback, *connections));
+        new VideoContainerBox(*windows.video(), *voices.container());
         parts.views.insert(u"connection"_s, QVariant::fromValue<QObject*>(&connections->notice()));
         connections->open();
     }

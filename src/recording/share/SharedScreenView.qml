@@ -1,7 +1,7 @@
 import QtQuick
 import Classroom.Media as Media
 import Classroom.Recording.Share
-import Classroom.Skins
+import Classroom.Shell
 
 // Somebody's screen, over everything but the control bar.
 Rectangle {
@@ -17,24 +17,18 @@ Rectangle {
         anchors { fill: parent; leftMargin: 15; rightMargin: 15 }
         picture: view.share.picture
         Accessible.role: Accessible.Graphic
-        Accessible.name: qsTr("Shared screen")
+        Accessible.name: Texts.screenWinTitle
 
         Rectangle { // the presenter's pointer
-            readonly property real scale_: screen.contentRect.width / Math.max(view.share.picture?.size.width ?? 1, 1)
-            x: screen.contentRect.x + view.share.pointer.x * scale_ - 4
-            y: screen.contentRect.y + view.share.pointer.y * scale_ - 4
+            readonly property rect seen: screen.contentRect
+            readonly property real zoom: seen.width / Math.max(view.share.picture?.size.width ?? 1, 1)
+            x: seen.x + view.share.pointer.x * zoom - 4
+            y: seen.y + view.share.pointer.y * zoom - 4
             width: 8
             height: 8
             radius: 4
             color: "red"
             visible: view.share.hasPointer
         }
-    }
-    Spinner {
-        anchors.centerIn: parent
-        size: 60
-        color: Theme.inkOnStage
-        visible: view.share.isBusy
-        running: visible
     }
 }

@@ -17,7 +17,6 @@ class SharedScreen final : public QObject, public Track
     QML_ELEMENT
     QML_UNCREATABLE("the recording makes it")
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
-    Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
     Q_PROPERTY(media::Picture* picture READ picture NOTIFY changed)
     Q_PROPERTY(bool hasPointer READ hasPointer NOTIFY pointerMoved)
     Q_PROPERTY(QPoint pointer READ pointer NOTIFY pointerMoved) // in the picture's pixels
@@ -32,7 +31,6 @@ public:
     QString describe() const override;
 
     bool isShown() const { return m_player || m_hold; }
-    bool isBusy() const { return bool(m_hold); }
     media::Picture* picture() const { return m_player ? m_player->picture() : nullptr; }
     bool hasPointer() const { return m_pointer.has_value(); }
     QPoint pointer() const { return m_pointer.value_or(QPoint()); }

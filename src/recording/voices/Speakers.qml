@@ -51,6 +51,13 @@ Rectangle {
         icon.name: "fullscreen_exit"
         onStage: true
         visible: view.container.isMaxState
+
+        Rectangle { // the picture beneath may be bright
+            z: -1
+            anchors.fill: parent
+            radius: width / 2
+            color: "#B3111827"
+        }
         onClicked: view.container.createRestoredView()
     }
 }

@@ -21,6 +21,7 @@ public:
     void open(const Tab&) override {}
     void apply(const EventRecord&) override {}
     void show(Time now) override;
+    void end() override { m_container.createRestoredView(); }
     void close() override { m_container.RecAVContainerRemoveAllVideos(); }
     void setMuted(bool muted) override { m_container.muteUnmuteVideos(muted); }
     std::optional<Time> time() const override;

@@ -14,7 +14,7 @@ class RecAVContainer final : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("the recording makes it")
     Q_PROPERTY(QList<QObject*> cameras READ cameras NOTIFY changed) // microphones alone show nothing
-    Q_PROPERTY(QStringList voices READ voices NOTIFY changed) // the names of those
+    Q_PROPERTY(QStringList voices READ voices NOTIFY changed)       // the names of those
     Q_PROPERTY(bool isMaxState READ isMaxState NOTIFY changed)
 public:
     RecAVContainer(const Playback& playback, const Connections& connections);
