@@ -41,12 +41,6 @@ Item {
         contentX: scroller.contentX
         contentY: scroller.contentY
     }
-    Spinner {
-        anchors.centerIn: parent
-        size: 44
-        running: view.board.isLoading
-        visible: running
-    }
     Rectangle { // what could not be had; the class goes on
         visible: view.board.problem !== ""
         anchors.centerIn: parent

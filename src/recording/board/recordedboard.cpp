@@ -158,10 +158,10 @@ void RecordedBoard::drawGround()
 
 void RecordedBoard::tell()
 {
-    const bool isLoading = m_content && m_content->isLoading();
-    const View view{contentSize(), isLoading, isOnStage(), m_content ? m_content->problem() : QString()};
+    const View view{contentSize(), isOnStage(), m_content ? m_content->problem() : QString()};
     if (std::exchange(m_view, view) != view)
         emit changed();
+    const bool isLoading = m_content && m_content->isLoading();
     if (isLoading != bool(m_loading)) // last: the clock may start
         m_loading = isLoading ? m_playback.gate.hold(ReadinessGate::Content) : ReadinessGate::Hold();
 }

@@ -23,7 +23,6 @@ class RecordedBoard final : public QObject, public Track
     Q_PROPERTY(QSizeF contentSize READ contentSize NOTIFY changed) // as large as it is shown
     Q_PROPERTY(QPointF scrollPosition READ scrollPosition NOTIFY scrolled)
     Q_PROPERTY(bool isOnStage READ isOnStage NOTIFY changed) // slides have darkness around them
-    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed) // a slide or page; the recording waits for it
     Q_PROPERTY(QString problem READ problem NOTIFY changed)  // why one can't be seen, for people
 public:
     explicit RecordedBoard(Playback& playback);
@@ -37,8 +36,7 @@ public:
     display::Tree canvas() const { return {m_canvas}; }
     QSizeF contentSize() const { return m_paper.size * zoom(); }
     QPointF scrollPosition() const { return m_seen.corner(); }
-    bool isOnStage() const { return m_paper.isScaled; }
-    bool isLoading() const { return m_view.isLoading; }
+    bool isOnStage() const { return m_content && m_content->slide(); }
     QString problem() const { return m_view.problem; }
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by hand, or another window
 
@@ -60,7 +58,6 @@ private:
     struct View // what its view has been told
     {
         QSizeF size;
-        bool isLoading = false;
         bool isOnStage = false;
         QString problem;
         bool operator==(const View&) const = default;

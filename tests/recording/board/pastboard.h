@@ -5,7 +5,6 @@
 #include "recording/board/recordedboard.h"
 #include "tests/support/fakeplatform.h"
 
-
 // The board of a recording with one tab, and the part of a player that hands it what happens.
 struct PastBoard
 {

@@ -1,6 +1,7 @@
 #include "recording/board/content/tabcontent.h"
 
 #include "recording/board/content/contentplayer.h"
+#include "recording/board/content/slideloadcontainer.h"
 #include "recording/board/content/slideloadcontainernew.h"
 
 namespace recording {
@@ -11,6 +12,8 @@ std::unique_ptr<TabContent> TabContent::make(Playback& playback, const Tab& tab)
         return nullptr;
     if (tab.content == Tab::Document)
         return std::make_unique<ContentPlayer>(playback, tab);
+    if (!playback.session.hasNewerSlides)
+        return std::make_unique<SlideLoadContainer>(playback, tab);
     return std::make_unique<SlideLoadContainerNew>(playback, tab);
 }
 

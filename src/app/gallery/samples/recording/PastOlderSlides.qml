@@ -1,0 +1,1 @@
+PastBoard { prepare: past => past.openOlderSlides(37) }

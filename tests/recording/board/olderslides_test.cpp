@@ -1,0 +1,120 @@
+#include "recording/board/content/slidedeck.h"
+#include "recording/board/content/slidemoviebridge.h"
+#include "tests/recording/board/served.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace recording;
+
+namespace {
+
+constexpr auto olderDeck = R"(<p><slides>
+    <slide index="1"><width>0</width><height>600</height><a><title> One </title></a><fileurl>http://h/slide1.jpg</fileurl>
+        <animations><animation frame="1" onclick="true"/><animation frame="9" onclick="true"/><animation frame="20"/></animations></slide>
+    <slide id="2"><title>Two</title><fileurl>http://h/slide2.jpg</fileurl>
+        <animations frame="3" onclick="true"><animation frame="1" onclick="false"/></animations></slide>
+    <slide id="3"><title>Three</title><fileurl>http://h/three.swf</fileurl></slide></slides></p>)";
+
+TEST(SlideDeck, ReadsTheStepsOfEachSlide)
+{
+    const auto deck = SlideDeck::read(olderDeck);
+    ASSERT_TRUE(deck);
+    EXPECT_EQ(deck->size, QSizeF(720, 600));
+    ASSERT_EQ(deck->slides.size(), 3u);
+    EXPECT_EQ(deck->slides[0].id, 1);
+    EXPECT_EQ(deck->slides[0].title, u"One"_s);
+    EXPECT_EQ(deck->slides[0].steps, std::vector({1, 9}));
+    EXPECT_FALSE(deck->slides[0].playsAtOnce);
+    EXPECT_EQ(deck->slides[1].steps, std::vector<int>());
+    EXPECT_TRUE(deck->slides[1].playsAtOnce);
+    EXPECT_FALSE(SlideDeck::read("<p>"));
+}
+
+TEST(SlideDeck, KnowsWhereAnActionLeads)
+{
+    const auto deck = *SlideDeck::read(olderDeck);
+    const std::pair<SlideDeck::Action, SlideDeck::Place> rows[] = {
+        {{{0, 0}, 2, u"n"_s}, {0, 1}}, {{{0, 2}, 2, u"n"_s}, {1, 0}}, {{{2, 0}, 0, u"n"_s}, {2, 0}},
+        {{{1, 0}, 0, u"p"_s}, {0, 2}}, {{{0, 1}, 2, u"p"_s}, {0, 0}}, {{{0, 0}, 2, u"p"_s}, {0, 0}},
+        {{{1, 5}, 9, u"c"_s}, {1, 0}}, {{{1, 1}, 3, u"n"_s}, {1, 2}}};
+    for (const auto& [action, place] : rows) {
+        EXPECT_EQ(deck.after(action), place)
+            << action.from.slide << ' ' << action.from.step << ' ' << action.way.toStdString();
+    }
+}
+
+const QByteArray slides = R"(<t l="Water" src="http://h/deck.xml" tt="ppt" scl="" >
+    <s s="slideChange" sn="0" an="2" ac="2" nt="n" t="10"/><s s="slideChange" sn="2" nt="c" t="20"/></t>)";
+
+TEST(OlderSlides, FollowWhatSomebodyDid)
+{
+    PastBoard past(slides, "cType=\"false\"");
+    Served served(past, olderDeck);
+    past.gate.setWanted(true);
+    const auto middle = [&past] { return display::toImage(*past.canvas(), 0.1).pixelColor(30, 20); };
+    past.goTo(0);
+    EXPECT_FALSE(past.gate.runs());
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_EQ(middle(), QColor(Qt::red));
+    past.goTo(10);
+    past.host.time.advance(1s);
+    EXPECT_EQ(middle(), QColor(Qt::green));
+
+    // A slide that is a program is not even fetched: only its title shows.
+    past.goTo(20);
+    past.host.time.advance(1s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_EQ(past.board->problem(), QString());
+    EXPECT_TRUE(past.board->describe().contains(u"Three"_s));
+    EXPECT_FALSE(served.asked.contains(u"/three.swf"_s));
+
+    past.goBackTo(0); // a slide that was there is kept
+    past.host.time.advance(1s);
+    EXPECT_EQ(middle(), QColor(Qt::red));
+    EXPECT_EQ(served.asked.count(u"/slide1.jpg"_s), 1);
+}
+
+TEST(OlderSlides, GoOnWithoutThoseThatAreMissing)
+{
+    for (const QString& missing : {u"deck"_s, u"slide1"_s}) {
+        PastBoard past(slides, "cType=\"false\"");
+        Served served(past, olderDeck);
+        served.missing = {missing};
+        past.gate.setWanted(true);
+        past.goTo(0);
+        past.host.time.advance(1min);
+        EXPECT_TRUE(past.gate.runs()) << missing.toStdString();
+        EXPECT_TRUE(past.board->problem().contains(u"'Water' can't be displayed"_s));
+        served.missing.clear();
+        past.goBackTo(0);
+        past.host.time.advance(1s);
+        EXPECT_EQ(past.board->problem(), QString());
+    }
+}
+
+TEST(SlideMovieBridge, TellsEverythingInTheAddress)
+{
+    PastBoard past("<t/>");
+    LocalChannel channel(past.host.time);
+    const PlayerSettings settings{past.host.time, past.host.http, past.worker, {}, {}};
+    SlideMovieBridge bridge(settings, channel, u"http://base"_s);
+    bridge.InitPlayer({.path = u"http://h/a.swf?x=1&sn=5"_s, .slide = 2, .size = {720, 540.5}});
+    QString address = bridge.movieAddress();
+    const QString now = QString::number(past.host.time.wallClock().toMSecsSinceEpoch());
+    EXPECT_EQ(
+        address.replace(now, u"NOW"_s),
+        u"http://base/SlidePlayer?u=http://h/a.swf?x=1&sn=5&isPlay=false&sn=2&r=boardNOW2_7&s=slideNOW2_7"
+        "&fn=1&wd=-1&ht=-1&swd=720&sht=540.5&scl=false"_s);
+    bridge.StartSlide(false, false, 7); // lost: nobody listens yet
+    past.host.time.settle();
+    EXPECT_FALSE(bridge.isLoading());
+    EXPECT_EQ(bridge.movieSize(), QSizeF(720, 540.5));
+    EXPECT_EQ(bridge.frame(), 1);
+    bridge.NextAnimation(9, 1, false);
+    past.host.time.settle();
+    EXPECT_EQ(bridge.frame(), 9);
+}
+
+} // namespace
