@@ -34,7 +34,7 @@ public:
     QString describe() const override { return m_canvas->describe(); }
 
     display::Tree canvas() const { return {m_canvas}; }
-    QSizeF contentSize() const { return m_paper.size * zoom(); }
+    QSizeF contentSize() const { return (m_paper.size * zoom()).toSize(); }
     QPointF scrollPosition() const { return m_seen.corner(); }
     bool isOnStage() const { return m_content && m_content->slide(); }
     QString problem() const { return m_view.problem; }
