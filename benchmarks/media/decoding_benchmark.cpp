@@ -1,5 +1,5 @@
 // Six people of 640 x 480 with their voices, in our player and in ffmpeg: how much processor time each takes,
-// and how long the longest step keeps the event loop busy.
+// and how late a tick of the event loop comes beside them.
 
 #include "media/engine.h"
 #include "media/filmreader.h"
@@ -22,6 +22,38 @@ namespace {
 constexpr int people = 6;
 constexpr int seconds = 10;
 constexpr int rounds = 3;
+
+double threadTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+// The event loop's scheduler on a machine that has nothing else to do: time passes while the thread works,
+// and leaps over its rests.
+class WorkingTime final : public Scheduler
+{
+public:
+    ~WorkingTime() override { forgetAll(); }
+    void run(Duration length)
+    {
+        for (const Duration end = now() + length; now() < end;) {
+            m_rested += std::max(0., double(nextDue().count()) - exactly());
+            for (const Duration until = now(); runNext(until);) {
+            }
+        }
+    }
+    double exactly() const { return m_rested + worked() * 1000; } // ms
+    double worked() const { return threadTime() - m_begin; }      // s
+    Duration now() const override { return Duration(qint64(exactly() + 1e-6)); }
+    QDateTime wallClock() const override { return QDateTime::currentDateTimeUtc(); }
+
+private:
+    void rearm() override {}
+    const double m_begin = threadTime();
+    double m_rested = 0;
+};
 
 // Hands its messages on at their time.
 class ReadyStream final : public rtmp::Stream
@@ -56,13 +88,6 @@ private:
     Timer m_tick;
 };
 
-double threadTime()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 double timeOfPrograms()
 {
     rusage usage{};
@@ -81,12 +106,12 @@ void run(const QStringList& arguments)
 struct Cost
 {
     double all = 0;
-    double longestStep = 0;
+    double latestTick = 0; // ms
 };
 
 Cost playAll(const std::vector<rtmp::MediaMessage>& messages)
 {
-    ManualScheduler time;
+    WorkingTime time;
     NetworkHttpClient web(time);
     media::StandIns hardware(time);
     const auto engine = media::makeEngine(time, web, hardware);
@@ -95,15 +120,18 @@ Cost playAll(const std::vector<rtmp::MediaMessage>& messages)
         players.push_back(engine->player(std::make_unique<ReadyStream>(time, messages)));
         players.back()->play({}, true);
     }
+    time.run(1s); // entering a class is another matter
     Cost cost;
-    for (int step = 0; step < seconds * 100; ++step) {
-        const double before = threadTime();
-        time.advance(10ms);
-        const double taken = threadTime() - before;
-        cost.all += taken;
-        if (step >= 100) // entering a class is another matter
-            cost.longestStep = std::max(cost.longestStep, taken);
-    }
+    Timer timer;
+    const std::function<void()> tick = [&] {
+        timer = time.after(10ms, [&, due = double(time.now().count()) + 10] {
+            cost.latestTick = std::max(cost.latestTick, time.exactly() - due);
+            tick();
+        });
+    };
+    tick();
+    time.run(std::chrono::seconds(seconds - 1));
+    cost.all = time.worked();
     for (const auto& player : players) {
         if (player->statistics().shownPictures < quint64(seconds) * 14)
             std::printf("pictures are missing: only %llu\n", player->statistics().shownPictures);
@@ -132,7 +160,9 @@ int main(int argc, char** argv)
     qputenv("QT_QPA_PLATFORM", "offscreen");
     const QGuiApplication app(argc, argv);
     const QTemporaryDir folder;
-    for (const QString& codecs : {u"-c:v flv -q:v 4 -c:a libspeex"_s, u"-c:v libx264 -bf 0 -c:a aac"_s}) {
+    // In H.264 as much as a class lets anybody send.
+    for (const QString& codecs : {u"-c:v flv -q:v 4 -c:a libspeex"_s,
+                                  u"-c:v libx264 -bf 0 -b:v 816k -maxrate 816k -bufsize 816k -c:a aac"_s}) {
         const QString file = folder.filePath(u"person.flv"_s);
         run(u"-y -f lavfi -i testsrc2=s=640x480:r=15:d=%1,noise=alls=6:allf=t -f lavfi -i sine=r=16000:d=%1 -g 48 %2"_s
                 .arg(people * seconds) // ffmpeg takes all at once, so that its start counts only once
@@ -148,12 +178,11 @@ int main(int argc, char** argv)
             run({u"-threads"_s, u"1"_s, u"-i"_s, file, u"-f"_s, u"null"_s, u"-"_s});
             ffmpeg = std::min(ffmpeg, timeOfPrograms() - before);
             const Cost cost = playAll(messages);
-            ours = {std::min(ours.all, cost.all), std::min(ours.longestStep, cost.longestStep)};
+            ours = {std::min(ours.all, cost.all), std::min(ours.latestTick, cost.latestTick)};
         }
-        std::printf(
-            "%d people for %d s, %s: %.2f s of processor time, ffmpeg %.2f s, ratio %.2f; longest step "
-            "%.1f ms\n",
-            people, seconds, qPrintable(codecs), ours.all, ffmpeg, ours.all / ffmpeg,
-            ours.longestStep * 1000);
+        std::printf("%d people for %d s, %s: %.2f s of processor time, ffmpeg %.2f s, ratio %.2f; "
+                    "latest tick %.1f ms\n",
+                    people, seconds, qPrintable(codecs), ours.all, ffmpeg, ours.all / ffmpeg,
+                    ours.latestTick);
     }
 }

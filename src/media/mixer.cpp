@@ -34,6 +34,24 @@ void Mixer::advance()
     std::erase(m_voices, nullptr);
     if (m_voices.empty())
         m_tick.cancel();
+    decodeLater();
+}
+
+void Mixer::decodeLater()
+{
+    m_pictures = m_scheduler.after(0ms, [this] { decodeNext(); });
+}
+
+// Pictures of several people may be due at once, and some take long. Whatever else waits comes between them.
+void Mixer::decodeNext()
+{
+    for (size_t tried = 0; tried < m_voices.size(); ++tried) {
+        m_lastSeen = (m_lastSeen + 1) % m_voices.size();
+        if (m_voices[m_lastSeen] && m_voices[m_lastSeen]->decodePicture()) {
+            decodeLater();
+            return;
+        }
+    }
 }
 
 void Mixer::playBlock()

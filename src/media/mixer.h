@@ -35,6 +35,8 @@ public:
         // Time goes on by one block. True when there is something to hear in it. The voice may leave, and so
         // may others.
         virtual bool play(Block& block, std::chrono::milliseconds latency) = 0;
+        // At most one, of those that are due now. False: there is none.
+        virtual bool decodePicture() = 0;
         double volume = 1;
 
     protected:
@@ -50,12 +52,16 @@ public:
 private:
     void advance();
     void playBlock();
+    void decodeLater();
+    void decodeNext();
 
     Scheduler& m_scheduler;
     SoundOutput& m_output;
     std::vector<Voice*> m_voices; // those that left meanwhile are null until the block is over
     Scheduler::Duration m_played{0};
     Timer m_tick; // only while somebody plays
+    Timer m_pictures;
+    size_t m_lastSeen = 0; // whose picture was decoded last
 };
 
 } // namespace media

@@ -21,12 +21,11 @@ constexpr qint64 longestTail = 1000;       // a file may last so much longer tha
 constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
 constexpr qint64 pixelsOnTheWay = 8'000'000; // from a key frame to a place that somebody waits for
 constexpr qint64 leastCost = 50'000;
+constexpr int enoughToBegin = 4; // pictures; some codecs hold back two
 constexpr size_t mostData = 10'000;
 constexpr qint64 longestPicture = 200; // is seen until the next one comes
 constexpr double pictureAhead = 33;    // half the time until the next one
 constexpr double soundAhead = 60;      // ms that are decoded before they are heard
-
-qint64 pixels(const AVFrame& picture) { return qint64(picture.width) * picture.height; }
 
 double loudness(const Block& block) { return media::loudness({&block[0].left, 2 * block.size()}); }
 
@@ -197,8 +196,7 @@ bool Playout::play(Block& block, std::chrono::milliseconds latency)
     if (m_state == State::Playing && !m_isPaused && !m_isHeld)
         hasSound = m_kind == Kind::Live ? advanceLive(lead, block) : advanceRecorded(lead, block);
     m_activity = std::max(hasSound ? loudness(block) : 0, m_activity * 0.9);
-    if (decodePictures())
-        showDue();
+    showDue();
     reportDue();
     return hasSound;
 }
@@ -208,7 +206,11 @@ void Playout::wait()
     if (m_kind == Kind::Recorded)
         skipGap();
     const bool isThere = m_kind == Kind::Live ? m_stamp.has_value() : m_newest - time() >= m_bufferTime;
-    if ((!isThere && !m_isComplete) || !decodePictures())
+    if (!isThere && !m_isComplete)
+        return;
+    for (int i = 0; i < enoughToBegin && decodePicture(); ++i) {
+    }
+    if (lacksPicture())
         return;
     m_state = State::Playing;
     m_events.push_back(Report::Full);
@@ -288,35 +290,29 @@ double Playout::seen() const
     return m_position + (m_kind == Kind::Live && m_silence < soundIsOver ? pictureAhead : 0);
 }
 
-bool Playout::decodePictures()
+// What is due can be shown once it is clear that the next one isn't.
+bool Playout::needsPicture() const { return m_decoded.empty() || double(m_decoded.back().time) <= seen(); }
+
+bool Playout::decodePicture()
 {
-    qint64 room = m_state == State::Waiting ? pixelsOnTheWay : pixelsAtOnce;
-    while (m_decoded.empty() || double(m_decoded.back().time) <= seen()) {
-        if (m_pictures.messages.empty()) {
-            if (m_isComplete)
-                m_videoDecoder.drain(m_decoded);
-            return true;
-        }
-        if (room <= 0)
-            return false;
-        const Message message = takeFirst(m_pictures);
-        const size_t before = m_decoded.size();
-        if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded,
-                                 qint64(seen()) - longestPicture))
-            ++m_dropped;
-        const auto isNew = m_decoded.size() > before;
-        while (m_decoded.size() > 1 && double(m_decoded[1].time) <= seen()) {
-            m_decoded.pop_front();
-            m_dropped += m_state == State::Playing; // and not on the way from a key frame
-        }
-        room -= isNew ? pixels(*m_decoded.back().frame) : leastCost;
-    }
+    if (!lacksPicture())
+        return false;
+    const Message message = takeFirst(m_pictures);
+    if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded))
+        ++m_dropped;
+    showDue();
     return true;
 }
 
 void Playout::showDue()
 {
-    if (m_decoded.empty() || double(m_decoded.front().time) > seen())
+    if (m_isComplete && needsPicture() && !lacksPicture())
+        m_videoDecoder.drain(m_decoded);
+    while (m_decoded.size() > 1 && double(m_decoded[1].time) <= seen()) {
+        m_decoded.pop_front();
+        m_dropped += m_state == State::Playing; // and not on the way from a key frame
+    }
+    if (lacksPicture() || m_decoded.empty() || double(m_decoded.front().time) > seen())
         return;
     m_picture = m_decoded.front().frame;
     m_decoded.pop_front();

@@ -33,6 +33,8 @@ public:
 
     // Time goes on by one block. True when there is sound in it.
     bool play(Block& block, std::chrono::milliseconds latency);
+    // One picture that is due. Each takes a while, so they are asked for one by one; false: there is none.
+    bool decodePicture();
 
     using Event = std::variant<Report, rtmp::DataCall>;
     std::vector<Event> takeEvents() { return std::exchange(m_events, {}); }
@@ -75,8 +77,9 @@ private:
     bool advanceLive(double lead, Block& block);
     bool advanceRecorded(double lead, Block& block);
     void decodeSound(double until);
-    double seen() const;   // up to where pictures are due
-    bool decodePictures(); // false while there are too many to do at once
+    double seen() const; // up to where pictures are due
+    bool needsPicture() const;
+    bool lacksPicture() const { return needsPicture() && !m_pictures.messages.empty(); }
     void showDue();
     void reportDue();
 

@@ -22,10 +22,23 @@ bool PlayoutPlayer::play(Block& block, std::chrono::milliseconds latency)
 {
     prepare();
     const bool hasSound = m_playout.play(block, latency);
-    if (const Frame frame = m_playout.takePicture())
-        show(frame);
+    showNew();
     deliver(m_playout.takeEvents());
     return hasSound;
+}
+
+bool PlayoutPlayer::decodePicture()
+{
+    const bool hasDecoded = m_playout.decodePicture();
+    if (hasDecoded)
+        showNew();
+    return hasDecoded;
+}
+
+void PlayoutPlayer::showNew()
+{
+    if (const Frame frame = m_playout.takePicture())
+        show(frame);
 }
 
 void PlayoutPlayer::show(const Frame& frame)

@@ -30,6 +30,8 @@ protected:
 
 private:
     bool play(Block& block, std::chrono::milliseconds latency) override;
+    bool decodePicture() override;
+    void showNew();
     void show(const Frame& frame);
     void deliver(const std::vector<Playout::Event>& events);
 
