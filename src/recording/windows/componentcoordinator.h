@@ -14,6 +14,7 @@ public:
     static constexpr double gap = 5; // before the first one
 
     void minimizeComponent(const QString& name, double width);
+    bool isEmpty() const { return m_row.empty(); }
     double getMinimizeCoordinates() const; // where the next one will stand
     struct Removed
     {

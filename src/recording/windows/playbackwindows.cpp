@@ -63,6 +63,7 @@ void PlaybackWindows::make(Kind kind, const QString& name, const QString& title,
     box.on<PreMinimize>(m_life, [this, &window](const auto&) { windowBox_preMinimizeHandler(window); });
     box.on<Minimize>(m_life, [this, &window](const auto&) { windowBox_minimizeHandler(window); });
     box.on<Restore>(m_life, [this, &window](const auto&) { windowBox_restoreHandler(window); });
+    box.on<Maximize>(m_life, [this, &window](const auto&) { leaveRow(window); });
     box.on<DragStart>(m_life, [this, &window](const auto&) { windowBox_dragStartHandler(window); });
 }
 
@@ -122,6 +123,7 @@ void PlaybackWindows::windowBox_minimizeHandler(Window& window)
 {
     WindowBox& box = *window.box;
     m_coordinator.minimizeComponent(window.name, box.onMinimize.width());
+    leaveRoomForBars();
     if (!box.isPoppedIn())
         return;
     popOutComponent(window);
@@ -133,7 +135,13 @@ void PlaybackWindows::windowBox_restoreHandler(Window& window)
 {
     window.box->allowDrag = window.box->allowResize = true;
     window.box->update();
+    leaveRow(window);
+}
+
+void PlaybackWindows::leaveRow(const Window& window)
+{
     const auto removed = m_coordinator.removeMinimizeComponent(window.name);
+    leaveRoomForBars();
     for (Window& other : m_windows) {
         if (!removed.names.contains(other.name))
             continue;
@@ -269,16 +277,25 @@ void PlaybackWindows::setRoom(const QSizeF& room)
     m_room = room;
     for (const Window& window : m_windows) {
         WindowBox& box = *window.box;
-        box.onMaximize = QRectF({}, room);
         if (box.isMinimized()) {
             box.onMinimize.moveTop(room.height() - barHeight);
             box.place(box.onMinimize);
-        } else if (box.isMaximized()) {
-            box.place(box.onMaximize);
         }
         box.setSurroundings(room);
     }
+    leaveRoomForBars();
     layOut();
+}
+
+// A maximized window would cover them, and nobody could get at the others any more.
+void PlaybackWindows::leaveRoomForBars()
+{
+    const double bars = m_coordinator.isEmpty() ? 0 : barHeight;
+    for (const Window& window : m_windows) {
+        window.box->onMaximize = {0, 0, m_room.width(), m_room.height() - bars};
+        if (window.box->isMaximized())
+            window.box->place(window.box->onMaximize);
+    }
 }
 
 void PlaybackWindows::layOut()

@@ -80,6 +80,8 @@ private:
     void hide(WindowBox& box);
     void follow(Window& window, LiteWindowBox::State state);
     void layOut();
+    void leaveRow(const Window& window); // the bars behind it close up
+    void leaveRoomForBars();
     void toTop(WindowBox& box) { box.setOrder(++m_highest); }
 
     std::array<Window, 4> m_windows;  // by kind

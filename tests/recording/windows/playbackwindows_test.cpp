@@ -109,6 +109,21 @@ TEST_F(PlaybackWindowsTest, closeTheirRowWhenOneOfThemLeavesIt)
     EXPECT_EQ(chat.rectangle().x(), 155);
 }
 
+TEST_F(PlaybackWindowsTest, neverCoverTheBarsOfOthers)
+{
+    windows.showMediaPlayer(true, LiteWindowBox::Maximized);
+    settle();
+    minimize(chat);
+    EXPECT_EQ(media.rectangle(), QRectF(0, 0, 1024, 650 - barHeight));
+    tapBar(chat);
+    EXPECT_EQ(media.rectangle(), QRectF(0, 0, 1024, 650));
+    minimize(media);
+    minimize(chat);
+    tapBar(media);
+    EXPECT_EQ(media.rectangle(), QRectF(0, 0, 1024, 650 - barHeight)) << "as it was before";
+    EXPECT_EQ(chat.rectangle().x(), 5);
+}
+
 TEST_F(PlaybackWindowsTest, followWhatTheClassSaw)
 {
     EXPECT_FALSE(media.isShown());
