@@ -175,9 +175,12 @@ void PlaybackWindows::btnVideo_clickHandler()
     } else if (std::exchange(isVideoButtonSelected, !isVideoButtonSelected)) {
         video.off<MoveEffectEnd>(m_life);
         video.showWindowBox();
-        video.restoreWindow();
+        const QRectF back = video.isMaximized() ? video.onMaximize : video.restoreCoordinates;
+        video.setWindowXAndY(back.x(), back.y());
+        video.setWindowWidthAndHeight(back.width(), back.height());
     } else {
-        video.restoreCoordinates = video.rectangle();
+        if (!video.isMaximized())
+            video.restoreCoordinates = video.rectangle();
         video.on<MoveEffectEnd>(m_life, [this](const auto&) { moveEffectEndHandler(); });
         video.setWindowXAndY(m_videoButton + 20, m_room.height());
         video.setWindowWidthAndHeight(20, 30);

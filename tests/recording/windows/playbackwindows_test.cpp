@@ -142,12 +142,20 @@ TEST_F(PlaybackWindowsTest, followWhatTheClassSaw)
 TEST_F(PlaybackWindowsTest, theVideoComesBackOutOfItsButton)
 {
     pop(video);
-    const QRectF place = video.rectangle();
-    windows.btnVideo_clickHandler();
+    for (const bool isLarge : {false, true}) {
+        if (isLarge)
+            video.maximizeWindow();
+        settle();
+        const QRectF place = video.rectangle();
+        windows.btnVideo_clickHandler();
+        settle();
+        EXPECT_FALSE(video.isShown());
+        windows.btnVideo_clickHandler();
+        settle();
+        EXPECT_TRUE(video.isShown());
+        EXPECT_EQ(video.rectangle(), place);
+    }
+    video.restoreWindow();
     settle();
-    EXPECT_FALSE(video.isShown());
-    windows.btnVideo_clickHandler();
-    settle();
-    EXPECT_TRUE(video.isShown());
-    EXPECT_EQ(video.rectangle(), place);
+    EXPECT_EQ(video.rectangle(), QRectF(40, 100, 300, 250));
 }
