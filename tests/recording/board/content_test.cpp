@@ -7,7 +7,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr auto deck = R"(<p><slides><slide/><slide/><slide/></slides></p>)";
 constexpr auto pages = R"(<p><slides><slide><fileurl>http://h/1.jpg</fileurl></slide>
     <slide><fileurl>http://h/2.jpg</fileurl></slide><slide><fileurl>http://h/3.jpg</fileurl></slide></slides></p>)";
 

@@ -3,53 +3,80 @@
 #include <QByteArray>
 #include <random>
 
-// A tab in which several people have drawn, written, pointed and cleaned up at random.
-inline QByteArray randomClass(std::mt19937& random, int records, int length)
+// Several people draw, write, point and clean up at random, on a board or on slides that they turn.
+class RandomClass
 {
-    const auto upTo = [&random](int most) { return int(random() % unsigned(most)); };
-    const auto number = [](int value) { return QByteArray::number(value); };
-    const auto attribute = [](const char* name, const QByteArray& value) {
-        return ' ' + QByteArray(name) + "=\"" + value + '"';
-    };
-    const QByteArrayList kinds{"rectangle", "ellipse",      "cone",   "cylinder", "graph",
-                               "triangle",  "text",         "smiley", "freehand", "hl",
-                               "eraser",    "textLanguage", "group",  "line",     "wedge"};
-    QByteArray tab = "<t>";
-    for (int i = 0; i < records; ++i) {
-        QByteArray record = "<s" + attribute("t", number(int(qint64(i) * length / records)));
-        const int what = upTo(100);
-        const QByteArray name = "n" + number(upTo(150));
-        QByteArray content;
-        if (what < 25) { // somebody draws
-            record += attribute("s", what % 2 ? "freehand" : "hl") + attribute("n", "f" + number(i / 20)) +
-                      attribute("a", i % 20 ? "m" : "f") + attribute("sx", number(upTo(800))) +
-                      attribute("sy", number(upTo(600))) + attribute("lc", number(upTo(0xFFFFFF)));
-        } else if (what < 30) {
-            record += attribute("s", "p") + attribute("n", number(upTo(3))) +
-                      attribute("sx", number(upTo(800))) + attribute("sy", number(upTo(600)));
-            if (what == 29)
-                record += attribute("clk", "1");
-        } else if (what == 30) {
-            record += attribute("s", "cc") + attribute("c", number(upTo(0xFFFFFF)));
-        } else if (what == 31) {
-            record += attribute("s", "g") + attribute("h", upTo(2) ? "true" : "false");
-        } else {
-            const int width = 20 + upTo(200), height = 20 + upTo(200);
-            record += attribute("s", kinds[upTo(int(kinds.size()))]) + attribute("n", name) +
-                      attribute("cx", number(upTo(800))) + attribute("cy", number(upTo(600))) +
-                      attribute("w", number(width)) + attribute("h", number(height)) +
-                      attribute("sx", number(-width / 2)) + attribute("sy", number(-height / 2)) +
-                      attribute("lc", number(upTo(0xFFFFFF))) + attribute("fc", number(upTo(0xFFFFFF))) +
-                      attribute("r", number(upTo(360))) + attribute("ry", "0.2") +
-                      attribute("src", "winkSmiley") + attribute("p", "1,2,2,3") +
-                      attribute("l", "-20,0,15,20,-5,-30,40,40,50,-20");
-            if (upTo(5) == 0)
-                record += attribute("g", "n" + number(upTo(150)));
-            if (upTo(8) == 0)
-                record += attribute("d", "true");
-            content = "some words";
-        }
-        tab += record + ">" + content + "</s>";
+public:
+    RandomClass(unsigned seed, int slides = 0) : m_random(seed), m_slides(slides) {}
+
+    QByteArray records(int count, int length) // evenly over the time
+    {
+        QByteArray all;
+        for (int i = 0; i < count; ++i)
+            all += "<s" + attribute("t", int(qint64(i) * length / count)) + record(i) + "some words</s>";
+        return all;
     }
-    return tab + "</t>";
-}
+    int upTo(int most) { return int(m_random() % unsigned(most)); }
+
+private:
+    QByteArray record(int i)
+    {
+        const int what = upTo(100);
+        if (what < 25)
+            return kind(what % 2 ? "freehand" : "hl") + name("f", i / 20) +
+                   attribute("a", i % 20 ? "m" : "f") + point("") + colours() + '>';
+        if (what < 30)
+            return kind("p") + attribute("n", upTo(3)) + point("") + (what == 29 ? " clk=\"1\">" : ">");
+        if (what == 30)
+            return kind("cc") + attribute("c", upTo(0xFFFFFF)) + '>';
+        if (what == 31)
+            return kind("g") + attribute("h", upTo(2) ? "true" : "false") + '>';
+        if (what < 35 && m_slides > 0)
+            return kind("slideChange") + attribute("sn", upTo(m_slides)) + '>';
+        return shape();
+    }
+    QByteArray shape()
+    {
+        static const QByteArrayList kinds{"rectangle", "ellipse",      "cone",   "cylinder", "graph",
+                                          "triangle",  "text",         "smiley", "freehand", "hl",
+                                          "eraser",    "textLanguage", "group",  "line",     "wedge"};
+        const int width = 20 + upTo(200), height = 20 + upTo(200);
+        return kind(kinds[upTo(int(kinds.size()))]) + name("n", upTo(150)) + attribute("cx", upTo(800)) +
+               attribute("cy", upTo(600)) + attribute("w", width) + attribute("h", height) +
+               attribute("sx", -width / 2) + attribute("sy", -height / 2) + point("rc") + point("ne") +
+               attribute("nsx", "0.5") + attribute("nsy", "0.5") + colours() + attribute("r", upTo(360)) +
+               attribute("ry", "0.2") + attribute("src", "winkSmiley") + attribute("p", "1,2,2,3") +
+               attribute("l",
+                         m_slides ? "-.5,0,.4,.3,-.2,-.5,.5,.5,.3,-.1" : "-20,0,15,20,-5,-30,40,40,50,-20") +
+               (upTo(5) ? QByteArray() : name("n", upTo(150)).replace(" n=", " g=")) +
+               (upTo(8) ? ">" : " d=\"true\">");
+    }
+
+    static QByteArray attribute(const char* name, const QByteArray& value)
+    {
+        return ' ' + QByteArray(name) + "=\"" + value + '"';
+    }
+    static QByteArray attribute(const char* name, int value)
+    {
+        return attribute(name, QByteArray::number(value));
+    }
+    static QByteArray kind(const QByteArray& kind) { return attribute("s", kind); }
+    QByteArray colours() { return attribute("lc", upTo(0xFFFFFF)) + attribute("fc", upTo(0xFFFFFF)); }
+    // In pixels, or with a prefix only as a part of the slide.
+    QByteArray point(const QByteArray& prefix)
+    {
+        const int x = upTo(800), y = upTo(600);
+        const QByteArray parts = prefix.isEmpty() ? "ns" : prefix;
+        return (prefix.isEmpty() ? attribute("sx", x) + attribute("sy", y) : QByteArray()) +
+               attribute(parts + 'x', QByteArray::number(x / 800.)) +
+               attribute(parts + 'y', QByteArray::number(y / 600.));
+    }
+    QByteArray name(const QByteArray& letter, int number) const
+    {
+        const QByteArray name = letter + QByteArray::number(number);
+        return attribute("n", m_slides ? "1_" + name + '_' + QByteArray::number(number % m_slides) : name);
+    }
+
+    std::mt19937 m_random;
+    const int m_slides;
+};

@@ -1,5 +1,5 @@
-#include "tests/recording/board/pastboard.h"
 #include "tests/recording/board/randomclass.h"
+#include "tests/recording/board/served.h"
 
 #include <gtest/gtest.h>
 
@@ -10,22 +10,30 @@ namespace {
 TEST(RecordedBoard, ShowsTheSameWhetherPlayedOrJumpedTo)
 {
     constexpr int length = 60'000;
-    std::mt19937 random(7);
-    const QByteArray tab = randomClass(random, 3000, length);
-    PastBoard played(tab), jumped(tab);
-    int now = 0;
-    for (int i = 0; i < 20; ++i) {
-        for (const int moment = now + int(random() % 1500); now < moment; now += 20)
+    const std::pair<QByteArray, int> tabs[] = {
+        {"<t>", 0}, {"<t src=\"http://h/deck.xml\" tt=\"ppt\" scl=\"\" sn=\"1\">", 3}};
+    for (const auto& [tab, slides] : tabs) {
+        RandomClass people(7, slides);
+        const QByteArray records = tab + people.records(3000, length) + "</t>";
+        PastBoard played(records, "cType=\"true\""), jumped(records, "cType=\"true\"");
+        const Served served(played, deck), servedToo(jumped, deck);
+        int now = 0;
+        for (int i = 0; i < 15; ++i) {
+            for (const int moment = now + people.upTo(1500); now < moment; now += 20)
+                played.goTo(now);
             played.goTo(now);
-        played.goTo(now);
-        jumped.goBackTo(int(random() % length));
-        if (jumped.now <= now)
-            jumped.goTo(now);
-        else
-            jumped.goBackTo(now);
-        ASSERT_EQ(played.board->describe(), jumped.board->describe()) << now;
-        ASSERT_EQ(display::toImage(*played.canvas(), 0.5), display::toImage(*jumped.canvas(), 0.5)) << now;
-        ASSERT_EQ(played.board->scrollPosition(), jumped.board->scrollPosition()) << now;
+            jumped.goBackTo(people.upTo(length));
+            if (jumped.now <= now)
+                jumped.goTo(now);
+            else
+                jumped.goBackTo(now);
+            played.host.time.advance(1s);
+            jumped.host.time.advance(1s);
+            ASSERT_EQ(played.board->describe(), jumped.board->describe()) << now;
+            ASSERT_EQ(display::toImage(*played.canvas(), 0.5), display::toImage(*jumped.canvas(), 0.5))
+                << now;
+            ASSERT_EQ(played.board->scrollPosition(), jumped.board->scrollPosition()) << now;
+        }
     }
 }
 

@@ -13,6 +13,8 @@ inline QByteArray picture(int width, int height, QColor colour)
     return file.data();
 }
 
+inline constexpr auto deck = "<p><slides><slide/><slide/><slide/></slides></p>";
+
 // Three slides or pages: red, green and blue.
 struct Served
 {
