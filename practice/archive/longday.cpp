@@ -10,7 +10,7 @@ namespace practice::pastlessons {
 
 namespace {
 
-constexpr auto length = 3h;
+constexpr std::chrono::seconds length = 3h; // in hours a sixth of them would be none
 constexpr int lessons = 6;
 
 std::vector<QPointF> wave(QPointF from)
