@@ -14,6 +14,7 @@ RecAVContainer::RecAVContainer(const Playback& playback, const Connections& conn
 
 void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& running, Time now)
 {
+    m_now = now; // whoever begins to load stops the clock, and all follow at once
     for (const QString& name : names()) {
         if (std::none_of(running.begin(), running.end(), [&](auto* each) { return each->vidName == name; }))
             RecAVContainerRemoveVideo(name);

@@ -5,6 +5,7 @@
 #include "tests/support/fakeplatform.h"
 
 #include <gtest/gtest.h>
+#include <malloc.h>
 #include <random>
 
 using namespace Qt::StringLiterals;
@@ -68,17 +69,15 @@ struct Tablet
     Lifetime life;
 };
 
-TEST(WholeClass, PlaysToItsEnd)
+TEST(WholeClass, TakesAsLongAsItTook)
 {
     Tablet tablet;
     tablet.open();
-    ASSERT_EQ(tablet.recording.state(), Recording::Ready);
-    const auto begin = tablet.time.now();
-    while (tablet.recording.state() != Recording::Over && tablet.time.now() - begin < 10min)
-        tablet.time.advance(1s);
-    const double length = tablet.recording.recordingDuration();
-    EXPECT_EQ(tablet.recording.currentTime(), length);
-    EXPECT_NEAR(double((tablet.time.now() - begin).count()), length, 10'000); // and what had to load
+    tablet.recording.changeSliderValueHandler(100'000); // four people speak
+    while (tablet.recording.isBusy())
+        tablet.time.advance(20ms);
+    tablet.time.advance(30s);
+    EXPECT_NEAR(tablet.recording.currentTime(), 130'000, 100);
 }
 
 class EveryMoment : public testing::TestWithParam<practice::PastLesson (*)()>
@@ -94,23 +93,92 @@ TEST_P(EveryMoment, LooksTheSameAfterAJump)
     {
         double time;
         std::string text;
-        size_t picture;
+        std::optional<size_t> picture; // of some: painting takes long
     };
     std::vector<Moment> moments;
     const int pause = int(played.recording.recordingDuration() / 200 / 20 * 2);
-    while (played.recording.state() == Recording::Ready && moments.size() < 200) {
+    for (;;) {
         played.time.advance(20ms * (random() % pause));
-        if (!played.recording.isBusy())
-            moments.push_back({played.recording.currentTime(), played.text(), played.picture()});
+        if (played.recording.state() != Recording::Ready)
+            break;
+        if (played.recording.isBusy())
+            continue;
+        moments.push_back({played.recording.currentTime(), played.text(), {}});
+        if (moments.size() % 4 == 0)
+            moments.back().picture = played.picture();
     }
     EXPECT_GT(moments.size(), 150u);
     std::shuffle(moments.begin(), moments.end(), random);
     for (const Moment& moment : moments) {
         jumped.standAt(moment.time);
         ASSERT_EQ(jumped.text(), moment.text) << moment.time;
-        ASSERT_EQ(jumped.picture(), moment.picture) << moment.time;
+        const auto picture = moment.picture ? std::optional(jumped.picture()) : std::nullopt;
+        ASSERT_EQ(picture, moment.picture) << moment.time;
     }
 }
-INSTANTIATE_TEST_SUITE_P(WholeClass, EveryMoment, testing::Values(practice::pastlessons::quiz));
+INSTANTIATE_TEST_SUITE_P(WholeClass, EveryMoment,
+                         testing::Values(practice::pastlessons::quiz, practice::pastlessons::triangles));
+
+// Whatever is missing, the class goes on, or it is said at once that it can't be played.
+TEST(WholeClass, GoesOnWithoutWhatIsMissing)
+{
+    const struct
+    {
+        const char* name;
+        int second; // when it would be seen
+        bool canPlay;
+    } rows[] = {{"session.xml", 0, false},
+                {"chat_1.xml", 0, false},
+                {"mediaSync.xml", 0, false},
+                {"petra_v_1", 0, true},
+                {"solutions", 215, true}};
+    for (const auto& row : rows) {
+        Tablet tablet;
+        tablet.room.lose(QString::fromLatin1(row.name));
+        tablet.open();
+        EXPECT_EQ(tablet.hasFailed, !row.canPlay) << row.name;
+        if (!row.canPlay)
+            continue;
+        tablet.recording.changeSliderValueHandler(1000 * row.second);
+        tablet.time.advance(30s);
+        EXPECT_GT(tablet.recording.currentTime(), 1000 * (row.second + 15)) << row.name;
+    }
+}
+
+TEST(WholeClass, OutlivesItsServer)
+{
+    std::minstd_rand random(4);
+    Tablet tablet;
+    tablet.open();
+    for (int i = 0; i < 6; ++i) {
+        tablet.time.advance(1ms * (random() % 15'000));
+        tablet.room.closeRecorded();
+        tablet.time.advance(1ms * (100 + random() % 15'000));
+        EXPECT_FALSE(tablet.recording.isUsable());
+        tablet.room.closeRecorded(false);
+        tablet.time.advance(5s);
+        EXPECT_TRUE(tablet.recording.isUsable());
+    }
+    const double before = tablet.recording.currentTime();
+    tablet.time.advance(10s);
+    EXPECT_GT(tablet.recording.currentTime(), before + 5'000);
+}
+
+TEST(WholeClass, LeavesNothingBehind)
+{
+    Tablet tablet;
+    std::vector<size_t> memory; // in use after each opening
+    for (int i = 0; i < 100; ++i) {
+        {
+            Recording recording(tablet.platform, makeParts);
+            recording.LoadResourses(u"http://127.0.0.1/recordings/"_s + tablet.code, tablet.code);
+            tablet.time.advance(2s);
+            ASSERT_EQ(recording.state(), Recording::Ready);
+        }
+        tablet.time.advance(1s);
+        memory.push_back(mallinfo2().uordblks);
+    }
+    EXPECT_LT(memory.back(), memory[50] + (256 << 10));
+}
 
 } // namespace
