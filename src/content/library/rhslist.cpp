@@ -26,7 +26,7 @@ QString iconFor(const QString& type)
         }
         return made;
     }();
-    return icons.value(type, u"insert_drive_file"_s);
+    return icons.value(type.toLower(), u"insert_drive_file"_s);
 }
 
 // "ready", "processing" or "failed".
