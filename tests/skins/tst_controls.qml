@@ -79,6 +79,51 @@ Item {
         }
 
         Component {
+            id: face
+            Rectangle {
+                property alias face: painted
+                width: 60
+                height: 40
+                color: "#FF0000"
+                LayeredFace {
+                    id: painted
+                    anchors.fill: parent
+                    cornerRadius: 12
+                }
+            }
+        }
+        function test_barIsRoundAtItsEndsOnly_data() {
+            return [
+                {tag: "first", skin: "FirstBtnBarSkin", mirrored: false, left: true, right: false},
+                {tag: "middle", skin: "MiddleBtnBarSkin", mirrored: false, left: false, right: false},
+                {tag: "last", skin: "LastBtnSkin", mirrored: false, left: false, right: true},
+                {tag: "first from right to left", skin: "FirstBtnBarSkin", mirrored: true, left: false, right: true},
+                {tag: "button", skin: "BtnBlueSkin", mirrored: false, left: true, right: true}
+            ];
+        }
+        function test_barIsRoundAtItsEndsOnly(row) {
+            const sheet = createTemporaryObject(face, parent);
+            sheet.face.skin = row.skin;
+            sheet.face.mirrored = row.mirrored;
+            const picture = grabImage(sheet);
+            for (const y of [2, 37]) {
+                compare(Qt.colorEqual(picture.pixel(2, y), "#FF0000"), row.left);
+                compare(Qt.colorEqual(picture.pixel(57, y), "#FF0000"), row.right);
+            }
+        }
+
+        Component {
+            id: callOut
+            CallOut { contentItem: PlainText { text: "Tabs" } }
+        }
+        function test_arrowOfACallOutHasTheStrongerBorder() {
+            const box = createTemporaryObject(callOut, parent, {calloutBorderThickness: 1, calloutBorderColor: "#FF0000"});
+            const arrow = Array.from(box.background.children).find(child => child.arrowBorderThickness !== undefined);
+            compare(arrow.arrowBorderThickness, 3);
+            verify(Qt.colorEqual(arrow.arrowBorderColor, "#FF0000"));
+        }
+
+        Component {
             id: password
             TextEntry {
                 label: "Password"
