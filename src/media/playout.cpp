@@ -21,7 +21,8 @@ constexpr qint64 longestTail = 1000;       // a file may last so much longer tha
 constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
 constexpr qint64 pixelsOnTheWay = 8'000'000; // from a key frame to a place that somebody waits for
 constexpr qint64 leastCost = 50'000;
-constexpr int enoughToBegin = 4; // pictures; some codecs hold back two
+constexpr int enoughToBegin = 4;   // pictures; some codecs hold back two
+constexpr int clearlyUnknown = 15; // messages
 constexpr size_t mostData = 10'000;
 constexpr qint64 longestPicture = 200; // is seen until the next one comes
 constexpr double pictureAhead = 33;    // half the time until the next one
@@ -52,6 +53,7 @@ void Playout::clear()
 void Playout::begin(Kind kind)
 {
     clear();
+    m_sounds = m_pictures = {};
     m_kind = kind;
     m_position = 0;
     m_newest = 0;
@@ -139,12 +141,26 @@ void Playout::add(const rtmp::MediaView& message)
         const auto payload = VideoPayload::read(message.payload);
         if (payload)
             addMedia(m_pictures, message, payload->part == VideoPayload::Setup);
+        else
+            refuse(m_pictures);
     } else if (const auto payload = SoundPayload::read(message.payload))
         addMedia(m_sounds, message, payload->isSetup);
+    else
+        refuse(m_sounds);
+}
+
+// A film without its pictures is no film, but one without its sound can be watched.
+void Playout::refuse(Lane& lane)
+{
+    if (m_kind == Kind::Live || lane.isKnown || (&lane == &m_sounds && m_pictures.isKnown))
+        return;
+    if (++lane.refused == clearlyUnknown)
+        m_events.push_back(Report::Failed);
 }
 
 void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
 {
+    lane.isKnown = true;
     // Servers repeat the setup with its old time stamp.
     const qint64 place = isSetup ? m_newest : placeOf(message.timestamp, lane);
     if (!isSetup) {

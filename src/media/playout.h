@@ -63,12 +63,15 @@ private:
         qint64 newest = 0;
         std::optional<quint32> stamp; // the last one
         bool mayRepeat = false;
+        bool isKnown = false; // its form, by at least one message
+        int refused = 0;      // before that
     };
 
     void clear();
     qint64 placeOf(quint32 stamp, Lane& lane);
     qint64 dataPlaceOf(quint32 stamp) const;
     void addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup);
+    void refuse(Lane& lane);
     void addData(const rtmp::MediaView& message);
     Message takeFirst(Lane& lane);
 

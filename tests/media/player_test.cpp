@@ -185,6 +185,20 @@ TEST_F(PlayerTest, tellsOfDataAtItsOwnTime)
     EXPECT_THAT(told, ElementsAre(u"onMetaData  20"_s, u"onMouseData 5 300"_s, u"onMouseData 7 600"_s));
 }
 
+TEST_F(PlayerTest, saysThatItKnowsNoSuchPictures)
+{
+    auto messages = ordinaryRecording();
+    for (auto& message : messages) {
+        if (message.kind == rtmp::MediaMessage::Video)
+            message.payload.fill('?');
+    }
+    player->play(u"class"_s);
+    stream->answer("NetStream.Play.Start");
+    deliver(messages, 0, 2000);
+    time.advance(20ms);
+    EXPECT_THAT(reports, testing::Contains(u"failed 20"_s));
+}
+
 // Callers drop a player as soon as they hear that it is of no use.
 TEST_F(PlayerTest, mayGoInsideItsReports)
 {

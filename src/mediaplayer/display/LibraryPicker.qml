@@ -57,7 +57,7 @@ Rectangle {
             model: picker.library.files
             boundsBehavior: Flickable.StopAtBounds
             keyNavigationEnabled: true
-            currentIndex: -1
+            onModelChanged: currentIndex = -1 // nothing is chosen until keys go through the list
             Layout.fillWidth: true
             Layout.fillHeight: true
             Keys.onReturnPressed: picker.library.chooseFile(currentIndex)
