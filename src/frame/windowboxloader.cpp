@@ -17,6 +17,12 @@ void WindowBoxLoader::setPercentage(double percentage)
         emit percentageChanged();
 }
 
+void WindowBoxLoader::change(QString& text, const QString& now)
+{
+    if (std::exchange(text, now) != now)
+        emit textsChanged();
+}
+
 void WindowBoxLoader::tryAgain()
 {
     setPercentage(0);

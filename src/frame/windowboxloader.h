@@ -12,8 +12,8 @@ class WindowBoxLoader : public QObject, public EventTarget
     QML_UNCREATABLE("part of its window")
     Q_PROPERTY(State state READ state NOTIFY stateChanged)
     Q_PROPERTY(int percentage READ percentage NOTIFY percentageChanged)
-    Q_PROPERTY(QString loadingMessage MEMBER loadingMessage NOTIFY textsChanged)
-    Q_PROPERTY(QString failureReason MEMBER failureReason NOTIFY textsChanged)
+    Q_PROPERTY(QString loadingMessage READ loadingMessage NOTIFY textsChanged)
+    Q_PROPERTY(QString failureReason READ failureReason NOTIFY textsChanged)
 public:
     enum State { StaticLoader, LoadingState, FailState };
     Q_ENUM(State)
@@ -25,7 +25,10 @@ public:
     void setFailState() { setState(FailState); }
     int percentage() const { return m_percentage; }
     void setPercentage(double percentage); // at most 100
-    QString loadingMessage, failureReason;
+    const QString& loadingMessage() const { return m_loadingMessage; }
+    void setLoadingMessage(const QString& text) { change(m_loadingMessage, text); }
+    const QString& failureReason() const { return m_failureReason; }
+    void setFailureReason(const QString& text) { change(m_failureReason, text); }
 
     Q_INVOKABLE void tryAgain();
 
@@ -36,7 +39,9 @@ signals:
 
 private:
     void setState(State state);
+    void change(QString& text, const QString& now);
 
     State m_state = StaticLoader;
     int m_percentage = 0;
+    QString m_loadingMessage, m_failureReason;
 };

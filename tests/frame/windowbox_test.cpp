@@ -152,11 +152,11 @@ TEST_F(WindowBoxTest, asksAgainForWhatCouldNotBeLoaded)
         loader.setPercentage(given);
         EXPECT_EQ(loader.percentage(), taken);
     }
-    loader.failureReason = u"no answer"_s;
+    loader.setFailureReason(u"no answer"_s);
     loader.setFailState();
     loader.tryAgain();
     EXPECT_EQ(loader.state(), WindowBoxLoader::LoadingState);
     EXPECT_EQ(loader.percentage(), 0);
-    EXPECT_EQ(loader.failureReason, "no answer");
+    EXPECT_EQ(loader.failureReason(), "no answer");
     EXPECT_EQ(told(), "tryAgain");
 }

@@ -26,3 +26,24 @@ void SamplePastClass::open(const PastLesson& lesson, int second)
 }
 
 void SamplePastClass::showFilm() { m_windows.showMovie(true, {60, 60, 400, 240}); }
+
+void SamplePastClass::load(int percent)
+{
+    WindowBoxLoader& loader = *m_windows.movie()->loader();
+    loader.setProgressLoaderState();
+    loader.setPercentage(percent);
+}
+
+void SamplePastClass::failToLoad(const QString& reason)
+{
+    WindowBoxLoader& loader = *m_windows.movie()->loader();
+    loader.setFailureReason(reason);
+    loader.setFailState();
+}
+
+void SamplePastClass::hoverFilm()
+{
+    WindowBox& film = *m_windows.movie();
+    film.allowSmallMinimizeWindow = true;
+    film.hover(true);
+}

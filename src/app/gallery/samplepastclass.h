@@ -16,6 +16,9 @@ public:
     Q_INVOKABLE void openQuiz(int second); // much is said in it
 
     Q_INVOKABLE void showFilm();
+    Q_INVOKABLE void hoverFilm();       // with the mouse, once its window is small
+    Q_INVOKABLE void load(int percent); // into the film's window
+    Q_INVOKABLE void failToLoad(const QString& reason);
     Q_INVOKABLE void settle() { m_time.advance(std::chrono::seconds(3)); } // what moves has arrived
 
 private:

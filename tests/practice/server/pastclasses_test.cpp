@@ -80,6 +80,7 @@ TEST_F(PastClassesTest, areWholeWhateverTheyTell)
         const Session session = Session::read(documents[u"session"_s]);
         EXPECT_EQ(session.length, past.length);
         EXPECT_EQ(session.kind == Session::Chat, !documents.contains(u"mediaSync"_s));
+        recording::Time last{0};
         for (const recording::Tab& tab : session.tabs) {
             EXPECT_LT(tab.start, tab.end);
             EXPECT_TRUE(tab.chat.isEmpty() || documents.contains(tab.chat)) << tab.chat.toStdString();
@@ -87,7 +88,10 @@ TEST_F(PastClassesTest, areWholeWhateverTheyTell)
             EXPECT_TRUE(tab.source.isEmpty() || fetch({.url = QUrl(tab.source)})) << tab.source.toStdString();
             for (const recording::EventRecord& record : tab.records)
                 EXPECT_TRUE(record.time() >= tab.start && record.time() <= tab.end) << record.time().count();
+            if (!tab.records.empty())
+                last = tab.records.back().time();
         }
+        EXPECT_GT(last, session.length * 2 / 3) << "something happens until the end";
     }
 }
 

@@ -1,48 +1,67 @@
 import QtQuick
+import Classroom.RecordedBoard
 import Classroom.Recording.Chat
+import Classroom.Recording.Voices
 import Classroom.Recording.Windows
 import Classroom.Samples
 import Classroom.Skins
 
-// The windows of a past class: in the panel, above the board, under the hand that resizes one, and as bars.
+// The windows of a past class at half their size: in the panel, above the board, under the hand that resizes one,
+// and as small bars, one of which shows a mouse what is in it.
 Grid {
     id: samples
 
     columns: 2
 
-    component Sample: Rectangle {
-        id: stage
+    component Sample: Item {
+        id: cell
 
         property var prepare
         width: samples.width / 2
         height: samples.height / 2
-        color: Theme.stage
         clip: true
 
         SamplePastClass { id: past }
+        SamplePastBoard { id: lesson }
+        SampleSpeakers { id: people }
         Rectangle {
-            width: parent.width - past.windows.panelWidth
-            height: parent.height
-            color: Theme.surface
-        }
-        PlaybackWindow {
-            box: past.windows.video
-            Rectangle { anchors.fill: parent; color: "black" }
-        }
-        PlaybackWindow {
-            box: past.windows.movie
-            Rectangle { anchors.fill: parent; color: "#20507A" }
-        }
-        PlaybackWindow {
-            box: past.windows.chat
-            ChatPane {
-                anchors.fill: parent
-                chat: past.chat
+            width: 2 * cell.width
+            height: 2 * cell.height
+            scale: 0.5
+            transformOrigin: Item.TopLeft
+            color: Theme.stage
+
+            Loader {
+                width: parent.width - past.windows.panelWidth
+                height: parent.height
+                active: lesson.board !== null
+                sourceComponent: RecordedBoardView { board: lesson.board }
+            }
+            PlaybackWindow {
+                box: past.windows.video
+                Loader {
+                    anchors.fill: parent
+                    active: people.container !== null
+                    sourceComponent: Speakers { container: people.container }
+                }
+            }
+            PlaybackWindow {
+                box: past.windows.movie
+                Rectangle { anchors.fill: parent; color: "#20507A" }
+            }
+            PlaybackWindow {
+                box: past.windows.chat
+                ChatPane {
+                    anchors.fill: parent
+                    chat: past.chat
+                }
             }
         }
         Component.onCompleted: {
-            past.windows.room = Qt.size(width, height);
-            past.openLesson(120);
+            past.windows.room = Qt.size(2 * width, 2 * height);
+            past.openLesson(100);
+            lesson.openLesson(100);
+            people.play(["petra", "ana"]);
             prepare(past, past.windows);
             past.settle();
         }
@@ -56,10 +75,10 @@ Grid {
     }
     Sample {
         prepare: (past, windows) => {
-            past.showFilm();
+            windows.chat.clickPop();
             past.settle();
-            windows.movie.pressEdge(4);
-            windows.movie.dragEdge(320, 300);
+            windows.chat.pressEdge(4);
+            windows.chat.dragEdge(380, 520);
         }
     }
     Sample {
@@ -69,6 +88,8 @@ Grid {
                 each.pressMinimize();
                 each.clickMinimize();
             }
+            past.settle();
+            past.hoverFilm();
         }
     }
 }

@@ -1,0 +1,31 @@
+import QtQuick
+import Classroom.Frame
+import Classroom.Samples
+import Classroom.Skins
+
+// What stands in a window of a past class that has no content yet, and when it can't get any.
+Row {
+    id: samples
+
+    padding: Theme.gap
+    spacing: Theme.gap
+
+    component Sample: Rectangle {
+        id: sample
+
+        property var prepare
+        width: 310
+        height: 240
+        color: Theme.surface
+
+        SamplePastClass { id: past }
+        WindowBoxLoaderPanel {
+            anchors.centerIn: parent
+            loader: past.windows.movie.loader
+        }
+        Component.onCompleted: prepare(past)
+    }
+    Sample { prepare: () => {} }
+    Sample { prepare: past => past.load(40) }
+    Sample { prepare: past => past.failToLoad("The server doesn't answer.") }
+}
