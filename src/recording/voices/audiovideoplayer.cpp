@@ -34,16 +34,22 @@ AudioVideoPlayer::AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::
 void AudioVideoPlayer::play(Time place)
 {
     m_stream->hold(true);
-    if (m_state == Idle)
+    m_place = m_wanted = place;
+    const bool isFirst = m_state == Idle;
+    if (isFirst)
         m_stream->play(m_videoId);
     else if (std::exchange(m_isPaused, false))
         m_stream->pause(false);
-    m_isFlushed = false;
-    m_isSeeking = m_state != Idle || place > 0ms;
-    m_place = m_wanted = place;
-    if (m_isSeeking)
-        m_stream->seek(place);
+    if (!isFirst || place > 0ms)
+        seek();
     beginBuffering();
+}
+
+void AudioVideoPlayer::seek()
+{
+    ++m_awaitedSeeks;
+    m_isFlushed = false;
+    m_stream->seek(m_place);
 }
 
 // Of a microphone that was off nothing is recorded: a stream that is ahead after that waits for the clock.
@@ -133,19 +139,32 @@ void AudioVideoPlayer::watch()
 void AudioVideoPlayer::hear(media::Report report)
 {
     using media::Report;
-    if (report == Report::Sought)
-        m_isSeeking = false;
-    else if (report == Report::Full && !m_isSeeking && (m_state == Buffering || m_state == Silent))
+    const bool isRefused = report == Report::InvalidTime;
+    if (report == Report::Sought || isRefused)
+        m_awaitedSeeks = std::max(m_awaitedSeeks - 1, 0);
+    m_hasStarted |= report == Report::Started;
+    if (report == Report::NotFound || report == Report::Failed)
+        complete();
+    else if (m_awaitedSeeks > 0)
+        return; // it was about the place before
+    else if (report == Report::Full && (m_state == Buffering || m_state == Silent))
         endBuffering(Waiting);
     else if (report == Report::Flushed)
         m_isFlushed = true;
-    else if (report == Report::InvalidTime && isLoading())
-        m_again = m_scheduler.after(betweenLooks, [this] { m_stream->seek(m_place); });
+    else if (isRefused && isLoading())
+        m_again = m_scheduler.after(betweenLooks, [this] { seek(); });
     else if (report == Report::Empty && !isAtEnd())
         starve();
-    else if (report == Report::Empty || report == Report::NotFound || report == Report::InvalidTime ||
-             report == Report::Failed)
-        raise<VideoComplete>();
+    else if (report == Report::Empty || isRefused)
+        complete();
+}
+
+void AudioVideoPlayer::complete()
+{
+    m_patience.cancel();
+    m_news.cancel();
+    m_state = Silent;
+    raise<VideoComplete>();
 }
 
 void AudioVideoPlayer::hearData(const QString& handler, const ValueList& arguments)
@@ -168,14 +187,14 @@ bool AudioVideoPlayer::isAtEnd() const
 bool AudioVideoPlayer::isLoading() const
 {
     const auto loaded = m_stream->loaded();
-    return m_videoId.startsWith("http"_L1) && (loaded.bytes == 0 || loaded.bytes < loaded.total);
+    return m_videoId.startsWith("http"_L1) && (!m_hasStarted || loaded.bytes < loaded.total);
 }
 
 bool AudioVideoPlayer::hasReserve() const { return isThere() && m_stream->bufferLength() > someReserve; }
 
 AudioVideoPlayer::Time AudioVideoPlayer::currentTime() const
 {
-    return m_isSeeking ? m_place : m_stream->time();
+    return m_awaitedSeeks > 0 ? m_place : m_stream->time();
 }
 
 } // namespace recording

@@ -62,7 +62,9 @@ private:
     void hearData(const QString& handler, const ValueList& arguments);
     void playWithoutBufferEvent();
     void pause();
+    void seek();
     void starve();
+    void complete();
     void endBuffering(State state);
     void watch();
     void limitReserve();
@@ -73,10 +75,11 @@ private:
     std::unique_ptr<media::Player> m_stream;
     QString m_videoId;
     State m_state = Idle;
-    Time m_wanted{0}; // the clock's place
-    Time m_place{0};  // where it buffers
-    bool m_isSeeking = false;
+    Time m_wanted{0};        // the clock's place
+    Time m_place{0};         // where it buffers
+    int m_awaitedSeeks = 0;  // that the server hasn't answered
     bool m_isPaused = false; // the server
+    bool m_hasStarted = false;
     bool m_isFlushed = false;
     double m_totalDuration = 0; // s
     quint64 m_received = 0;     // bytes

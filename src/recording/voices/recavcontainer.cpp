@@ -6,6 +6,12 @@
 
 namespace recording {
 
+namespace {
+
+constexpr auto lastMoment = 1s;
+
+}
+
 RecAVContainer::RecAVContainer(const Playback& playback, const Connections& connections)
     : m_playback(playback), m_connections(connections)
 {
@@ -49,8 +55,7 @@ void RecAVContainer::listen(StreamTile& tile)
     player.on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
     player.on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
     player.on<AudioVideoPlayer::BufferEmpty>(m_life, [this, &tile] { starve(tile); });
-    player.on<AudioVideoPlayer::VideoComplete>(
-        m_life, [this, name = tile.name()] { RecAVContainerRemoveVideo(name); });
+    player.on<AudioVideoPlayer::VideoComplete>(m_life, [this, &tile] { complete(tile); });
 }
 
 // While others still have something to play it isn't the network: this one was silent then.
@@ -58,6 +63,15 @@ void RecAVContainer::starve(StreamTile& tile)
 {
     if (std::none_of(m_tiles.begin(), m_tiles.end(), [](auto& each) { return each->player.hasReserve(); }))
         tile.player.beginBuffering();
+}
+
+// A stream may end a moment before its time in the list. Until then its last picture stays, as after a jump.
+void RecAVContainer::complete(const StreamTile& tile)
+{
+    if (tile.stream.etTime > m_now + lastMoment)
+        RecAVContainerRemoveVideo(QString(tile.name()));
+    else
+        buffering();
 }
 
 void RecAVContainer::buffering()

@@ -44,9 +44,9 @@ signals:
 
 private:
     void add(const RecordedStream& stream, Time now);
-    void remove(size_t index);
     void listen(StreamTile& tile);
     void starve(StreamTile& tile);
+    void complete(const StreamTile& tile);
     void buffering();
     void lay();
     StreamTile* find(const QString& name) const;
