@@ -93,23 +93,34 @@ Item {
         enabled: player.recording.usable
     }
 
-    Item { // over the board, whatever covers it
-        anchors { top: heading.bottom; bottom: bar.top; left: parent.left }
-        width: canvas.width
+    EndOfRecording {
+        id: cover
+        anchors { top: heading.bottom; bottom: bar.top; left: parent.left; right: parent.right }
+        shown: player.recording.state === Recording.Over
+        onAgain: player.recording.btnReplay_clickHandler()
+    }
+    Rectangle { // seen on whatever lies beneath
+        anchors { centerIn: cover; horizontalCenterOffset: covered ? 0 : (canvas.width - cover.width) / 2 }
+        readonly property bool covered: player.parts.share?.isShown ?? false
+        width: 88
+        height: 88
+        radius: Theme.radiusLarge
+        color: "#CC1B2336"
+        visible: opacity > 0
+        opacity: player.recording.busy ? 1 : 0
+        Behavior on opacity {
+            SequentialAnimation { // most of what loads is there at once
+                PauseAnimation { duration: player.recording.busy ? Theme.calm : 0 }
+                NumberAnimation { duration: Theme.quick }
+            }
+        }
 
         Spinner {
             anchors.centerIn: parent
             size: 48
-            running: player.recording.busy
+            color: Theme.inkOnStage
+            running: parent.visible
             Accessible.name: qsTr("Loading")
-        }
-        IconButton {
-            anchors.centerIn: parent
-            size: 88
-            text: qsTr("Play again")
-            skin: "ReplayButtonSkin"
-            visible: player.recording.state === Recording.Over
-            onClicked: player.recording.btnReplay_clickHandler()
         }
     }
     Loader {
