@@ -54,7 +54,7 @@ Recording make(const Entry& entry)
     if (entry.fault == Fault::Damaged) {
         for (auto& message : recording.messages) {
             if (message.kind != rtmp::MediaMessage::Data)
-                message.payload.fill('?');
+                message.payload.fill('\xff');
         }
     }
     return recording;

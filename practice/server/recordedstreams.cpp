@@ -16,7 +16,8 @@ using rtmp::MediaMessage;
 using std::chrono::milliseconds;
 
 constexpr auto tick = 100ms;
-constexpr auto reserve = 1s; // beyond the buffer, for the way
+constexpr auto reordered = 300ms; // pictures that a decoder wants before it shows an earlier one
+constexpr auto reserve = 1s;      // beyond the buffer, for the way
 constexpr qint64 fullLine = 256 << 10;
 constexpr qsizetype mostKept = 256 << 20; // of what people in class have said and shown
 
@@ -183,7 +184,7 @@ void RecordedPlay::begin(milliseconds place)
     m_zero = m_scheduler.now() - place;
     m_pausedAt = m_scheduler.now();
     if (m_isPaused)
-        sendUntil(place); // so that the picture of this place can be seen
+        sendUntil(place + reordered); // so that the picture of this place can be seen
     else
         sendDue();
 }

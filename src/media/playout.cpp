@@ -47,6 +47,7 @@ void Playout::clear()
     }
     m_waitingBytes = 0;
     m_picture.reset();
+    m_hasShown = false;
     m_state = State::Waiting;
 }
 
@@ -320,6 +321,8 @@ bool Playout::decodePicture()
     return true;
 }
 
+// The first picture of many films comes a little after their start: it is shown at once, or nothing would be
+// seen of a film that is paused there.
 void Playout::showDue()
 {
     if (m_isComplete && needsPicture() && !lacksPicture())
@@ -328,8 +331,10 @@ void Playout::showDue()
         m_decoded.pop_front();
         m_dropped += m_state == State::Playing; // and not on the way from a key frame
     }
-    if (lacksPicture() || m_decoded.empty() || double(m_decoded.front().time) > seen())
+    const double early = m_kind == Kind::Recorded && !m_hasShown ? shortGap : 0;
+    if (lacksPicture() || m_decoded.empty() || double(m_decoded.front().time) > seen() + early)
         return;
+    m_hasShown = true;
     m_picture = m_decoded.front().frame;
     m_decoded.pop_front();
     ++m_shown;

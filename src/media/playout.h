@@ -92,6 +92,7 @@ private:
     bool m_isHeld = false;
     bool m_isComplete = false;
     bool m_hasToldEnd = false;
+    bool m_hasShown = false; // a picture since it began or was sought
     qint64 m_bufferTime = 100;
     double m_position = 0;
     qint64 m_newest = 0;

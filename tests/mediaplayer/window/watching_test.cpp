@@ -132,6 +132,37 @@ TEST_F(Watching, whoComesLateIsWhereTheOthersAre)
     EXPECT_EQ(eve->describe(), petra.describe());
 }
 
+// Which comes a moment after its start.
+TEST_F(Watching, aFilmThatWaitsAtItsStartShowsItsFirstPicture)
+{
+    petra.open("Volcanoes");
+    wait(50ms);
+    petra.screen().changePlayPause(true);
+    wait(1s);
+    EXPECT_NEAR(petra.place(), 0.13, 0.01);
+    EXPECT_NEAR(ann.place(), 0.13, 0.01);
+    petra.screen().changePlayPause(false);
+    petra.screen().seekTo(99);
+    wait(3s); // to its end
+    EXPECT_EQ(ann.describe(), u"Volcanoes; mp4:Volcanoes.mp4 paused shown"_s);
+    EXPECT_NEAR(petra.place(), 0.13, 0.01);
+    EXPECT_NEAR(ann.place(), 0.13, 0.01);
+}
+
+TEST_F(Watching, aFilmOutOfOrderSaysSoAndTheNextOnePlays)
+{
+    for (const char* film : {"Out of order: missing", "Out of order: damaged", "Out of order: breaks off"}) {
+        petra.open(film);
+        wait(15s);
+        EXPECT_NE(petra.screen().screen()->error(), u""_s) << film;
+        EXPECT_NE(ann.screen().screen()->error(), u""_s) << film;
+    }
+    petra.open("Tides");
+    wait(3s);
+    EXPECT_NEAR(ann.place(), 2.5, 0.5);
+    EXPECT_NEAR(ann.place(), petra.place(), 0.2);
+}
+
 TEST_F(Watching, thePresenterFindsTheFilmsOfTheAccount)
 {
     petra.open("Birdsong");
