@@ -3,6 +3,7 @@
 #include "mediaplayer/display/displayevents.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -10,7 +11,8 @@ namespace mediaplayer {
 
 namespace {
 constexpr auto untilFirstFilm = 500ms; // is told to the usage statistics
-}
+constexpr auto untilProgress = 1500ms;
+} // namespace
 
 MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
     : m_host(std::move(host)), m_frame(frame, *this), m_list(*m_host),
@@ -52,6 +54,7 @@ void MediaLayer::disconnectFso()
 void MediaLayer::setPlayer(std::unique_ptr<DisplayComp> player)
 {
     m_pace.leave();
+    m_progress.cancel();
     const std::shared_ptr<DisplayComp> old = std::exchange(m_player, std::move(player));
     if (old) {
         old->closeMedia();
@@ -119,6 +122,7 @@ void MediaLayer::load()
         m_player->loadYouTube(now.url, int(m_pace.place()), false, now.isPlaying(), now.duration);
     else
         m_player->playMedia(now.url, now.type, now.label, now.subType);
+    tellProgressSoon();
 }
 
 // Without a film that was started, the player may stand there empty for one that was added.
@@ -207,6 +211,7 @@ void MediaLayer::hearPlayer()
         film().medAct = u"play"_s;
         film().action = u"launch"_s;
         tell(u"action"_s);
+        tellProgressSoon();
     });
     player.on<events::MediaActionChange>(this, [this] {
         film().medAct = m_player->mediaAction;
@@ -262,6 +267,24 @@ void MediaLayer::tell(const QString& changeIn)
             now.time = entry->addTime;
     }
     m_list.updateFso(changeIn);
+}
+
+// A film starts sooner on a fast line than on a slow one, and the first regular report is some seconds away.
+// As those, this one is about a full second.
+void MediaLayer::tellProgressSoon()
+{
+    m_progress.cancel();
+    if (!m_host->isPresenter() || !film().isPlaying())
+        return;
+    m_progress = m_host->scheduler().after(untilProgress, [this] {
+        const double place = m_player->elapsed();
+        const auto rest = std::chrono::milliseconds(qint64((std::ceil(place) - place) * 1000) + 10);
+        m_progress = m_host->scheduler().after(rest, [this] {
+            const double now = m_player->elapsed();
+            if (film().isPlaying() && !m_isClosed && now - std::floor(now) < 0.1) // nobody has moved it since
+                tell(u"progress"_s);
+        });
+    });
 }
 
 // It is not on yet: "launch" follows.

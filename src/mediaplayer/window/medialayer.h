@@ -52,6 +52,7 @@ private:
     void hearPlayer();
     bool mayTell() const;
     void tell(const QString& changeIn);
+    void tellProgressSoon();
     void fileAdded();
     void playStart();
     void closePressed();
@@ -78,7 +79,7 @@ private:
     bool m_isClosed = false;
     double m_progressTime =
         0; // when the film of the class was where its record says, in the time of the class
-    Timer m_firstFilm;
+    Timer m_firstFilm, m_progress;
 };
 
 } // namespace mediaplayer

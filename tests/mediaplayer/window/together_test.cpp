@@ -98,8 +98,13 @@ TEST(TogetherTest, whateverHappensAllSeeTheSameInTheEnd)
         test.time.advance(8s);
         for (Viewer* each : test.all)
             ASSERT_TRUE(each->isIn()) << "seed " << seed << each->why.toStdString();
+        const auto list = test.ann.mate.main().sharedObject(u"rec_MediaList"_s);
+        test.time.advance(1s);
+        const auto entries = list->slotNames().size();
         Viewer late(test.time, test.room, test.room.attendeeLink(), u"Dan"_s);
         test.time.advance(3s);
+        ASSERT_GT(entries, 0);
+        EXPECT_LE(list->slotNames().size(), entries + 1) << "seed " << seed; // a film may have ended
         const QString expected = test.petra.describe();
         for (Viewer* each : {&test.mia, &test.ann, &late}) {
             EXPECT_EQ(each->describe(), expected)

@@ -158,8 +158,8 @@ TEST_F(Watching, aFilmOutOfOrderSaysSoAndTheNextOnePlays)
         EXPECT_NE(ann.screen().screen()->error(), u""_s) << film;
     }
     petra.open("Tides");
-    wait(3s);
-    EXPECT_NEAR(ann.place(), 2.5, 0.5);
+    wait(4s);
+    EXPECT_NEAR(ann.place(), 3.5, 0.5);
     EXPECT_NEAR(ann.place(), petra.place(), 0.2);
 }
 
