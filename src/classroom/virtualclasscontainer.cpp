@@ -23,7 +23,7 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
     controls.activity = [this] {
-        return ClassActivity{.isMPrunning = panels.mediaLayer->isOpen(),
+        return ClassActivity{.isMPrunning = panels.mediaLayer->isMPrunning(),
                              .isSSRunning = panels.objSSLayer->isOn(),
                              .ShapeToDraw = panels.wbContainer->ShapeToDraw()};
     };

@@ -248,6 +248,7 @@ public:
     virtual void createFso() = 0;
     virtual void disconnectFso() = 0;
     virtual bool isOpen() const = 0;
+    virtual bool isMPrunning() const { return isOpen(); }         // a film has been started
     virtual void showMediaPlayer() = 0;                           // shows it, or puts it away
     virtual void addFileFromContentLibrary(const LibraryFile&) {} // opens the player when needed
 };

@@ -331,7 +331,7 @@ void Playout::showDue()
         m_decoded.pop_front();
         m_dropped += m_state == State::Playing; // and not on the way from a key frame
     }
-    const double early = m_kind == Kind::Recorded && !m_hasShown ? shortGap : 0;
+    const double early = m_isPaused && !m_hasShown ? shortGap : 0;
     if (lacksPicture() || m_decoded.empty() || double(m_decoded.front().time) > seen() + early)
         return;
     m_hasShown = true;

@@ -33,6 +33,24 @@ TEST(Road, leadsFromTheHomeScreenIntoTheClassAndBack)
     EXPECT_FALSE(tablet.program.liveClass());
 }
 
+TEST(Road, showsAFilmToTheClass)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    tablet.enterClass();
+    tablet.program.liveClass()->container()->panels.mediaLayer->addFileFromContentLibrary(
+        {"Tides", "flv", "http://os.storage.example/Tides.flv"});
+    tablet.wait(4500ms);
+    EXPECT_TRUE(tablet.shows("Tides"));
+    EXPECT_TRUE(tablet.shows("00:00:04"));
+    tablet.tap(Tablet::text("mediaDone"));
+    EXPECT_FALSE(tablet.shows("Tides"));
+    tablet.tap(Tablet::text("mediaTitle")); // and takes it back
+    tablet.wait(1s);
+    EXPECT_TRUE(tablet.shows("Tides"));
+}
+
 TEST(Road, letsAPupilInByALinkAndAName)
 {
     Tablet tablet;

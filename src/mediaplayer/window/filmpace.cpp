@@ -12,8 +12,8 @@ namespace {
 constexpr double tolerance = 0.35; // seconds; nobody notices them, but everybody would notice a jump
 constexpr double longest = 1e6;
 constexpr double longestDelay = 3;
-constexpr auto untilCheck = 2s;   // by then a film that was sought plays evenly
-constexpr double onTheWay = 1000; // ms, in which reports may come that don't know of a change yet
+constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
+constexpr double onTheWay = 1000;   // ms, in which reports may come that don't know of a change yet
 
 // Entries about these tell the place of the film exactly, all others cut the fraction off.
 bool isExact(const QString& changeIn)
@@ -51,17 +51,17 @@ void FilmPace::join(DisplayComp& player, const MediaEntry& latest)
 
 void FilmPace::join(DisplayComp& player)
 {
-    seek(player);
+    seek(player, m_opening);
     if (m_isPlaying)
         m_check = m_host.scheduler().after(untilCheck, [this, &player] { keep(player); });
 }
 
-void FilmPace::seek(DisplayComp& player)
+void FilmPace::seek(DisplayComp& player, double& delay)
 {
-    const double second = place() + (m_isPlaying ? m_delay : 0);
+    const double second = place() + (m_isPlaying ? delay : 0);
     if (second > 0)
         player.seekPlayer(second);
-    m_hasSought = m_isPlaying;
+    m_measured = m_isPlaying ? &delay : nullptr;
 }
 
 void FilmPace::keep(DisplayComp& player)
@@ -69,10 +69,11 @@ void FilmPace::keep(DisplayComp& player)
     if (m_isPlaying && player.controls()->isPaused())
         return; // it has come to its end here
     const double ahead = player.elapsed() - place();
-    if (std::exchange(m_hasSought, false) && m_isPlaying)
-        m_delay = std::clamp(m_delay - ahead, 0., longestDelay);
+    double* const delay = std::exchange(m_measured, nullptr);
+    if (delay && m_isPlaying)
+        *delay = std::clamp(*delay - ahead, 0., longestDelay);
     if (std::abs(ahead) > tolerance)
-        seek(player);
+        seek(player, m_seeking);
 }
 
 void FilmPace::progress(DisplayComp& player, int second)

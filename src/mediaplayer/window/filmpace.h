@@ -25,14 +25,15 @@ public:
     void leave() { m_check.cancel(); }
 
 private:
-    void seek(DisplayComp& player);
+    void seek(DisplayComp& player, double& delay);
 
     const MediaListHost& m_host;
     double m_second = 0;
     double m_since = 0, m_changed = 0; // in the time of the class
     bool m_isPlaying = false;
-    double m_delay = 0.3; // until a film plays on after it was sought, as it took the last time
-    bool m_hasSought = false;
+    // Until a film plays on after it was opened or sought, as it took the last time.
+    double m_opening = 0.5, m_seeking = 0.15;
+    double* m_measured = nullptr; // the one that can be seen now
     Timer m_check;
 };
 

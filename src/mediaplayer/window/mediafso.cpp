@@ -106,8 +106,13 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
 {
     std::vector<MediaEntry> changes;
     for (const auto& change : sync.changes) {
-        if (change.kind == rtmp::SlotChange::Accepted)
+        if (change.kind == rtmp::SlotChange::Accepted) {
             accepted(change.slot, changes);
+        } else if (change.kind == rtmp::SlotChange::Refused &&
+                   std::ranges::find(m_written, change.slot, &Written::slot) != m_written.end()) {
+            raise(MediaRefused{});
+            return;
+        }
     }
     for (const MediaEntry& entry : entries(sync)) {
         if (entry.uId == m_host.userId())

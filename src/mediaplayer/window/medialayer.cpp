@@ -20,6 +20,7 @@ MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
 {
     m_list.on<MediaRefreshed>(this, [this] { launchPlayerInPreviosState(); });
     m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) { follow(event.change); });
+    m_list.on<MediaRefused>(this, [this] { createFso(); });
     m_host->on<WritingControlChanged>(this, [this] { writingControlChanged(); });
     m_library.onLoaded = [this](const QStringList& types, const MediaFiles& files) {
         if (m_player)

@@ -26,6 +26,7 @@ public:
     void createFso() override;
     void disconnectFso() override;
     bool isOpen() const override { return m_player != nullptr; }
+    bool isMPrunning() const override { return m_list.isMPrunning(); }
     void showMediaPlayer() override;
     void addFileFromContentLibrary(const LibraryFile& file) override;
 
