@@ -16,56 +16,61 @@ Rectangle {
     clip: true
     Binding { target: view.screen; property: "area"; value: Qt.size(view.width, view.height) }
 
-    MouseArea {
+    Item {
         anchors.fill: parent
-        onClicked: view.screen.toggleBars()
-    }
-    Media.PictureView {
-        anchors.fill: parent
-        picture: view.screen.picture
-    }
+        enabled: !view.player.isLibraryOpen
 
-    ScreenNotice {
-        anchors.centerIn: parent
-        visible: view.screen.isSound
-        icon: MediaIcons.mcBigAudioIconMP
-        text: view.screen.title
-    }
-    ScreenNotice {
-        anchors.centerIn: parent
-        visible: !view.player.hasFilm && view.screen.error === ""
-        icon: MediaIcons.mcBigVideoIconMP
-        text: Texts.emptyMedia
-        actionText: view.player.isPresenter && view.player.hasWindowButtons ? Texts.mediaChoose : ""
-        onActed: view.player.openLibrary()
-    }
-    ScreenNotice {
-        anchors.centerIn: parent
-        visible: view.screen.error !== ""
-        icon: "error_outline"
-        text: view.screen.error
-        actionText: view.screen.canTryAgain ? Texts.tryLabel : ""
-        onActed: view.player.tryAgain()
-    }
-    Spinner {
-        anchors.centerIn: parent
-        size: 56
-        color: Theme.inkOnStage
-        visible: view.screen.isBusy
-        running: visible
-    }
+        MouseArea {
+            anchors.fill: parent
+            onClicked: view.screen.toggleBars()
+        }
+        Media.PictureView {
+            anchors.fill: parent
+            picture: view.screen.picture
+        }
 
-    TitleBar {
-        width: parent.width
-        player: view.player
-        shown: view.screen.showsTopBar
-        onDragged: (x, y) => view.dragged(x, y)
-    }
-    ControlBar {
-        width: parent.width
-        anchors.bottom: parent.bottom
-        player: view.player
-        shown: view.screen.showsBottomBar && view.player.hasFilm
+        ScreenNotice {
+            anchors.centerIn: parent
+            visible: view.screen.isSound
+            icon: MediaIcons.mcBigAudioIconMP
+            text: view.screen.title
+        }
+        ScreenNotice {
+            anchors.centerIn: parent
+            visible: !view.player.hasFilm && view.screen.error === ""
+            icon: MediaIcons.mcBigVideoIconMP
+            text: Texts.emptyMedia
+            actionText: view.player.isPresenter && view.player.hasWindowButtons ? Texts.mediaChoose : ""
+            onActed: view.player.openLibrary()
+        }
+        ScreenNotice {
+            anchors.centerIn: parent
+            visible: view.screen.error !== ""
+            icon: "error_outline"
+            text: view.screen.error
+            actionText: view.screen.canTryAgain ? Texts.tryLabel : ""
+            onActed: view.player.tryAgain()
+        }
+        Spinner {
+            anchors.centerIn: parent
+            size: 56
+            color: Theme.inkOnStage
+            visible: view.screen.isBusy
+            running: visible
+        }
+
+        TitleBar {
+            width: parent.width
+            player: view.player
+            shown: view.screen.showsTopBar
+            onDragged: (x, y) => view.dragged(x, y)
+        }
+        ControlBar {
+            width: parent.width
+            anchors.bottom: parent.bottom
+            player: view.player
+            shown: view.screen.showsBottomBar && view.player.hasFilm
+        }
     }
 
     LibraryPicker {

@@ -28,7 +28,14 @@ Stage DisplayComp::stage()
 
 void DisplayComp::hearReports()
 {
-    passOn<reports::SeekUpdate, events::Seek>(false);
+    m_uses.reports.on<reports::SeekUpdate>(this, [this] {
+        readReport();
+        seekValue = m_uses.reports.seekTime;
+        const QPointer<DisplayComp> self(this);
+        raise<events::Seek>();
+        if (self)
+            seekValue = 0; // or the next film would begin there
+    });
     passOn<reports::MediaAction, events::MediaActionChange>(false);
     passOn<reports::ProgUpdate, events::ProgUpdate>(true);
     passOn<reports::VolUpdate, events::VolUpdate>(true);
@@ -57,7 +64,6 @@ void DisplayComp::readReport()
     volStatus = told.volChange;
     currentTime = told.timeElapsed;
     timeDuration = told.totalTime;
-    seekValue = told.seekTime;
 }
 
 // For the window --------------------------------------------------------------------------------------------
@@ -297,21 +303,21 @@ void DisplayComp::addContentLibraryFile(const QString& name, const QString& path
 
 void DisplayComp::startFromLibrary(const QString& path, const QString& name, const QString& type)
 {
-    isPlaying = true;
-    seekValue = 0;
-    if (addToPlaylist(path, u"wp"_s, name, type)) {
+    const auto tell = [&] {
         urlStr = path;
         labelToDisplay = m_playlist.find(path)->label;
         loadPlayer = u"wp"_s;
         fileSubType = type;
+        currentTime = 0;
+    };
+    isPlaying = true;
+    seekValue = 0;
+    if (addToPlaylist(path, u"wp"_s, name, type)) {
+        tell();
         raise<events::FileAdded>();
     }
     playMedia(path, u"wp"_s, name, type);
-    urlStr = path;
-    labelToDisplay = name;
-    loadPlayer = u"wp"_s;
-    fileSubType = type;
-    currentTime = 0;
+    tell();
     raise<events::PlayStart>();
 }
 

@@ -12,7 +12,8 @@ namespace mediaplayer {
 
 namespace {
 
-constexpr auto bufferTime = 200ms;
+constexpr auto toBegin = 200ms;   // of a film must be there before it plays
+constexpr auto inReserve = 3s;    // for the unsteadiness of the network, once it plays
 constexpr auto shortWait = 500ms; // needs no sign
 constexpr auto readable = 3s;     // is what a server has sent by then, or it never will be
 constexpr auto patience = 12s;    // more with a server that sends nothing
@@ -71,7 +72,7 @@ void StreamedFile::begin()
         if (handler == "onMetaData"_L1 && !arguments.empty())
             readDescription(arguments.front().toRecord());
     };
-    m_player->setBufferTime(bufferTime);
+    expectMore();
     m_player->setVolume(m_volume / 10);
     m_player->play(m_streamName);
     if (m_isPaused)
@@ -81,12 +82,13 @@ void StreamedFile::begin()
     else
         m_awaited.reset();
     m_stage.screen.setPicture(&m_player->picture());
-    expectMore();
 }
 
 void StreamedFile::expectMore()
 {
     Scheduler& scheduler = m_stage.scheduler;
+    if (isOpen())
+        m_player->setBufferTime(toBegin);
     m_patience = scheduler.after(shortWait, [this, &scheduler] {
         m_stage.screen.setBusy(true);
         m_patience = scheduler.after(readable, [this, &scheduler] {
@@ -136,6 +138,7 @@ void StreamedFile::hearPlayer(media::Report report)
         break;
     case Report::Full:
         m_hasPlayed = true;
+        m_player->setBufferTime(inReserve);
         m_patience.cancel();
         m_stage.screen.setBusy(false);
         break;

@@ -65,6 +65,10 @@ TEST_F(DisplayTest, reportsWhatTheUserDoes)
     EXPECT_THAT(heard, ElementsAre(u"mediaActionChange pause"_s, u"mediaActionChange play"_s, u"seek 40"_s,
                                    u"progUpdate 46/200"_s, u"volUpdate m"_s));
 
+    open();
+    EXPECT_THAT(film().asked, ElementsAre(u"play Talk.mp4"_s)) << "the next film begins at its beginning";
+    film().start(60);
+
     heard.clear();
     comp.setUserType(u"a"_s);
     comp.changePlayPause(true);
