@@ -135,6 +135,7 @@ void LiteWindowBox::resizeEnded()
 {
     if (m_grip)
         letGo();
+    emit moved(); // nothing changes any more
     const QSizeF size = m_rectangle.size();
     if (size == onMinimize.size())
         raise(MinimizeEffectEnd{onMinimize});

@@ -17,6 +17,7 @@ class LiteWindowBox : public QObject, public EventTarget
     QML_UNCREATABLE("whoever owns the window makes it")
     Q_PROPERTY(QRectF rectangle READ rectangle NOTIFY moved)
     Q_PROPERTY(qreal opacity READ opacity NOTIFY moved)
+    Q_PROPERTY(bool resizing READ isResizing NOTIFY moved) // on its way to another size
     Q_PROPERTY(bool shown READ isShown NOTIFY shownChanged)
     Q_PROPERTY(int order READ order NOTIFY orderChanged)
     Q_PROPERTY(bool maximized READ isMaximized NOTIFY stateChanged)
@@ -53,6 +54,7 @@ public:
     void selectToggle(bool on);
     QRectF rectangle() const { return m_rectangle; }
     qreal opacity() const { return m_opacity; }
+    bool isResizing() const { return m_resize.isPlaying() || m_resizeEnd.active(); }
     bool isShown() const { return m_shown; }
     int order() const { return m_order; }
     void setOrder(int order);

@@ -43,7 +43,7 @@ ListView {
                 leftPadding: 10
                 rightPadding: 10
                 readOnly: true
-                selectByMouse: true
+                selectByMouse: false
                 textFormat: TextEdit.RichText // so that the document keeps its formats; none is read from text
                 font { family: Theme.family; pixelSize: 14 }
                 color: Theme.ink
@@ -51,6 +51,17 @@ ListView {
                 wrapMode: TextEdit.Wrap
                 Accessible.ignored: true // its text is the line's own name
                 Component.onCompleted: pane.chat.write(line.index, textDocument)
+
+                // A mouse selects. A finger has to scroll, and would select instead.
+                HoverHandler {
+                    acceptedDevices: PointerDevice.Mouse
+                    onHoveredChanged: if (hovered && !finger.active) text.selectByMouse = true
+                }
+                PointHandler {
+                    id: finger
+                    acceptedDevices: PointerDevice.TouchScreen
+                    onActiveChanged: if (active) text.selectByMouse = false
+                }
             }
         }
     }

@@ -26,6 +26,9 @@ Item {
         ChatPane {
             anchors.fill: parent
             chat: all.parts.chat
+            opacity: all.windows.chat.resizing ? 0 : 1 // its lines would break anew with every frame
+            visible: opacity > 0
+            Behavior on opacity { NumberAnimation { duration: Theme.calm } }
         }
     }
     PlaybackWindow {
