@@ -190,7 +190,7 @@ bool AudioVideoPlayer::isLoading() const
     return m_videoId.startsWith("http"_L1) && (!m_hasStarted || loaded.bytes < loaded.total);
 }
 
-bool AudioVideoPlayer::hasReserve() const { return isThere() && m_stream->bufferLength() > someReserve; }
+bool AudioVideoPlayer::hasReserve() const { return isRunning() && m_stream->bufferLength() > someReserve; }
 
 AudioVideoPlayer::Time AudioVideoPlayer::currentTime() const
 {

@@ -39,7 +39,10 @@ void FlvController::show(Time now)
 void FlvController::getNewMediaInfo(Time now)
 {
     m_nextMediaInfoTime = m_list.nextChange(now);
-    m_container.showVideos(m_list.runningAt(now), now);
+    auto streams = m_list.runningAt(now);
+    const auto coming = m_list.comingAt(now);
+    streams.insert(streams.end(), coming.begin(), coming.end());
+    m_container.showVideos(streams, now);
 }
 
 void FlvController::goOn()

@@ -13,6 +13,7 @@ public:
     void setBigVideo(const QString& name); // one of the strip
     void RemoveAllMaxVideos() { m_strip.clear(), m_big.clear(); }
 
+    bool holds(const QString& name) const { return name == m_big || m_strip.contains(name); }
     const QString& bigVideoId() const { return m_big; } // empty when it has gone and nobody has come since
     const QStringList& strip() const { return m_strip; }
 

@@ -18,21 +18,26 @@ RecAVContainer::RecAVContainer(const Playback& playback, const Connections& conn
     m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { follow(m_now); });
 }
 
-void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& running, Time now)
+void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& streams, Time now)
 {
     m_now = now; // whoever begins to load stops the clock, and all follow at once
-    for (const QString& name : names()) {
-        if (std::none_of(running.begin(), running.end(), [&](auto* each) { return each->vidName == name; }))
-            RecAVContainerRemoveVideo(name);
+    QStringList gone;
+    for (const auto& tile : m_tiles) {
+        if (std::find(streams.begin(), streams.end(), &tile->stream) == streams.end())
+            gone.append(tile->name());
     }
-    for (const RecordedStream* each : running) {
+    for (const QString& name : std::as_const(gone))
+        RecAVContainerRemoveVideo(name);
+    for (const RecordedStream* each : streams) {
         if (!find(each->vidName))
-            add(*each, now);
+            add(*each);
     }
     follow(now);
+    lay();
+    buffering(); // of those who are on from now
 }
 
-void RecAVContainer::add(const RecordedStream& stream, Time now)
+void RecAVContainer::add(const RecordedStream& stream)
 {
     auto player = m_connections.player();
     if (!player)
@@ -41,12 +46,9 @@ void RecAVContainer::add(const RecordedStream& stream, Time now)
                                      [&](auto& tile) { return tile->stream.place > stream.place; });
     StreamTile& tile = **m_tiles.insert(
         behind, std::make_unique<StreamTile>(stream, m_playback.platform.scheduler, std::move(player)));
-    if (m_isMaxState && !stream.isAudioOnly())
-        m_maxView.addVideo(stream.vidName);
     listen(tile);
-    lay();
     tile.player.setVolume(m_isMuted ? 0 : 1);
-    tile.player.play(now - stream.stTime);
+    tile.player.play(std::max(m_now - stream.stTime, Time(0)));
 }
 
 void RecAVContainer::listen(StreamTile& tile)
@@ -85,8 +87,10 @@ void RecAVContainer::buffering()
 void RecAVContainer::follow(Time now)
 {
     m_now = now;
-    for (const auto& tile : m_tiles)
-        tile->player.follow(now - tile->stream.stTime, m_playback.gate.runs());
+    for (const auto& tile : m_tiles) {
+        if (isOn(*tile))
+            tile->player.follow(now - tile->stream.stTime, m_playback.gate.runs());
+    }
 }
 
 void RecAVContainer::RecAVContainerRemoveVideo(const QString& name)
@@ -119,7 +123,8 @@ void RecAVContainer::muteUnmuteVideos(bool muted)
 
 bool RecAVContainer::isBuffering() const
 {
-    return std::any_of(m_tiles.begin(), m_tiles.end(), [](auto& tile) { return tile->player.isBuffering(); });
+    return std::any_of(m_tiles.begin(), m_tiles.end(),
+                       [this](auto& tile) { return isOn(*tile) && tile->player.isBuffering(); });
 }
 
 std::optional<Time> RecAVContainer::timeValue() const
@@ -135,8 +140,10 @@ std::optional<Time> RecAVContainer::timeValue() const
 QStringList RecAVContainer::names() const
 {
     QStringList names;
-    for (const auto& tile : m_tiles)
-        names.append(tile->name());
+    for (const auto& tile : m_tiles) {
+        if (isOn(*tile))
+            names.append(tile->name());
+    }
     return names;
 }
 
@@ -151,7 +158,7 @@ QList<QObject*> RecAVContainer::cameras() const
 {
     QList<QObject*> cameras;
     for (const auto& tile : m_tiles) {
-        if (!tile->stream.isAudioOnly())
+        if (isOn(*tile) && !tile->stream.isAudioOnly())
             cameras.append(tile.get());
     }
     return cameras;
@@ -161,7 +168,7 @@ QStringList RecAVContainer::voices() const
 {
     QStringList voices;
     for (const auto& tile : m_tiles) {
-        if (tile->stream.isAudioOnly())
+        if (isOn(*tile) && tile->stream.isAudioOnly())
             voices.append(tile->userName());
     }
     return voices;
@@ -175,10 +182,8 @@ void RecAVContainer::userResizeContainer(qreal width, qreal height)
 
 void RecAVContainer::clickOperation(const QString& name)
 {
-    if (!std::exchange(m_isMaxState, true)) {
-        for (const QObject* camera : cameras())
-            m_maxView.addVideo(static_cast<const StreamTile*>(camera)->name());
-    }
+    m_isMaxState = true;
+    lay(); // now all have their places, which two of them change
     m_maxView.setBigVideo(name);
     lay();
 }
@@ -194,6 +199,11 @@ void RecAVContainer::lay()
 {
     const auto cameras = this->cameras();
     const auto places = tileLayout(int(cameras.size()), m_size, m_playback.session.isWide);
+    for (const QObject* camera : cameras) {
+        const QString& name = static_cast<const StreamTile*>(camera)->name();
+        if (m_isMaxState && !m_maxView.holds(name))
+            m_maxView.addVideo(name);
+    }
     for (int i = 0; i < cameras.size(); ++i) {
         auto& tile = static_cast<StreamTile&>(*cameras[i]);
         if (!m_isMaxState)

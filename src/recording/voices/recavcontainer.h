@@ -19,13 +19,14 @@ class RecAVContainer final : public QObject
 public:
     RecAVContainer(const Playback& playback, const Connections& connections);
 
-    void showVideos(const std::vector<const RecordedStream*>& running, Time now); // and no others
+    // And no others. Whoever comes later only loads until then.
+    void showVideos(const std::vector<const RecordedStream*>& streams, Time now);
     void follow(Time now);
     void RecAVContainerRemoveVideo(const QString& name);
     void RecAVContainerRemoveAllVideos();
     void muteUnmuteVideos(bool muted);
 
-    bool isEmpty() const { return m_tiles.empty(); }
+    bool isEmpty() const { return names().isEmpty(); }
     bool isBuffering() const;
     std::optional<Time> timeValue() const; // of whoever is on longest; none while nobody plays
     QStringList names() const;             // in the order in which they began
@@ -43,7 +44,8 @@ signals:
     void changed();
 
 private:
-    void add(const RecordedStream& stream, Time now);
+    bool isOn(const StreamTile& tile) const { return tile.stream.stTime <= m_now; }
+    void add(const RecordedStream& stream);
     void listen(StreamTile& tile);
     void starve(StreamTile& tile);
     void complete(const StreamTile& tile);

@@ -6,6 +6,12 @@ using namespace Qt::StringLiterals;
 
 namespace recording {
 
+namespace {
+
+constexpr Time soon = std::chrono::seconds(4); // enough for a stream to be ready
+
+}
+
 bool RecordedStream::isAudioOnly() const { return vidName.contains(u"_a_") || vidName.contains(u"_aaa_"); }
 
 // Older recordings have one entry for each moment at which somebody began, with lists of names, lengths and
@@ -66,11 +72,21 @@ std::vector<const RecordedStream*> XMLParsed::runningAt(Time time) const
     return running;
 }
 
+std::vector<const RecordedStream*> XMLParsed::comingAt(Time time) const
+{
+    std::vector<const RecordedStream*> coming;
+    for (const RecordedStream& each : flvInfoCollection) {
+        if (each.stTime > time && each.stTime <= time + soon)
+            coming.push_back(&each);
+    }
+    return coming;
+}
+
 std::optional<Time> XMLParsed::nextChange(Time after) const
 {
     std::optional<Time> next;
     for (const RecordedStream& each : flvInfoCollection) {
-        for (const Time change : {each.stTime, each.etTime + Time(1)}) {
+        for (const Time change : {each.stTime - soon, each.stTime, each.etTime + Time(1)}) {
             if (change > after)
                 next = std::min(next.value_or(change), change);
         }

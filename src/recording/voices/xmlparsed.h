@@ -29,7 +29,8 @@ struct XMLParsed
 
     // Those who are on at a moment, both ends of their time included.
     std::vector<const RecordedStream*> runningAt(Time time) const;
-    std::optional<Time> nextChange(Time after) const;
+    std::vector<const RecordedStream*> comingAt(Time time) const; // who will be on soon
+    std::optional<Time> nextChange(Time after) const;             // of either
 
 private:
     const RecordedStream* find(const QString& name) const;

@@ -15,7 +15,7 @@ class PastClass : public testing::Test
 protected:
     using Time = recording::Time;
 
-    PastClass()
+    explicit PastClass(Time distance = 20ms) : wire(fake.time, distance)
     {
         wire.onAccept = [this](auto transport) { room.accept(std::move(transport)); };
         fake.platform.connections = [this] { return rtmp::makeConnection(fake.time, wire.connector()); };
@@ -96,7 +96,7 @@ protected:
     static constexpr auto pictureTime = 100ms;
     FakePlatform fake;
     practice::PracticeRoom room{fake.time};
-    rtmp::MemoryWire wire{fake.time, 20ms};
+    rtmp::MemoryWire wire;
     recording::ReadinessGate gate;
     std::unique_ptr<Worker> worker = workerFor(fake.time);
     recording::Playback playback{fake.platform, *worker, gate};

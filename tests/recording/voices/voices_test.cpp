@@ -36,6 +36,23 @@ TEST_F(PastClass, KeepsEverybodyTogether)
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
+// Whoever comes is ready before it is his turn, also on a long way.
+struct FarClass : PastClass
+{
+    FarClass() : PastClass(300ms) {}
+};
+TEST_F(FarClass, DoesNotStopForWhoeverBegins)
+{
+    open(fourPeople);
+    run(4s);
+    EXPECT_EQ(voices->describe(), u"ann"_s);
+    stood = 0ms;
+    run(30s);
+    EXPECT_EQ(voices->describe(), u"ann dora"_s);
+    EXPECT_EQ(stood, 0ms);
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
 TEST_F(PastClass, ShowsTheSameAfterPlayingAndAfterAJump)
 {
     open(fourPeople);
@@ -131,8 +148,8 @@ TEST(XMLParsed, TellsWhoIsOn)
         int time;
         QString names;
         int next;
-    } rows[] = {{5'000, u"A"_s, 10'000},   {10'000, u"ABC"_s, 30'001}, {30'000, u"ABC"_s, 30'001},
-                {35'000, u"AC"_s, 40'000}, {40'000, u"ACD"_s, 50'001}, {50'000, u"ACD"_s, 50'001},
+    } rows[] = {{5'000, u"A"_s, 6'000},    {10'000, u"ABC"_s, 30'001}, {30'000, u"ABC"_s, 30'001},
+                {35'000, u"AC"_s, 36'000}, {40'000, u"ACD"_s, 50'001}, {50'000, u"ACD"_s, 50'001},
                 {65'000, u"D"_s, 70'001},  {70'000, u"D"_s, 70'001},   {70'001, {}, 0}};
     for (const auto& row : rows) {
         QString names;
