@@ -219,7 +219,9 @@ PastLesson everything()
                 turnPages(diary, web);
                 diary.at(216s);
                 diary.openBoard(u"All the shapes"_s, u"shapes"_s);
-                return diary.finish(length);
+                PastClass past = diary.finish(length);
+                past.attributes.emplace_back(u"clogo"_s, web + "/library/picture.png"_L1);
+                return past;
             }};
 }
 

@@ -1,4 +1,6 @@
 import QtQuick
+import QtQuick.Templates as T
+import Classroom.Media as Media
 import Classroom.RecordedBoard
 import Classroom.Recording
 import Classroom.Recording.Films
@@ -31,8 +33,23 @@ Item {
         width: parent.width
         height: Theme.bar
 
+        T.AbstractButton {
+            id: logo
+            anchors { left: parent.left; leftMargin: Theme.gapSmall; verticalCenter: parent.verticalCenter }
+            width: visible ? Theme.touch : 0
+            height: Theme.touch
+            visible: player.recording.logo.picture.size.width > 0
+            text: qsTr("Logo")
+            onHoveredChanged: if (hovered) player.recording.logo.showLarge()
+            onClicked: player.recording.logo.showLarge()
+
+            Media.PictureView {
+                anchors { fill: parent; margins: 4 }
+                picture: player.recording.logo.picture
+            }
+        }
         PlainText {
-            anchors { fill: parent; leftMargin: Theme.gap; rightMargin: exit.width + Theme.gap }
+            anchors { fill: parent; leftMargin: Theme.gap + logo.width; rightMargin: exit.width + Theme.gap }
             text: player.recording.tabName
             font: Theme.heading
             color: Theme.inkOnStage
@@ -93,6 +110,13 @@ Item {
         enabled: player.recording.usable
     }
 
+    Media.PictureView {
+        anchors { top: heading.bottom; right: parent.right; margins: Theme.gapSmall }
+        width: 100
+        height: 100
+        visible: player.recording.logo.isLarge
+        picture: player.recording.logo.picture
+    }
     EndOfRecording {
         id: cover
         anchors { top: heading.bottom; bottom: bar.top; left: parent.left; right: parent.right }

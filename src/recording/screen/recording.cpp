@@ -48,6 +48,7 @@ void Recording::begin()
     m_parts = m_makeParts(m_playback);
     for (const Parts::Named& part : m_parts.tracks)
         m_tracks.add(*part.track);
+    m_logo.load(m_playback.session.logo);
     m_state = Ready;
     emit loaded();
     jump(0ms);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "recording/screen/logo.h"
 #include "recording/screen/parts.h"
 #include "recording/screen/recordingclock.h"
 #include "recording/screen/recordingloader.h"
@@ -23,6 +24,7 @@ class Recording : public QObject
     Q_PROPERTY(bool seeking MEMBER m_isSeeking NOTIFY changed) // until it plays at the new place
     Q_PROPERTY(bool muted READ isMuted NOTIFY changed)
     Q_PROPERTY(bool hasVideo READ hasVideo NOTIFY loaded)
+    Q_PROPERTY(recording::Logo* logo READ logo CONSTANT)
     Q_PROPERTY(QVariantMap parts READ parts NOTIFY loaded)
     Q_PROPERTY(QString tabName READ tabName NOTIFY timeChanged)
     Q_PROPERTY(double currentTime READ currentTime NOTIFY timeChanged) // ms
@@ -54,6 +56,7 @@ public:
     bool isMuted() const { return m_isMuted; }
     bool hasVideo() const { return m_playback.session.kind == Session::Video; }
     const QVariantMap& parts() const { return m_parts.views; }
+    Logo* logo() { return &m_logo; }
     QString tabName() const { return m_tabName.describe(); }
     double currentTime() const { return double(m_clock.time().count()); }
     double recordingDuration() const { return double(m_playback.session.length.count()); }
@@ -84,12 +87,13 @@ private:
     Parts m_parts;
     TrackPlayer m_tracks{m_playback.session};
     TabName m_tabName;
+    Logo m_logo{m_platform};
     RecordingClock m_clock;
 
     State m_state = Loading;
     bool m_isSeeking = false;
     bool m_isMuted = false;
-    Time m_toldTime{0};
+    Time m_toldTime{-1s}; // to those who watch
     double m_timeAtPress = 0;
     ReadinessGate::Hold m_thumb, m_over;
     Timer m_jump;

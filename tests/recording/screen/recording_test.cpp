@@ -1,5 +1,6 @@
 #include "tests/recording/screen/pastclass.h"
 
+#include <QBuffer>
 #include <gmock/gmock.h>
 #include <random>
 
@@ -167,6 +168,26 @@ TEST(Recording, IsOverOnceItsStreamsAre)
     player.documents[u"mediaSync"_s] = R"(<m et="700000"/>)";
     player.open();
     EXPECT_EQ(player.recording.recordingDuration(), 700'000);
+}
+
+TEST(Recording, ShowsItsLogoLargeForAMoment)
+{
+    Player player;
+    QBuffer file;
+    QImage(400, 300, QImage::Format_RGB32).save(&file, "PNG");
+    player.documents[u"session"_s] = R"(<s et="600000" clogo="http://store/docs/logo.png"><t/></s>)";
+    const auto answer = player.http.answer;
+    player.http.answer = [&](const HttpRequest& request) {
+        return request.url.fileName() == u"logo.png" ? FakeHttp::page(file.data()) : answer(request);
+    };
+    player.open();
+    Logo& logo = *player.recording.logo();
+    EXPECT_FALSE(logo.picture()->image().isNull());
+    logo.showLarge();
+    player.time.advance(3s);
+    EXPECT_TRUE(logo.isLarge());
+    player.time.advance(1s);
+    EXPECT_FALSE(logo.isLarge());
 }
 
 TEST(Recording, TellsWhatIsMissing)

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "device/platform.h"
+#include "media/picture.h"
+
+namespace recording {
+
+// The picture of whoever gave a past class. When it is touched it is seen large for a moment.
+class Logo final : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the recording brings it")
+    Q_PROPERTY(media::Picture* picture READ picture CONSTANT)
+    Q_PROPERTY(bool isLarge READ isLarge NOTIFY changed)
+public:
+    static constexpr auto largeTime = 4s;
+
+    explicit Logo(Platform& platform) : m_platform(platform) {}
+    void load(const QString& address); // none: an empty one
+    Q_INVOKABLE void showLarge();
+
+    media::Picture* picture() { return &m_picture; }
+    bool isLarge() const { return m_isLarge; }
+
+signals:
+    void changed();
+
+private:
+    Platform& m_platform;
+    media::Picture m_picture;
+    bool m_isLarge = false;
+    HttpCall m_call;
+    Timer m_end;
+};
+
+} // namespace recording
