@@ -6,6 +6,7 @@
 #include "app/gallery/samplepastclass.h"
 #include "app/gallery/samplepeople.h"
 #include "app/gallery/samplepoll.h"
+#include "app/gallery/samplerecording.h"
 #include "app/gallery/samplespeakers.h"
 #include "app/gallery/samplevideos.h"
 #include "app/gallery/samplewhiteboard.h"
@@ -39,6 +40,7 @@ void registerSampleLogic()
     qmlRegisterType<SampleProperties>(module, 1, 0, "SampleProperties");
     qmlRegisterType<SampleChat>(module, 1, 0, "SampleChat");
     qmlRegisterType<SampleAttendees>(module, 1, 0, "SampleAttendees");
+    qmlRegisterType<SampleRecording>(module, 1, 0, "SampleRecording");
     qmlRegisterType<SamplePastClass>(module, 1, 0, "SamplePastClass");
     qmlRegisterType<SampleSpeakers>(module, 1, 0, "SampleSpeakers");
     qmlRegisterType<SampleFilm>(module, 1, 0, "SampleFilm");
