@@ -208,6 +208,7 @@ private:
 
 Recording Film::make(std::chrono::seconds length) const
 {
+    av_log_set_level(AV_LOG_QUIET); // or each film fills the log with what it took
     Reel reel;
     std::optional<PictureTrack> picture;
     if (pictures != None)

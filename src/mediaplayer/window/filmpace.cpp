@@ -41,12 +41,11 @@ void FilmPace::turn(int second, bool isPlaying)
     move(std::clamp(place(), double(second), second + 0.999), isPlaying);
 }
 
-void FilmPace::join(DisplayComp& player, const MediaEntry& latest)
+void FilmPace::read(const MediaEntry& latest)
 {
     m_second = latest.info.progress + (isExact(latest.changeIn) ? 0 : 0.5);
     m_isPlaying = latest.info.isPlaying();
     m_since = latest.writeTime;
-    join(player);
 }
 
 void FilmPace::join(DisplayComp& player)
@@ -66,8 +65,9 @@ void FilmPace::seek(DisplayComp& player, double& delay)
 
 void FilmPace::keep(DisplayComp& player)
 {
-    if (m_isPlaying && player.controls()->isPaused())
-        return; // it has come to its end here
+    const bool hasEnded = m_isPlaying && player.controls()->isPaused();
+    if (hasEnded || player.currentType != u"wp") // only files tell exactly where they are
+        return;
     const double ahead = player.elapsed() - place();
     double* const delay = std::exchange(m_measured, nullptr);
     if (delay && m_isPlaying)

@@ -18,10 +18,10 @@ public:
     void turn(int second, bool isPlaying);
     double place() const; // seconds
 
-    void join(DisplayComp& player, const MediaEntry& latest); // a film that others have been watching
-    void join(DisplayComp& player);                           // again
-    void keep(DisplayComp& player);                           // beside the others, as they are after a turn
-    void progress(DisplayComp& player, int second);           // the presenter's film is there now
+    void read(const MediaEntry& latest);            // what was done before this client came
+    void join(DisplayComp& player);                 // when its film has been loaded beside a running one
+    void keep(DisplayComp& player);                 // beside the others, as they are after a turn
+    void progress(DisplayComp& player, int second); // the presenter's film is there now
     void leave() { m_check.cancel(); }
 
 private:

@@ -9,6 +9,10 @@ using namespace Qt::StringLiterals;
 
 namespace mediaplayer {
 
+namespace {
+constexpr int longest = 1'000'000; // seconds, whatever others write
+}
+
 QString MediaEntry::text() const
 {
     const QString url = delimited::plain(info.url);
@@ -37,6 +41,7 @@ QString MediaEntry::text() const
 MediaEntry MediaEntry::read(const QString& text)
 {
     const delimited::Fields fields(text);
+    const auto second = [&](int field) { return std::clamp(fields.integer(field), 0, longest); };
     return {.uId = fields.integer(1),
             .info = {.url = fields.text(4),
                      .type = fields.text(5),
@@ -45,13 +50,13 @@ MediaEntry MediaEntry::read(const QString& text)
                      .pos = fields.text(8),
                      .dim = fields.text(9),
                      .medAct = fields.text(10),
-                     .seek = fields.integer(11),
+                     .seek = second(11),
                      .vol = fields.text(12),
                      .del = fields.text(13),
                      .time = fields.number(14),
-                     .progress = fields.integer(15),
+                     .progress = second(15),
                      .label = fields.text(16),
-                     .duration = fields.integer(17),
+                     .duration = second(17),
                      .subType = fields.text(18)},
             .changeIn = fields.text(19),
             .writeTime = std::trunc(fields.number(20))};

@@ -22,8 +22,8 @@ struct MediaRefreshed
 {
     static constexpr auto name = "mediaRefreshed";
 };
-// The server didn't take what this user did, who may have lost the right to it a moment before. His player isn't
-// beside the others' any more.
+// The server didn't take what this user did, who may have lost the right to it a moment before. His player
+// isn't beside the others' any more.
 struct MediaRefused
 {
     static constexpr auto name = "mediaRefused";

@@ -68,6 +68,7 @@ void MediaLayer::createPlayer()
 {
     auto player = std::make_unique<DisplayComp>(m_host->display());
     player->setUserType(m_host->isPresenter() ? u"p"_s : u"a"_s);
+    player->setOSType(m_host->display().platform.device.osCode());
     player->setOrgBucketUrl(m_host->organisationMedia());
     player->setTavloBucketUrl(m_host->operatorMedia());
     player->sessionTime = m_host->classTime() - double(m_host->scheduler().now().count());
@@ -139,8 +140,9 @@ void MediaLayer::launchPlayerInPreviosState()
     m_player->populatePlayListAfterRefresh(films);
     m_isClosed = latest ? film().action == "close"_L1 : film().action != "add"_L1;
     if (latest && !m_isClosed) {
+        m_pace.read(*latest);
         load();
-        m_pace.join(*m_player, *latest);
+        m_pace.join(*m_player);
     }
     if (!m_isClosed)
         followState();

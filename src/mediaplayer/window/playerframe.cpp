@@ -3,6 +3,8 @@
 #include "base/numbers.h"
 #include "classroom/windows.h"
 
+#include <cmath>
+
 namespace mediaplayer {
 
 PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window) : m_box(box), m_window(window)
@@ -79,7 +81,7 @@ QString PlayerFrame::place() const
 void PlayerFrame::moveTo(const QString& place)
 {
     const auto left = readNumber(place.section(u'~', 0, 0)), top = readNumber(place.section(u'~', 1));
-    if (!left || !top)
+    if (!left || !top || !std::isfinite(*left) || !std::isfinite(*top))
         return;
     m_place = {*left, *top};
     stand();
