@@ -34,13 +34,14 @@ Item {
 
             Avatar {
                 anchors.fill: parent
-                visible: !view.holder.isNobody
+                visible: !stopped.visible
                 name: view.holder.name
                 size: parent.width
             }
             Icon {
-                visible: view.holder.isNobody
-                name: "person"
+                id: stopped
+                visible: view.holder.isStopped
+                name: view.holder.isNobody ? "person" : "videocam_off"
                 size: parent.width
                 color: Theme.inkOnStageSoft
             }

@@ -89,6 +89,8 @@ void ReceivedStreams::heardOf(const std::weak_ptr<PlayedStream>& weak, media::Re
         return;
     if (report == media::Report::Full) {
         stream->player->setBufferTime(0ms);
+    } else if (report == media::Report::SlowLine) {
+        m_uses.controls.log(3758, {stream->name});
     } else if (report == media::Report::Unpublished) {
         const auto known = receiverStreamInfo.find(userIn(stream->name));
         // The notice about an old stream may come after the new one has begun.
@@ -118,4 +120,10 @@ const AudioReceivingContainer* ReceivedStreams::findAudioByUserId(const QString&
 {
     const auto found = audioStreamArr.find(userId);
     return found == audioStreamArr.end() ? nullptr : &found->second;
+}
+
+const AudioReceivingContainer* ReceivedStreams::findPeer(const QString& userId) const
+{
+    const auto* const voice = findAudioByUserId(userId);
+    return voice && voice->p2pStatus == "true"_L1 ? voice : nullptr;
 }

@@ -33,6 +33,7 @@ public:
     void keepOnly(const std::function<bool(const QString& userId)>& isHere);
 
     const AudioReceivingContainer* findAudioByUserId(const QString& userId) const;
+    const AudioReceivingContainer* findPeer(const QString& userId) const; // whose voice comes from the group
     // By user id: what is played of him now, and what his client last told about it.
     std::map<QString, std::weak_ptr<PlayedStream>> receiverStreamInfo;
     std::map<QString, Record> dictMetaData;

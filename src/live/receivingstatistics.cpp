@@ -11,6 +11,21 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// Of one stream, behind the name of its user.
+QString entry(const QString& type, const QString& streamName, const QString& isPeer,
+              std::initializer_list<double> numbers)
+{
+    const QString time = streamName.isEmpty() ? u"0"_s : streamName.section(u'_', 4, 4);
+    QString text = u'_' + type + u'_' + time + u'_' + isPeer;
+    for (const double number : numbers)
+        text += u',' + numberText(std::floor(number + 0.5));
+    return text + u':';
+}
+
+} // namespace
+
 ReceivingStatistics::ReceivingStatistics(const Uses& uses) : m_uses(uses)
 {
     m_uses.controls.on<session::EachSecond>(m_life, [this] { twoSecondPingHandler(); });
@@ -39,7 +54,8 @@ void ReceivingStatistics::twoSecondPingHandler()
             continue;
         twoSecDataDic[userId].add(rates);
         const auto sender = m_uses.streams.dictMetaData.find(userId);
-        if (sender != m_uses.streams.dictMetaData.end() && m_uses.controls.isOneOnOneSession())
+        if (!m_uses.streams.findPeer(userId) && sender != m_uses.streams.dictMetaData.end() &&
+            m_uses.controls.isOneOnOneSession())
             judge(stream->name, rates, Record(sender->second));
     }
 }
@@ -65,9 +81,16 @@ void ReceivingStatistics::oneMinPingHandler()
     if (!figures.isReady)
         return;
     unsigned videos = 0, voices = 0;
-    QString entries;
+    QString entries, peers;
     for (const auto& [userId, weak] : m_uses.streams.receiverStreamInfo) {
         const auto stream = weak.lock();
+        if (const auto* const peer = m_uses.streams.findPeer(userId); peer && stream) {
+            if (const auto sample = twoSecDataDic.extract(userId))
+                peers += peer->userType + userId +
+                         entry(u"a"_s, stream->name, u"1"_s,
+                               {0, sample.mapped().audioBytes, sample.mapped().maxBytes, 0, 0});
+            continue;
+        }
         const auto sender = m_uses.streams.dictMetaData.find(userId);
         if (!stream || sender == m_uses.streams.dictMetaData.end())
             continue;
@@ -75,25 +98,22 @@ void ReceivingStatistics::oneMinPingHandler()
         videos += isVideo;
         voices += !isVideo && sender->second.number(u"audioControl") == 1;
         if (const auto sample = twoSecDataDic.extract(userId))
-            entries +=
-                describe(sender->second, stream->name, sample.mapped(), stream->counters().droppedPictures);
+            entries += describe(sender->second, *stream, sample.mapped());
     }
     figures.numVideoRunning = videos;
     figures.numAudioRunning = voices;
     figures.modeOfVideo = m_uses.roster.isMaximized() ? 2 : 0;
-    figures.receiveStreamInfo = entries;
+    figures.receiveStreamInfo = entries + peers;
     ++figures.componentCount;
     averageCounter = 0;
 }
 
-QString ReceivingStatistics::describe(const Record& sender, const QString& streamName, const Sample& sample,
-                                      double dropped) const
+QString ReceivingStatistics::describe(const Record& sender, const PlayedStream& stream,
+                                      const Sample& sample) const
 {
-    const auto rounded = [](double value) { return numberText(std::floor(value + 0.5)); };
-    const QStringList numbers{
-        rounded(sample.videoBytes), rounded(sample.audioBytes), rounded(sample.maxBytes),
-        rounded(averageCounter > 0 ? sample.pictures / averageCounter : 0), numberText(dropped)};
-    const QString time = streamName.isEmpty() ? u"0"_s : streamName.section(u'_', 4, 4);
-    return sender.text(u"userType") + sender.text(u"userID") + u'_' + sender.text(u"streamType") + u'_' +
-           time + u"_0,"_s + numbers.join(u',') + u':';
+    return sender.text(u"userType") + sender.text(u"userID") +
+           entry(sender.text(u"streamType"), stream.name, u"0"_s,
+                 {sample.videoBytes, sample.audioBytes, sample.maxBytes,
+                  averageCounter > 0 ? sample.pictures / averageCounter : 0,
+                  stream.counters().droppedPictures});
 }

@@ -6,6 +6,7 @@
 
 class ControlsLayer;
 class ReceivedStreams;
+struct PlayedStream;
 class VideoRoster;
 
 // Looks at every played stream once a second, and writes down once a minute what came of each.
@@ -30,8 +31,7 @@ private:
     void twoSecondPingHandler();
     void oneMinPingHandler();
     void judge(const QString& streamName, const StreamRates& rates, const Record& sender);
-    QString describe(const Record& sender, const QString& streamName, const Sample& sample,
-                     double dropped) const;
+    QString describe(const Record& sender, const PlayedStream& stream, const Sample& sample) const;
 
     Uses m_uses;
     std::map<QString, Sample> twoSecDataDic; // by user id

@@ -24,6 +24,7 @@ enum class Report {
     InvalidTime, // nothing there to seek to
     Stopped,     // the server has ended it
     Unpublished, // whoever sent it live has stopped
+    SlowLine,    // the server can't send all of it
     Failed       // the file can't be read
 };
 

@@ -148,7 +148,8 @@ void StreamPlayer::takeStatus(const Record& status)
                                                {u"NetStream.Seek.Notify"_s, Report::Sought},
                                                {u"NetStream.Seek.InvalidTime"_s, Report::InvalidTime},
                                                {u"NetStream.Play.Stop"_s, Report::Stopped},
-                                               {u"NetStream.Play.UnpublishNotify"_s, Report::Unpublished}};
+                                               {u"NetStream.Play.UnpublishNotify"_s, Report::Unpublished},
+                                               {u"NetStream.Play.InsufficientBW"_s, Report::SlowLine}};
     const auto found = reports.constFind(status.text(u"code"));
     if (found == reports.cend())
         return;

@@ -64,6 +64,63 @@ TEST_F(Peers, areHeardThroughTheServerOnceTheGroupIsGone)
     EXPECT_EQ(group->streams, 1);
 }
 
+TEST_F(Peers, areInTheFiguresOfEachMinute)
+{
+    const auto receive = [this](int user, const QString& stream, const QString& type, bool isPeer) {
+        mainServer().callClient(u"ReceiveStream"_s, {stream, type,
+                                                     Record{{u"userID"_s, user},
+                                                            {u"userType"_s, "a"},
+                                                            {u"groupID"_s, "-1"},
+                                                            {u"stream"_s, stream},
+                                                            {u"streamType"_s, type},
+                                                            {u"p2pStatus"_s, isPeer ? "true" : "false"},
+                                                            {u"videoStatus"_s, "videoStarted"},
+                                                            {u"audioStatus"_s, "audioUnMuted"}}});
+    };
+    receive(8, u"a8_c1_a_-1_81_s1"_s, u"audio"_s, true);
+    receive(9, u"a9_c1_v_-1_91_s1"_s, u"video"_s, false);
+    receive(10, u"a10_c1_a_-1_101_s1"_s, u"audio"_s, false);
+    const auto tell = [this](int user, const char* video) { // as their clients do each second
+        streamingServer().callClient(u"fmsMetaDataHandlerControlLogic"_s,
+                                     {Record{{u"userID"_s, QString::number(user)},
+                                             {u"userType"_s, ""},
+                                             {u"audioControl"_s, "1"},
+                                             {u"videoControl"_s, video},
+                                             {u"streamType"_s, video[0] == '1' ? "v" : "a"},
+                                             {u"pMaxB"_s, "1"},
+                                             {u"df"_s, 0}}});
+    };
+    const auto second = [&] {
+        for (auto* player : engine.players) {
+            player->counted.audioBytes += 100;
+            player->counted.videoBytes += player->name.contains("_v_"_L1) ? 1000 : 0;
+            player->counted.shownPictures += player->name.contains("_v_"_L1) ? 15 : 0;
+        }
+        controls.raise(session::EachSecond{});
+    };
+    second(); // before the line is measured nothing counts
+    figures.isReady = true;
+    tell(9, "1");
+    for (int i = 0; i < 10; ++i)
+        second();
+    controls.raise(session::EachMinute{});
+    EXPECT_EQ(figures.numVideoRunning, 1);
+    EXPECT_EQ(figures.numAudioRunning, 0) << "nobody has told about Dee yet";
+    EXPECT_EQ(figures.modeOfVideo, 0);
+    EXPECT_EQ(figures.receiveStreamInfo, "9_v_91_0,10000,1000,1100,15,0:a8_a_81_1,0,1000,100,0,0:");
+
+    tell(10, "0");
+    second();
+    controls.raise(session::EachMinute{});
+    EXPECT_EQ(figures.numAudioRunning, 1);
+    EXPECT_EQ(figures.receiveStreamInfo, "10_a_101_0,0,1100,100,0,0:9_v_91_0,1000,100,1100,15,0:"
+                                         "a8_a_81_1,0,100,100,0,0:")
+        << "with all of Dee's seconds";
+
+    engine.players.at(1)->onReport(media::Report::SlowLine);
+    EXPECT_TRUE(logged().contains("3758"));
+}
+
 TEST_F(Peers, hearThisUserToo)
 {
     Record control = controls.audioVideoGlobalObj.copy();
