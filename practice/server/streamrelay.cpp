@@ -108,11 +108,34 @@ void StreamRelay::take(Peer& peer, quint32 stream, const MediaView& message)
         channel->audioSetup = passed.copy();
     }
     if (channel->recording && channel->recordedBytes < longestRecording) {
+        if (passed.kind == MediaMessage::Video && isKeyFrame(passed.payload) && !isVideoSetup(passed.payload))
+            channel->lastKeyFrame = channel->recording->messages.size();
         channel->recordedBytes += passed.payload.size();
         channel->recording->messages.push_back(passed.copy());
+    } else {
+        channel->lastKeyFrame.reset();
     }
-    for (Player& player : channel->players)
+    for (Player& player : channel->players) {
+        if (passed.kind == MediaMessage::Video && player.hasJustTurned)
+            showAtOnce(player, *channel);
         deliver(player, passed);
+    }
+}
+
+// All that belongs to the present picture, up to the one before the newest.
+void StreamRelay::showAtOnce(Player& player, const Channel& channel) const
+{
+    if (!player.wantsVideo || player.paused || player.end.peer->unsent() > 0)
+        return;
+    player.hasJustTurned = false;
+    if (!channel.lastKeyFrame || player.seesPicture)
+        return;
+    const auto& messages = channel.recording->messages;
+    for (size_t i = *channel.lastKeyFrame; i + 1 < messages.size(); ++i) {
+        if (messages[i].kind == MediaMessage::Video)
+            player.end.peer->sendLive(player.end.stream, messages[i]);
+        player.seesPicture = true;
+    }
 }
 
 // What was published lies ready under its name, with time stamps from 0.
@@ -170,9 +193,10 @@ void StreamRelay::command(Peer& peer, quint32 stream, const QString& command, co
                 continue;
             if (command == "receiveAudio"_L1)
                 player.wantsAudio = on;
-            else if (command == "receiveVideo"_L1)
+            else if (command == "receiveVideo"_L1) {
+                player.hasJustTurned = on && !player.wantsVideo;
                 player.wantsVideo = on;
-            else if (command == "pause"_L1) {
+            } else if (command == "pause"_L1) {
                 player.paused = on;
                 player.seesPicture = false;
                 peer.sendStatus(stream, u"status"_s,

@@ -41,7 +41,8 @@ private:
         bool wantsAudio = true;
         bool wantsVideo = true;
         bool paused = false;
-        bool seesPicture = false; // a picture can only start with a key frame
+        bool seesPicture = false;  // a picture can only start with a key frame
+        bool hasJustTurned = true; // to this picture: he needn't wait for the next one
         rtmp::LineWatch line;
     };
     struct Channel
@@ -54,9 +55,11 @@ private:
         rtmp::MediaMessage audioSetup{rtmp::MediaMessage::Audio};
         std::optional<Recording> recording;
         qsizetype recordedBytes = 0;
+        std::optional<size_t> lastKeyFrame; // its place in the recording
     };
     void playRecorded(Peer& peer, quint32 stream, const QString& name);
     void deliver(Player& player, const rtmp::MediaView& message) const;
+    void showAtOnce(Player& player, const Channel& channel) const;
     void keep(const QString& name, Channel& channel);
     template <class Predicate>
     void endWhere(Predicate isOver);

@@ -176,6 +176,18 @@ TEST_F(LiveStreamsTest, aClassmateIsSeenAndHeardAndLiesReadyAfterwards)
     ASSERT_TRUE(seen);
     EXPECT_NEAR(*seen, double(time.now().count()), 140);
     EXPECT_GT(player->statistics().activity, 0);
+
+    const auto late = watch(stream); // who comes later, or looks again, needn't wait for a key frame
+    for (const bool again : {false, true}) {
+        if (again) {
+            late->receiveVideo(false);
+            time.advance(2s);
+            late->receiveVideo(true);
+        }
+        time.advance(300ms);
+        EXPECT_NEAR(media::StandIns::readTime(late->picture().image()).value_or(0),
+                    double(time.now().count()), 140);
+    }
     ann.mate.leave();
     time.advance(1s);
     EXPECT_TRUE(room.recorded().find(stream));
