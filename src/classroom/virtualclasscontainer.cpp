@@ -30,6 +30,9 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     panels.objSSLayer->on<AdobeScreenSharing>(this, [this] {
         panels.wbContainer->closeTabsListComp();
         layout.followScreenShare();
+        if (!panels.objSSLayer->isOn())
+            panels.wbContainer->setTabListEnabled(!panels.objSSLayer->isUnsupported() &&
+                                                  m_services.info.HasWrittingControl());
         raise<ScrnShLaunched>();
     });
     hearVideo();

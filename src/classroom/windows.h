@@ -269,6 +269,7 @@ public:
     virtual void createFso() = 0;
     virtual void disconnectFso() = 0;
     virtual bool isOn() const = 0;
+    virtual bool isUnsupported() const { return false; } // somebody shares, and this client can't show it
 };
 
 // Questions to the class and their answers. The classroom shows the window while a poll is open.

@@ -174,6 +174,15 @@ TEST_F(Classroom, givesASharedScreenAllTheRoomAndTheChatBackAfterwards)
     EXPECT_EQ(bar().property("messageCount"), "");
 }
 
+TEST_F(Classroom, letsNobodyChangeTheTabBesideAScreenThatCantBeShown)
+{
+    EXPECT_TRUE(whiteboard->tabsEnabled);
+    screenShare->refuse(true);
+    EXPECT_FALSE(whiteboard->tabsEnabled);
+    screenShare->refuse(false);
+    EXPECT_TRUE(whiteboard->tabsEnabled);
+}
+
 TEST_F(ClassroomOfAnAttendee, asksTheQuestionOfAPollAndShowsWhatTheClassAnswered)
 {
     ControlsLayer& controls = ControlsLayer::getInstance();

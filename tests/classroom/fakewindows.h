@@ -110,12 +110,18 @@ public:
         void createFso() override { log.did("createFso"); }
         void disconnectFso() override {}
         bool isOn() const override { return on; }
+        bool isUnsupported() const override { return unsupported; }
+        void refuse(bool shared) // a screen that can't be shown
+        {
+            unsupported = shared;
+            raise<AdobeScreenSharing>();
+        }
         void turn(bool shared)
         {
             on = shared;
             raise<AdobeScreenSharing>();
         }
-        bool on = false;
+        bool on = false, unsupported = false;
     };
     class Poll final : public Framed<IPoll>
     {

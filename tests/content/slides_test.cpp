@@ -144,6 +144,12 @@ TEST_F(Slides, tellTheStepsOfAnAnimationAsTheirLayoutHasThem)
     time.advance(1s);
     EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{1, 0, 0, 0}, {1, 10, 0, 3}}));
     announced.clear();
+    open(u"2"_s).pickSlide(1);
+    time.advance(100ms);
+    player->showSlide({.slide = 0}); // by somebody else
+    time.advance(1s);
+    EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{1, 0, 0, 0}}));
+    announced.clear();
     open(u"3"_s).pickSlide(1);
     time.advance(1s);
     EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{1, 0, 1, 3}}));

@@ -166,6 +166,20 @@ TEST_F(Sharing, beginsAnewAfterALostConnection)
     EXPECT_EQ(engine.players[0]->name, "p8_javaSS_2");
 }
 
+TEST_F(Sharing, goesOnWhenOnlyTheStreamsWereLost)
+{
+    info.SFMSConnection = nullptr; // slower than the records
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    EXPECT_TRUE(engine.players.empty());
+    for (int time = 0; time < 2; ++time) {
+        streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+        this->time.settle();
+        ASSERT_EQ(engine.players.size(), 1);
+        EXPECT_EQ(std::exchange(engine.players[0]->counted.videoBytes, 1), 0) << "a new one";
+    }
+}
+
 TEST_F(Sharing, playsFromAServerOfItsOwnWhereThereIsOne)
 {
     info.ssServerIndex = u"1"_s;

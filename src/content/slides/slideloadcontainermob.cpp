@@ -141,7 +141,8 @@ void SlideLoadContainerMob::pickSlide(int index)
     m_endState.cancel();
     if (!m_isNewer && slide.animations > 0) {
         m_endState = m_settings.scheduler.after(600ms, [this, index, slide] {
-            announce({index, slide.lastFrame, 0, slide.animations});
+            if (m_position.slide == index) // nobody else has turned it meanwhile
+                announce({index, slide.lastFrame, 0, slide.animations});
         });
     }
     announce({index, 0, hasSteps ? 1 : 0, hasSteps ? slide.steps : 0});

@@ -2,6 +2,8 @@
 
 #include "frame/litewindowbox.h"
 #include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/scontrolslayer.h"
 #include "session/usagelog.h"
 #include "shell/globalinfo.h"
 
@@ -24,6 +26,9 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
     m_receiver.on<SsViewerInit>(this, [this] {
         if (!m_frame.isMaximized())
             m_frame.maximizeWindow();
+    });
+    context.streaming.on<session::StreamingConcSuccess>(this, [this] {
+        m_again = m_services.platform.scheduler.after(0ms, [this] { viewAgain(); }); // all others know it then
     });
     m_services.info.on<SilentDisconnection>(this, [this] { disconnectFso(); });
 }
@@ -70,6 +75,13 @@ void ScreenShareWindow::begin(const ScreenShareFso::Info& share)
     }
 }
 
+// The share came through a connection that was lost, or wasn't up yet.
+void ScreenShareWindow::viewAgain()
+{
+    if (m_isOpen && m_records.isSSRunning() && m_services.info.ssServerIndex == "2"_L1)
+        m_receiver.view(*m_records.objInfo);
+}
+
 void ScreenShareWindow::open()
 {
     if (std::exchange(m_isOpen, true))
@@ -77,6 +89,7 @@ void ScreenShareWindow::open()
     m_controls.log(1736);
     m_frame.restoreCoordinates = {QPointF(), waitingSize};
     m_frame.showWindowBox();
+    m_controls.log(1710, {QString::number(m_services.platform.scheduler.now().count())});
     emit changed();
     raise<AdobeScreenSharing>();
 }

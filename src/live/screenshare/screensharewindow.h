@@ -22,7 +22,7 @@ public:
     void createFso() override;
     void disconnectFso() override;
     bool isOn() const override { return m_isOpen; }
-    bool isUnsupported() const { return m_isUnsupported; }
+    bool isUnsupported() const override { return m_isUnsupported; }
 
     SSReceiver* receiver() { return &m_receiver; }
     ScreenShareFso& records() { return m_records; }
@@ -33,9 +33,9 @@ signals:
 private:
     void recordChanged();
     void begin(const ScreenShareFso::Info& share);
+    void viewAgain();
     void end();
     void open();
-    void close();
     void showNotice(bool shown);
     void followParticipants();
     void participantLeaves(const Value& userId);
@@ -46,6 +46,7 @@ private:
     ScreenShareFso m_records;
     SSReceiver m_receiver;
     std::shared_ptr<RecordList> m_participants;
+    Timer m_again;
     bool m_isOpen = false;
     bool m_isUnsupported = false; // somebody shares, and this client can't show it
 };
