@@ -24,8 +24,8 @@ enum class Report {
     InvalidTime, // nothing there to seek to
     Stopped,     // the server has ended it
     Unpublished, // whoever sent it live has stopped
-    SlowLine,    // the server can't send all of it
-    Failed       // the file can't be read
+    Failed,      // the file can't be read
+    SlowLine     // the server can't send all of it
 };
 
 // Plays one stream of a media server or one file. It may be destroyed inside any of its reports.
