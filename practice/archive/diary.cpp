@@ -85,6 +85,7 @@ void append(Attributes& to, const Attributes& more) { to.insert(to.end(), more.b
 
 Diary::Diary(const QString& web, Slides slides) : m_web(web)
 {
+    m_past.isOlder = slides == AsOlderFilms;
     m_past.attributes = {{u"cType"_s, slides == AsPictures ? u"true"_s : u"false"_s},
                          {u"aratio"_s, u"1"_s},
                          {u"iz"_s, u"false"_s}};

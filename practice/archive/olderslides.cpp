@@ -15,6 +15,8 @@ PastClass write(const QString& web)
 {
     Diary diary(web, Diary::AsOlderFilms);
     diary.speak(petra, 0s, length);
+    diary.speak(ann, 0s, 40s);
+    diary.speak(ben, 28s, length);
     diary.openSlides(u"The water cycle"_s, web + "/library/The%20water%20cycle.xml"_L1, {}, 0);
     diary.at(3s);
     diary.say(petra, u"Where does the rain come from?"_s);

@@ -144,26 +144,6 @@ QByteArray writeEvents(const std::vector<PastEvent>& events)
     });
 }
 
-} // namespace
-
-QByteArray writeConfiguration(const PastPlaces& places)
-{
-    return document([&](QXmlStreamWriter& xml) {
-        for (const auto& [name, value] : {std::pair(u"httpbasepath"_s, places.documents),
-                                          {u"rtmpbasepath"_s, places.streams},
-                                          {u"rtmpjavapath"_s, places.streams},
-                                          {u"httppnggifpath"_s, places.pictures},
-                                          {u"httpjpgpath"_s, places.pictures}})
-            xml.writeTextElement(name, value);
-        xml.writeStartElement(u"rs"_s);
-        for (const QString& key : {u"K1"_s, u"K2"_s}) {
-            xml.writeEmptyElement(u"n"_s);
-            write(xml, {{u"k"_s, key}, {u"h"_s, places.shareFiles}, {u"r"_s, places.streams}});
-        }
-        xml.writeEndElement();
-    });
-}
-
 QByteArray writeStreams(const PastClass& past)
 {
     return document([&](QXmlStreamWriter& xml) {
@@ -204,12 +184,32 @@ QByteArray writeOlderStreams(const PastClass& past)
     });
 }
 
+} // namespace
+
+QByteArray writeConfiguration(const PastPlaces& places)
+{
+    return document([&](QXmlStreamWriter& xml) {
+        for (const auto& [name, value] : {std::pair(u"httpbasepath"_s, places.documents),
+                                          {u"rtmpbasepath"_s, places.streams},
+                                          {u"rtmpjavapath"_s, places.streams},
+                                          {u"httppnggifpath"_s, places.pictures},
+                                          {u"httpjpgpath"_s, places.pictures}})
+            xml.writeTextElement(name, value);
+        xml.writeStartElement(u"rs"_s);
+        for (const QString& key : {u"K1"_s, u"K2"_s}) {
+            xml.writeEmptyElement(u"n"_s);
+            write(xml, {{u"k"_s, key}, {u"h"_s, places.shareFiles}, {u"r"_s, places.streams}});
+        }
+        xml.writeEndElement();
+    });
+}
+
 QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id)
 {
     QMap<QString, QByteArray> all; // by name
     all.insert(u"session"_s, writeSession(past));
     if (!past.streams.empty())
-        all.insert(u"mediaSync"_s, writeStreams(past));
+        all.insert(u"mediaSync"_s, past.isOlder ? writeOlderStreams(past) : writeStreams(past));
     for (size_t i = 1; i < past.tabs.size(); ++i) {
         all.insert(u"chat_%1"_s.arg(i), writeChat(past.tabs[i - 1]));
         if (const auto events = held(past, i); !events.empty())

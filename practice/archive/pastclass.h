@@ -40,6 +40,7 @@ struct PastClass
 {
     std::chrono::milliseconds length{0};
     Attributes attributes; // of the whole recording
+    bool isOlder = false;  // its streams are listed as recordings had them once
     std::vector<PastTab> tabs;
     std::vector<PastStream> streams; // in the order in which they begin
     std::vector<PastStream> others;  // shared screens and films; the tabs tell when they are on show
@@ -52,8 +53,6 @@ struct PastPlaces
 };
 
 QByteArray writeConfiguration(const PastPlaces& places);
-QByteArray writeStreams(const PastClass& past);      // "mediaSync"
-QByteArray writeOlderStreams(const PastClass& past); // the same as recordings had it once
 // The list of what there is, and all that it names, by path.
 QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id);
 

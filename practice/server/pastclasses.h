@@ -18,6 +18,7 @@ public:
     {}
 
     void add(const QString& code, const PastLesson& lesson);
+    int count() const { return int(m_entries.size()); }
     QString location(const QString& code) const; // empty when nothing is kept of this class
     WebReply get(const QString& path);           // "/recordings/CODE/…"
 

@@ -40,7 +40,7 @@ void PracticeRoom::addRecordings()
 
 Lesson& PracticeRoom::addPastClass(const PastLesson& past)
 {
-    const QDateTime start = m_lesson->plan().start.addDays(-1);
+    const QDateTime start = m_lesson->plan().start.addDays(-1 - m_past.count());
     Lesson& lesson = m_school.addLesson(
         {.title = past.title, .start = start, .length = past.length, .recording = LessonPlan::Recorded},
         m_school.accounts().front().get());
