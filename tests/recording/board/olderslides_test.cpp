@@ -29,15 +29,19 @@ TEST(SlideDeck, ReadsTheStepsOfEachSlide)
     EXPECT_EQ(deck->slides[1].steps, std::vector<int>());
     EXPECT_TRUE(deck->slides[1].playsAtOnce);
     EXPECT_FALSE(SlideDeck::read("<p>"));
+    const auto endless = SlideDeck::read(
+        R"(<p><slides><slide><animations><animation frame="9e99" onclick="true"/></animations></slide></slides></p>)");
+    EXPECT_GT(endless->frameOf({0, 1}), 0);
 }
 
 TEST(SlideDeck, KnowsWhereAnActionLeads)
 {
     const auto deck = *SlideDeck::read(olderDeck);
     const std::pair<SlideDeck::Action, SlideDeck::Place> rows[] = {
-        {{{0, 0}, 2, u"n"_s}, {0, 1}}, {{{0, 2}, 2, u"n"_s}, {1, 0}}, {{{2, 0}, 0, u"n"_s}, {2, 0}},
-        {{{1, 0}, 0, u"p"_s}, {0, 2}}, {{{0, 1}, 2, u"p"_s}, {0, 0}}, {{{0, 0}, 2, u"p"_s}, {0, 0}},
-        {{{1, 5}, 9, u"c"_s}, {1, 0}}, {{{1, 1}, 3, u"n"_s}, {1, 2}}};
+        {{{0, 0}, 2, u"n"_s}, {0, 1}},  {{{0, 2}, 2, u"n"_s}, {1, 0}}, {{{2, 0}, 0, u"n"_s}, {2, 0}},
+        {{{1, 0}, 0, u"p"_s}, {0, 2}},  {{{0, 1}, 2, u"p"_s}, {0, 0}}, {{{0, 0}, 2, u"p"_s}, {0, 0}},
+        {{{1, 5}, 9, u"c"_s}, {1, 0}},  {{{1, 1}, 3, u"n"_s}, {1, 2}}, {{{INT_MAX, 0}, 0, u"n"_s}, {2, 0}},
+        {{{-9, -9}, 0, u"c"_s}, {0, 0}}};
     for (const auto& [action, place] : rows) {
         EXPECT_EQ(deck.after(action), place)
             << action.from.slide << ' ' << action.from.step << ' ' << action.way.toStdString();
@@ -94,11 +98,35 @@ TEST(OlderSlides, GoOnWithoutThoseThatAreMissing)
     }
 }
 
+TEST(OlderSlides, ShowWhatWasDrawnOnThoseThatAreMissing)
+{
+    PastBoard past(R"(<t src="http://h/deck.xml" tt="ppt" scl=""><s s="line" n="1_1_0" t="0"/>
+        <s s="line" n="1_2_1" t="0"/><s s="slideChange" sn="0" an="0" ac="0" nt="n" t="10"/></t>)");
+    Served served(past, olderDeck);
+    served.missing = {u"deck"_s};
+    for (const auto& [time, shape] : {std::pair(0, u"1_1_0"_s), std::pair(10, u"1_2_1"_s)}) {
+        past.goTo(time);
+        past.host.time.advance(1s);
+        EXPECT_EQ(past.shapes(), QStringList({shape})) << time;
+    }
+}
+
+TEST(OlderSlides, AreFetchedFromWhereTheyHaveMoved)
+{
+    PastBoard past(slides, "cType=\"false\"");
+    past.host.settings.set(u"slideStorage"_s, u"x=http://other/ h=http://cloud/bucket/"_s);
+    past.openAnew();
+    const Served served(past, olderDeck);
+    past.goTo(0);
+    past.host.time.advance(1s);
+    EXPECT_EQ(past.host.http.requests.back().url.toString(), u"http://cloud/bucket/slide1.jpg"_s);
+}
+
 TEST(SlideMovieBridge, TellsEverythingInTheAddress)
 {
     PastBoard past("<t/>");
     LocalChannel channel(past.host.time);
-    const PlayerSettings settings{past.host.time, past.host.http, past.worker, {}, {}};
+    const PlayerSettings settings{past.host.time, past.host.http, past.worker, {{}, u"http://"_s}, {}};
     SlideMovieBridge bridge(settings, channel, u"http://base"_s);
     bridge.InitPlayer({.path = u"http://h/a.swf?x=1&sn=5"_s, .slide = 2, .size = {720, 540.5}});
     QString address = bridge.movieAddress();

@@ -26,6 +26,11 @@ struct PastBoard
         board->open(tab());
         next = 0;
     }
+    void openAnew() // with other settings
+    {
+        board.reset();
+        open();
+    }
     void goTo(int milliseconds) // playing and jumping forwards
     {
         now = milliseconds;

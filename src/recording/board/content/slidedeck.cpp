@@ -33,7 +33,7 @@ void readSteps(const XmlNode& animations, SlideDeck::Slide& slide, bool& tellsIt
     }
     for (const XmlNode& animation : animations.children("animation")) {
         if (isClicked(animation))
-            slide.steps.push_back(readInt(animation.attribute("frame")));
+            slide.steps.push_back(std::clamp(readInt(animation.attribute("frame")), 0, SlideDeck::most));
         else if (!tellsItself && isFirst(animation))
             slide.playsAtOnce = true;
     }
@@ -68,12 +68,13 @@ const SlideDeck::Slide* SlideDeck::find(int slide) const
 
 SlideDeck::Place SlideDeck::after(const Action& action) const
 {
-    const auto [slide, step] = action.from;
+    const int last = slides.empty() ? most : int(slides.size()) - 1;
+    const int slide = std::clamp(action.from.slide, 0, last), step = std::clamp(action.from.step, 0, most);
     const auto countOf = [this](int other) { return find(other) ? int(find(other)->steps.size()) : 0; };
     if (action.way == "n"_L1) {
         if (step < std::max(action.steps, countOf(slide)))
             return {slide, step + 1};
-        return find(slide + 1) ? Place{slide + 1, 0} : action.from;
+        return slide < last ? Place{slide + 1, 0} : Place{slide, step};
     }
     if (action.way == "p"_L1) {
         if (step > 0)

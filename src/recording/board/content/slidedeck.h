@@ -38,9 +38,11 @@ struct SlideDeck
         QString way;
         bool operator==(const Action&) const = default;
     };
-    Place after(const Action& action) const;
+    Place after(const Action& action) const; // of a deck that nobody could read, as far as that tells
     int frameOf(const Place& place) const;
     const Slide* find(int slide) const; // none beyond the last
+
+    static constexpr int most = 100'000; // slides, steps and frames, whatever a document or a record says
 };
 
 } // namespace recording

@@ -20,6 +20,16 @@ SlideDeck::Action actionOf(const Source& source)
     return {{source.whole("sn"), source.whole("an")}, source.whole("ac"), source.text("nt")};
 }
 
+// "host=http://bucket/ …": the slides of that time have moved from their hosts into a cloud.
+PlayerSettings olderSettings(const Playback& playback, const Tab& tab)
+{
+    PlayerSettings settings = playerSettings(playback, tab.source);
+    const QString moved = playback.platform.settings.text(u"slideStorage"_s);
+    for (const QString& row : moved.split(u' ', Qt::SkipEmptyParts))
+        settings.hosts.hosts.push_back({row.section(u'=', 0, 0), row.section(u'=', 1)});
+    return settings;
+}
+
 // What a slide that can't be played is called.
 void drawTitle(display::Node& node, QSizeF size, const QString& title)
 {
@@ -36,10 +46,10 @@ void drawTitle(display::Node& node, QSizeF size, const QString& title)
 } // namespace
 
 SlideLoadContainer::SlideLoadContainer(Playback& playback, const Tab& tab)
-    : m_settings(playerSettings(playback, tab.source)), m_title(tab.name),
-      m_support(supportAddress(playback)), m_address(contentAddress(playback, tab.source)),
-      m_basePath(playback.address.section(u'/', 0, -2)), m_isScaled(tab.isScaled),
-      m_channel(m_settings.scheduler), m_request(m_settings.scheduler, m_settings.http)
+    : m_settings(olderSettings(playback, tab)), m_title(tab.name), m_support(supportAddress(playback)),
+      m_address(contentAddress(playback, tab.source)), m_basePath(playback.address.section(u'/', 0, -2)),
+      m_isScaled(tab.isScaled), m_channel(m_settings.scheduler),
+      m_request(m_settings.scheduler, m_settings.http)
 {
     m_request.freshKey = u"r"_s;
 }
@@ -62,6 +72,7 @@ void SlideLoadContainer::show()
     if (!m_deck) {
         if (triesAgain && !m_isReading)
             LoadSlides();
+        m_shownSlide = SlideDeck().after(m_action).slide; // its shapes are there without it
         return;
     }
     if (triesAgain &&
@@ -75,7 +86,6 @@ void SlideLoadContainer::show()
 void SlideLoadContainer::LoadSlides()
 {
     m_isReading = true;
-    m_shownSlide = m_action.from.slide;
     m_request.get(m_address, threeTimes, [this](const HttpReply& reply) {
         m_isReading = false;
         if (reply.ok())

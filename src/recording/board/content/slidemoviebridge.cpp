@@ -18,6 +18,7 @@ QString flagText(bool flag) { return flag ? u"true"_s : u"false"_s; }
 void SlideMovieBridge::InitPlayer(const Start& start)
 {
     m_start = start;
+    m_start.path = m_settings.hosts.fileAddress(start.path);
     m_failures = 0;
     load();
 }
