@@ -152,7 +152,7 @@ void AllShapes::beginStroke(const EventRecord& record, std::vector<QPointF> poin
 // The tint lies over the text.
 void AllShapes::drawText(const EventRecord& record)
 {
-    const QString markup = record.content();
+    const QString markup = record.markup();
     if (markup.trimmed().isEmpty())
         return;
     QPainterPath area;

@@ -22,6 +22,14 @@ int EventRecord::whole(const char* attribute, int otherwise) const
     return readInt(text(attribute), otherwise);
 }
 
+// Around an element the record itself would count as the text's outermost one, which tells its looks.
+QString EventRecord::markup() const
+{
+    const std::vector<XmlNode> elements = m_node.children();
+    const bool isWhole = elements.size() == 1 && !elements.front().children().empty();
+    return isWhole ? elements.front().content() : content();
+}
+
 std::vector<EventRecord> EventRecord::readAll(const XmlNode& parent)
 {
     std::vector<EventRecord> records;

@@ -25,6 +25,7 @@ public:
     double number(const char* attribute, double otherwise = 0) const; // when it is absent or no number
     int whole(const char* attribute, int otherwise = 0) const;
     QString content() const { return m_node.content(); }
+    QString markup() const; // formatted text, which stands there escaped or as an element
 
     static std::vector<EventRecord> readAll(const XmlNode& parent); // in the order of time
 

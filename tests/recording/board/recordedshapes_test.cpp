@@ -79,6 +79,19 @@ TEST(RecordedShapes, LookAsTheyWereDrawn)
     }
 }
 
+TEST(RecordedShapes, ShowFormattedTextHoweverItIsWritten)
+{
+    const QByteArray box = "s=\"text\" w=\"200\" h=\"60\" sx=\"-90\" sy=\"-30\"";
+    const QByteArray text = R"(<TextFlow fontSize="40" direction="rtl"><p>Hi</p></TextFlow>)";
+    QImage images[2];
+    for (const bool isEscaped : {false, true}) {
+        PastBoard past = showing(record(box, isEscaped ? QString(text).toHtmlEscaped().toUtf8() : text));
+        past.goTo(0);
+        images[isEscaped] = display::toImage(*past.canvas());
+    }
+    EXPECT_EQ(images[0], images[1]);
+}
+
 TEST(RecordedShapes, AreReplacedAndRemovedByName)
 {
     PastBoard past =
