@@ -175,13 +175,15 @@ Operations graphPaper(const QRectF& box, const Look& look, const Proportions&)
 Operations boardGrid(QSizeF size)
 {
     constexpr int step = 5;
-    QPainterPath weak, strong; // every tenth line
+    constexpr int longest = 100'000; // long enough for a hundred pages
+    QPainterPath weak, strong;       // every tenth line
     const auto add = [&](int count, QPointF from, QPointF to) {
         QPainterPath& path = (count + 1) % 10 == 0 ? strong : weak;
         path.moveTo(from);
         path.lineTo(to);
     };
-    const int width = int(size.width()), height = int(size.height());
+    const int width = int(std::min<double>(size.width(), longest));
+    const int height = int(std::min<double>(size.height(), longest));
     for (int i = 0; i * step < width; ++i)
         add(i, QPointF(i * step, 0), QPointF(i * step, height));
     for (int i = 0; i * step < height; ++i)

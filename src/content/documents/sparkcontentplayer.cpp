@@ -136,13 +136,13 @@ void SparkContentPlayer::loadAgain()
     loadPageNo(m_current);
 }
 
-const SlideContComponent* SparkContentPlayer::currentPage() const
+const SlideContComponent* SparkContentPlayer::find(int page) const
 {
-    return m_current >= 1 && m_current <= getTotalSlides() ? m_pages[size_t(m_current - 1)].get() : nullptr;
+    return page >= 1 && page <= getTotalSlides() ? m_pages[size_t(page - 1)].get() : nullptr;
 }
 
-bool SparkContentPlayer::isPageMissing() const { return currentPage() && currentPage()->isMissing(); }
-bool SparkContentPlayer::isPageLoading() const { return currentPage() && currentPage()->isLoading(); }
+bool SparkContentPlayer::isPageMissing() const { return find(m_current) && find(m_current)->isMissing(); }
+bool SparkContentPlayer::isPageLoading(int page) const { return find(page) && find(page)->isLoading(); }
 
 // Nobody sees pages turn that are not loaded, or that are turned while the document opens.
 void SparkContentPlayer::rotateSlide(int number, double from, double to, bool atOnce)

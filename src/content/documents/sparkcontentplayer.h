@@ -37,7 +37,7 @@ public:
     bool getPlayerError() const { return m_isPlayerError; }                 // there are no pages, or not yet
     bool hasFailed() const { return m_hasFailed; } // and none will come by themselves
     bool isPageMissing() const;                    // the current one
-    bool isPageLoading() const;
+    bool isPageLoading(int page) const;
 
     void loadPageNo(int page);
     void rotateSlide(int page, double from, double to, bool atOnce);
@@ -56,7 +56,7 @@ private:
     void layOut(QSizeF firstPage);
     void load(int page);
     void fail(const QString& message);
-    const SlideContComponent* currentPage() const; // none until the pages stand
+    const SlideContComponent* find(int page) const; // none until the pages stand
     void turnFurther();
 
     const PlayerSettings m_settings;

@@ -48,6 +48,7 @@ public:
     };
     void showSlide(const Position& position);
     const Position& position() const { return m_position; }
+    int slideCount() const { return m_reader.slideCount(); } // 0 until the document has come
     void resizeSlide(QSizeF space);
     QSizeF slideSize() const { return m_sourceSize; } // as it lies in picture()
     double scale() const { return m_scale; }          // that fits it into its space

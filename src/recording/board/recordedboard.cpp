@@ -2,6 +2,7 @@
 
 #include "base/schedulerworker.h"
 #include "drawing/figures.h"
+#include "shell/texts.h"
 
 #include <algorithm>
 
@@ -12,6 +13,7 @@ namespace recording {
 namespace {
 
 constexpr qint64 pictureMemory = 128 << 20;
+constexpr auto longestWait = 10s; // for a slide or a page; on a slow network it still comes later
 
 bool isForOthers(const QString& kind) // films, the chat, a shared screen …
 {
@@ -79,7 +81,8 @@ void RecordedBoard::apply(const EventRecord& record)
     } else if (kind == "slideChange"_L1 || kind == "scrl"_L1) {
         if (m_content)
             m_content->apply(record);
-        if (kind == "scrl"_L1 && record.whole("sld", -1) != -1)
+        const bool hasPages = m_content && m_content->stride() > 0;
+        if (kind == "scrl"_L1 && hasPages && record.whole("sld", -1) != -1)
             m_seen.turnTo(std::max(1, record.whole("sld")),
                           {std::clamp(record.number("sx"), 0., 1.), std::clamp(record.number("sy"), 0., 1.)});
     } else if (kind == "p"_L1) {
@@ -158,12 +161,34 @@ void RecordedBoard::drawGround()
 
 void RecordedBoard::tell()
 {
-    const View view{contentSize(), isOnStage(), m_content ? m_content->problem() : QString()};
+    const bool isLoading = m_content && m_content->isLoading();
+    QString problem = m_content ? m_content->problem() : QString();
+    if (!isLoading && problem.isEmpty())
+        m_isLate = false;
+    else if (isLoading && m_isLate)
+        problem = Texts::bundle().text(u"contentLate"_s);
+    const View view{contentSize(), isOnStage(), problem};
     if (std::exchange(m_view, view) != view)
         emit changed();
-    const bool isLoading = m_content && m_content->isLoading();
-    if (isLoading != bool(m_loading)) // last: the clock may start
-        m_loading = isLoading ? m_playback.gate.hold(ReadinessGate::Content) : ReadinessGate::Hold();
+    waitForContent(isLoading); // last: the clock may start
+}
+
+// A host that stays silent holds the class up once, not again for each slide.
+void RecordedBoard::waitForContent(bool isLoading)
+{
+    const bool waits = isLoading && !m_isLate;
+    if (waits == bool(m_loading))
+        return;
+    if (waits) {
+        m_patience = m_playback.platform.scheduler.after(longestWait, [this] {
+            m_isLate = true;
+            tell();
+        });
+        m_loading = m_playback.gate.hold(ReadinessGate::Content);
+    } else {
+        m_patience.cancel();
+        m_loading.release();
+    }
 }
 
 QSizeF RecordedBoard::paperSize() const { return m_content ? m_content->paperSize() : QSizeF(1600, 1600); }
@@ -184,6 +209,7 @@ void RecordedBoard::viewChanged(qreal x, qreal y, qreal width, qreal height)
 void RecordedBoard::close()
 {
     m_content.reset();
+    m_patience.cancel();
     m_loading.release();
 }
 

@@ -52,6 +52,7 @@ private:
     void layOut();
     void drawGround();
     void tell();
+    void waitForContent(bool isLoading);
     QSizeF paperSize() const;
     double zoom() const;
 
@@ -69,6 +70,7 @@ private:
     std::unique_ptr<TabContent> m_content; // none on a plain board
     QString m_source;                      // of the content
     ReadinessGate::Hold m_loading;
+    bool m_isLate = false; // the class has gone on without the content
     Time m_now{0};
     bool m_isShowing = false;
 
@@ -81,6 +83,7 @@ private:
     display::NodePtr m_ground = std::make_shared<display::Node>(QStringLiteral("ground"));
     RecordedShapes m_shapes{*m_canvas, m_sources};
     RecordedPointers m_pointers;
+    Timer m_patience;
 };
 
 } // namespace recording

@@ -46,6 +46,9 @@ TEST(RecordedSlides, HoldTheClockUntilTheyShow)
     past.goBackTo(5); // the document is still known
     past.host.time.advance(1s);
     EXPECT_EQ(middle(past), QColor(Qt::green));
+    past.goTo(20); // without the slide before it
+    past.host.time.advance(1s);
+    EXPECT_EQ(middle(past), QColor(Qt::blue));
     EXPECT_EQ(served.asked.count(u"/deck.xml"_s), 1);
 }
 
@@ -81,6 +84,54 @@ TEST(RecordedSlides, GoOnWithoutThoseThatAreMissing)
         EXPECT_EQ(other.board->problem(), QString());
         EXPECT_EQ(middle(other), QColor(Qt::green));
     }
+}
+
+TEST(RecordedSlides, KeepNobodyWaitingForLong)
+{
+    PastBoard past(slides, "cType=\"true\"");
+    Served served(past, deck);
+    past.gate.setWanted(true);
+    past.goTo(1);
+    past.host.time.advance(1s);
+    served.isSilent = true;
+    past.goTo(10);
+    past.host.time.advance(9s);
+    EXPECT_FALSE(past.gate.runs());
+    past.host.time.advance(2s);
+    EXPECT_TRUE(past.gate.runs());
+    EXPECT_TRUE(past.board->problem().startsWith(u"This takes longer"_s));
+    past.goTo(30); // the next one is not waited for again
+    EXPECT_TRUE(past.gate.runs());
+
+    served.isSilent = false;
+    past.goBackTo(10);
+    EXPECT_TRUE(past.gate.runs());
+    past.host.time.advance(1s);
+    EXPECT_EQ(past.board->problem(), QString());
+    past.goTo(30);
+    EXPECT_FALSE(past.gate.runs());
+}
+
+TEST(RecordedSlides, AreNeverLargerThanAnyScreen)
+{
+    PastBoard past(R"(<t src="h/deck" tt="ppt" scl="" pptw="2000000000" ppth="-5"/>)", "cType=\"true\"");
+    past.goTo(0);
+    EXPECT_EQ(past.board->contentSize(), QSizeF(720, 540));
+}
+
+// The address was safe when the class took place; where the file lies now, nobody answers safely.
+TEST(RecordedSlides, AreFetchedFromWhereTheyHaveMoved)
+{
+    PastBoard past(R"(<t src="https://cloud/b/x/deck.xml" tt="ppt" scl=""/>)", "cType=\"true\"");
+    past.host.settings.set(u"storageHost"_s, u"cloud"_s);
+    past.host.settings.set(u"storageBuckets"_s, u"a=http://other b=http://moved"_s);
+    past.openAnew();
+    const Served served(past, deck);
+    past.goTo(0);
+    past.host.time.advance(1s);
+    ASSERT_EQ(past.host.http.requests.size(), 2u);
+    EXPECT_EQ(past.host.http.requests[0].url.toString(), u"http://moved/deck.xml"_s);
+    EXPECT_EQ(past.host.http.requests[1].url.toString(), u"http://moved/deck-slide1_960,720.jpg"_s);
 }
 
 TEST(RecordedSlides, FillTheScreen)
@@ -137,6 +188,23 @@ TEST(RecordedPages, AreFoundAtOnce)
     past.goTo(1); // nobody knows yet where the page lies
     past.host.time.advance(1s);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8));
+}
+
+TEST(RecordedPages, LetPeopleScrollWhileTheClassGoesOn)
+{
+    const QByteArray page = "<slide><fileurl>http://h/1.jpg</fileurl></slide>";
+    const QByteArray twenty = "<p><slides>" + page.repeated(20) + "</slides></p>";
+    PastBoard past(R"(<t src="http://h/pages.xml" tt="pdf"><s s="scrl" sld="12" t="1"/></t>)");
+    Served served(past, twenty.constData());
+    past.board->viewChanged(0, 0, 800, 500);
+    past.gate.setWanted(true);
+    past.goTo(0);
+    past.host.time.advance(1s);
+    served.isSilent = true;
+    past.board->viewChanged(0, 19 * 548, 800, 500); // to the last page
+    EXPECT_TRUE(past.gate.runs());
+    past.goTo(1); // now the class turns to another one
+    EXPECT_FALSE(past.gate.runs());
 }
 
 TEST(RecordedPages, GoOnWithoutThoseThatAreMissing)

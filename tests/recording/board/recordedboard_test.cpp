@@ -69,10 +69,11 @@ TEST(RecordedBoard, FollowsWhatHappens)
 {
     PastBoard past(
         R"(<t><s s="line" n="a" cx="900" cy="100" t="1"/><s s="line" n="b" cx="850" cy="1590" t="2"/>
-        <s s="line" n="c" cx="100" cy="1500" t="3"/><s s="line" n="d" cx="30" cy="30" d="1" t="4"/></t>)");
+        <s s="line" n="c" cx="100" cy="1500" t="3"/><s s="line" n="d" cx="30" cy="30" d="1" t="4"/>
+        <s s="scrl" sld="1" sx="0" sy="0" t="5"/></t>)"); // which is for pages
     past.board->viewChanged(0, 0, 800, 600);
     const std::pair<int, QPointF> expected[] = {
-        {1, {800, 0}}, {2, {800, 1000}}, {3, {50, 1000}}, {4, {50, 1000}}};
+        {1, {800, 0}}, {2, {800, 1000}}, {3, {50, 1000}}, {4, {50, 1000}}, {5, {50, 1000}}};
     for (const auto& [time, corner] : expected) {
         past.goTo(time);
         EXPECT_EQ(past.board->scrollPosition(), corner) << time;

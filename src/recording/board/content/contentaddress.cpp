@@ -23,10 +23,10 @@ QString contentAddress(const Playback& playback, const QString& recorded)
     return address.contains("://"_L1) ? address : "http://"_L1 + address;
 }
 
-PlayerSettings playerSettings(const Playback& playback, const QString& address)
+PlayerSettings playerSettings(const Playback& playback, const QString& recorded)
 {
     const Platform& platform = playback.platform;
-    const bool isSafe = address.startsWith("https://"_L1, Qt::CaseInsensitive);
+    const bool isSafe = contentAddress(playback, recorded).startsWith("https://"_L1, Qt::CaseInsensitive);
     return {.scheduler = platform.scheduler,
             .http = platform.http,
             .worker = playback.worker,

@@ -9,7 +9,7 @@ namespace recording {
 // moved to content hosts since.
 QString contentAddress(const Playback& playback, const QString& recorded);
 
-PlayerSettings playerSettings(const Playback& playback, const QString& address);
+PlayerSettings playerSettings(const Playback& playback, const QString& recorded);
 QString supportAddress(const Playback& playback); // for people who can't see something
 
 } // namespace recording

@@ -67,14 +67,15 @@ void ContentPlayer::show()
         else if (m_pages.hasFailed() || m_pages.isPageMissing())
             m_pages.loadAgain();
     }
-    const int count = m_pages.getTotalSlides();
-    if (count == 0)
+    if (!isLaidOut())
         return;
     m_pages.column()->setPosition({std::floor((paperWidth() - m_pages.pageSize().width()) / 2), 0});
     if (std::exchange(m_isTurned, false)) {
-        m_pages.loadPageNo(std::min(m_page, count));
+        m_pages.loadPageNo(classPage());
         rotateSlides();
+        m_isAwaited = true;
     }
+    m_isAwaited = m_isAwaited && m_pages.isPageLoading(classPage());
 }
 
 // The page whose top is nearest to that of the view is the one that people read.
@@ -114,9 +115,10 @@ double ContentPlayer::zoom(QSizeF view) const
     return m_zoom * std::min(1.0, view.width() / m_pages.pageSize().width());
 }
 
+// Whoever scrolls to other pages while the class goes on doesn't stop it.
 bool ContentPlayer::isLoading() const
 {
-    return (m_pages.getPlayerError() && !m_pages.hasFailed()) || m_pages.isPageLoading();
+    return (m_pages.getPlayerError() && !m_pages.hasFailed()) || m_isAwaited;
 }
 
 QString ContentPlayer::problem() const

@@ -28,13 +28,15 @@ public:
 
 private:
     double paperWidth() const { return isContentZoom ? 880 : 1600; }
+    int classPage() const { return std::min(m_page, m_pages.getTotalSlides()); }
     void rotateSlides();
 
     const bool isContentZoom;
     const QString m_address;
     SparkContentPlayer m_pages;
     int m_page = 1;
-    bool m_isTurned = false; // since it was shown; people may scroll to other pages
+    bool m_isTurned = false;  // since it was shown; people may scroll to other pages
+    bool m_isAwaited = false; // the page to which the class turned
     double m_zoom = 1;
     std::vector<std::pair<int, double>> m_turns; // of pages, in the order in which they were turned
     QHash<int, double> m_angles;                 // as they are shown

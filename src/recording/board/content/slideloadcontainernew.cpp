@@ -11,16 +11,21 @@ namespace recording {
 
 namespace {
 
+double sideOf(int told, double usual)
+{
+    constexpr int longest = 5000;
+    return told > 1 && told <= longest ? told : usual;
+}
+
 SlideLoadContainerMob::Document documentOf(const Playback& playback, const Tab& tab)
 {
     QString address = contentAddress(playback, tab.source);
     if (!address.contains(".xml"_L1))
         address += ".xml"_L1;
-    const int width = tab.whole("pptw"), height = tab.whole("ppth");
     return {.address = address,
             .version = tab.text("ppttype"),
             .imageEnding = u"_960,720.jpg"_s,
-            .slideSize = {width > 1 ? width : 720., height > 1 ? height : 540.}};
+            .slideSize = {sideOf(tab.whole("pptw"), 720), sideOf(tab.whole("ppth"), 540)}};
 }
 
 template <class Source> // a tab or a record
@@ -52,6 +57,9 @@ void SlideLoadContainerNew::apply(const EventRecord& record)
 
 void SlideLoadContainerNew::show()
 {
+    // Beyond the last slide is the last, whichever was on show before.
+    if (const int count = m_player.slideCount())
+        m_wanted.slide = std::clamp(m_wanted.slide, 0, count - 1);
     if (m_player.position() != m_wanted)
         m_player.showSlide(m_wanted);
     if (!std::exchange(m_isBegun, true)) {
