@@ -60,7 +60,7 @@ void StreamedFile::hearServer(const rtmp::Status& status)
         m_begin = m_stage.scheduler.after(0ms, [this] { begin(); });
     else if (status.kind != rtmp::Status::Closed)
         fail(u"mediaUnreachable"_s);
-    else if (!m_isPaused && !m_hasAllCome) // else it is opened again when it is needed
+    else if (!m_player || (!m_isPaused && !m_hasAllCome)) // else it is opened again when it is needed
         fail(u"mediaLost"_s);
 }
 
@@ -175,6 +175,7 @@ void StreamedFile::fail(const QString& reason, Scheduler::Duration ago)
 {
     m_awaited = place();
     m_lostAt = m_stage.scheduler.now() - ago;
+    m_begin.cancel();
     m_clock.cancel();
     m_patience.cancel();
     m_end.cancel();
@@ -227,6 +228,7 @@ void StreamedFile::pause()
 void StreamedFile::seek(double second)
 {
     m_end.cancel();
+    m_lostAt.reset();
     m_awaited = second;
     showPlace(second);
     if (isLost())
@@ -241,6 +243,12 @@ void StreamedFile::tryAgain()
 {
     if (isLost())
         open();
+}
+
+void StreamedFile::setFollowed(bool followed)
+{
+    m_isFollowed = followed;
+    showPlace(place());
 }
 
 void StreamedFile::setVolume(double volume)

@@ -34,7 +34,7 @@ public:
     void seek(double second) override;
     void setMuted(bool muted) override { setVolume(muted ? 0 : 10); }
     void setVolume(double volume) override;
-    void setFollowed(bool followed) override { m_isFollowed = followed; }
+    void setFollowed(bool followed) override;
     void tryAgain() override;
     int total() const override { return std::max(int(m_length), 0); }
     double elapsed() const override { return place(); }

@@ -76,6 +76,17 @@ TEST_F(DisplayTest, reportsWhatTheUserDoes)
     EXPECT_THAT(heard, ElementsAre(u"mediaActionChange pause"_s)) << "only a presenter mutes for everybody";
 }
 
+TEST_F(DisplayTest, showsWhereThePausedFilmWasTaken)
+{
+    openAndStart(200);
+    comp.changePlayPause(true);
+    comp.pressSlider();
+    comp.seekTo(30);
+    comp.releaseSlider();
+    EXPECT_EQ(time(), u"00:01:00/00:03:20"_s);
+    EXPECT_EQ(comp.controls()->place(), 30);
+}
+
 TEST_F(DisplayTest, doesWhatItsWindowSaysWithoutAnEvent)
 {
     openAndStart();
@@ -175,6 +186,12 @@ TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
     } rows[] = {
         {"mediaUnreachable", [&] { connection().fail(); }},
         {"mediaUnreachable", [&] { connection().refuse(); }},
+        {"mediaLost",
+         [&] {
+             connection().accept();
+             connection().drop(); // before the film was asked for
+             fake.time.settle();
+         }},
         {"mediaNotFound",
          [&] {
              connection().accept();
@@ -220,6 +237,12 @@ TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
     connection().accept();
     fake.time.settle();
     EXPECT_EQ(film().asked.back(), u"seek 36000"_s) << "5 s were seen, and 31 s missed";
+    film().onReport(media::Report::NotFound);
+    fake.time.advance(10s);
+    comp.seekPlayer(3);
+    connection().accept();
+    fake.time.settle();
+    EXPECT_EQ(film().asked.back(), u"seek 3000"_s) << "with the others";
 }
 
 TEST_F(DisplayTest, remembersHowLoudItWas)
