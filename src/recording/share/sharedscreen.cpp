@@ -8,6 +8,8 @@ namespace recording {
 
 namespace {
 
+constexpr auto patience = 8s; // with a server that doesn't answer
+
 bool isOpening(const QString& action) { return action == "d"_L1 || action == "m"_L1 || action == "l"_L1; }
 
 } // namespace
@@ -82,11 +84,14 @@ void SharedScreen::createSSRecView()
         play(m_playback.platform.media.filePlayer(), source->name);
     else if (auto player = m_connections.sharePlayer(source->server))
         play(std::move(player), source->name);
+    else
+        m_patience = m_playback.platform.scheduler.after(patience, [this] { finish(); });
     emit changed();
 }
 
 void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& name)
 {
+    m_patience.cancel();
     m_player = std::make_unique<AudioVideoPlayer>(m_playback.platform.scheduler, std::move(player), name);
     m_player->setVolume(0); // its sound is among the voices
     m_player->on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
@@ -119,6 +124,7 @@ void SharedScreen::finish()
 
 void SharedScreen::removeSSObject()
 {
+    m_patience.cancel();
     m_player.reset();
     m_shown.reset();
     m_pointer.reset();

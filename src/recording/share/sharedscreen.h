@@ -62,6 +62,7 @@ private:
     std::unique_ptr<AudioVideoPlayer> m_player;
     std::optional<QPoint> m_pointer;
     ReadinessGate::Hold m_hold;
+    Timer m_patience;
     Lifetime m_life;
 };
 

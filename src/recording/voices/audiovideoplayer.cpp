@@ -9,13 +9,15 @@ namespace recording {
 namespace {
 
 constexpr auto bufferTime = 2s;
+constexpr auto mostReserve = 8s; // that the server sends ahead while the clock is held
+constexpr auto someReserve = 500ms;
+
 constexpr auto patience = 5s;
 constexpr auto betweenLooks = 250ms;
 constexpr auto longGap = 500ms;
+
 constexpr auto longestStep = 1s; // of a clock that runs
 constexpr auto tolerance = 40ms;
-constexpr auto mostReserve = 8s; // the server sends so far ahead while the clock is held
-constexpr auto someReserve = 500ms;
 
 } // namespace
 

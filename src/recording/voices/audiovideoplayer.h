@@ -47,11 +47,9 @@ public:
 
     bool isBuffering() const { return m_state == Buffering; }
     bool isRunning() const { return m_state == Running; }
-    bool isThere() const { return m_state == Waiting || m_state == Running; } // it has something to play
-    bool hasReserve() const;
+    bool hasReserve() const; // it runs, and not from hand to mouth
     Time currentTime() const;
     media::Picture* picture() const { return &m_stream->picture(); }
-    const QString& videoId() const { return m_videoId; }
 
 private:
     // Silent: nothing comes, and the others go on without it. Of a microphone that is switched off nothing is
@@ -68,6 +66,7 @@ private:
     void endBuffering(State state);
     void watch();
     void limitReserve();
+    bool isThere() const { return m_state == Waiting || m_state == Running; } // it has something to play
     bool isAtEnd() const;
     bool isLoading() const;
 

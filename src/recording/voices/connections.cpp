@@ -75,8 +75,8 @@ std::unique_ptr<media::Player> Connections::sharePlayer(const QString& address)
 {
     if (m_main && address == m_main->address())
         return player();
-    if (m_share && m_share->address() == address)
-        return m_share->isConnected() ? m_playback.platform.media.player(m_share->stream()) : nullptr;
+    if (m_share && m_share->isConnected() && m_share->address() == address)
+        return m_playback.platform.media.player(m_share->stream());
     m_share = m_playback.platform.connections();
     m_share->onStatus = [this](const rtmp::Status& status) {
         hearShare(status.kind == rtmp::Status::Connected);

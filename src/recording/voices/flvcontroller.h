@@ -27,8 +27,6 @@ public:
     std::optional<Time> time() const override;
     QString describe() const override;
 
-    bool hasAudioVideo() const { return !m_container.isEmpty(); }
-    bool isResponding() const { return !m_container.isBuffering(); }
     RecAVContainer* container() { return &m_container; }
 
 private:

@@ -26,8 +26,6 @@ public:
     void RecAVContainerRemoveAllVideos();
     void muteUnmuteVideos(bool muted);
 
-    bool isEmpty() const { return names().isEmpty(); }
-    bool isBuffering() const;
     std::optional<Time> timeValue() const; // of whoever is on longest; none while nobody plays
     QStringList names() const;             // in the order in which they began
 
@@ -44,6 +42,7 @@ signals:
     void changed();
 
 private:
+    bool isBuffering() const;
     bool isOn(const StreamTile& tile) const { return tile.stream.stTime <= m_now; }
     void add(const RecordedStream& stream);
     void listen(StreamTile& tile);

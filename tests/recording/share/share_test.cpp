@@ -124,6 +124,20 @@ TEST_F(ShareTest, EndsWhenItCantBePlayed)
     }
 }
 
+TEST_F(ShareTest, WaitsForItsServerOnlyForAWhile)
+{
+    begin("<t t='0' et='40000'><s s='screen' t='3000' a='d' u='javaSS_K1_1.flv'/></t>");
+    run(2s);
+    room.setSilent(true);
+    run(12s);
+    EXPECT_FALSE(share->isShown());
+    EXPECT_GT(now, 5s);
+    room.setSilent(false);
+    jump(1s);
+    run(4s);
+    EXPECT_TRUE(share->picture());
+}
+
 TEST_F(ShareTest, IsThereWhenATabBeginsWithIt)
 {
     begin("<t t='0' et='40000' vs='screen' vu='screen.flv' va='d' vt='0'/>");
