@@ -13,16 +13,13 @@ namespace media {
 namespace {
 
 constexpr double step = blockTime.count();
-constexpr auto soundIsOver = 500ms;        // when none has come for so long, a live stream has only pictures
-constexpr qint64 newPublisher = -1000;     // so far back stamps only go when somebody else begins
-constexpr qint64 shortGap = 500;           // is waited for, a longer one is left out
-constexpr double shortestRest = 100;       // of a sound that is worth playing before a gap
-constexpr qint64 longestTail = 1000;       // a file may last so much longer than its last message
-constexpr qint64 pixelsAtOnce = 4'000'000; // to decode in one step, or others would have to wait
-constexpr qint64 pixelsOnTheWay = 8'000'000; // from a key frame to a place that somebody waits for
-constexpr qint64 leastCost = 50'000;
-constexpr int enoughToBegin = 4;   // pictures; some codecs hold back two
-constexpr int clearlyUnknown = 15; // messages
+constexpr auto soundIsOver = 500ms;    // when none has come for so long, a live stream has only pictures
+constexpr qint64 newPublisher = -1000; // so far back stamps only go when somebody else begins
+constexpr qint64 shortGap = 500;       // is waited for, a longer one is left out
+constexpr double shortestRest = 100;   // of a sound that is worth playing before a gap
+constexpr qint64 longestTail = 1000;   // a file may last so much longer than its last message
+constexpr int enoughToBegin = 4;       // pictures; some codecs hold back two
+constexpr int clearlyUnknown = 15;     // messages
 constexpr size_t mostData = 10'000;
 constexpr qint64 longestPicture = 200; // is seen until the next one comes
 constexpr double pictureAhead = 33;    // half the time until the next one
