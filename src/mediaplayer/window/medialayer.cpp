@@ -3,7 +3,6 @@
 #include "mediaplayer/display/displayevents.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -11,7 +10,6 @@ namespace mediaplayer {
 
 namespace {
 constexpr auto untilFirstFilm = 500ms; // is told to the usage statistics
-constexpr auto untilProgress = 1500ms;
 } // namespace
 
 MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
@@ -55,7 +53,7 @@ void MediaLayer::disconnectFso()
 void MediaLayer::setPlayer(std::unique_ptr<DisplayComp> player)
 {
     m_pace.leave();
-    m_progress.cancel();
+    m_reporter.reset();
     const std::shared_ptr<DisplayComp> old = std::exchange(m_player, std::move(player));
     if (old) {
         old->closeMedia();
@@ -73,6 +71,7 @@ void MediaLayer::createPlayer()
     player->setTavloBucketUrl(m_host->operatorMedia());
     player->sessionTime = m_host->classTime() - double(m_host->scheduler().now().count());
     setPlayer(std::move(player));
+    m_reporter = std::make_unique<FilmReporter>(*m_player, FilmReporter::Uses{*m_host, m_list, m_pace});
     hearPlayer();
     writingControlChanged();
     if (m_host->isPresenter())
@@ -124,7 +123,7 @@ void MediaLayer::load()
         m_player->loadYouTube(now.url, int(m_pace.place()), false, now.isPlaying(), now.duration);
     else
         m_player->playMedia(now.url, now.type, now.label, now.subType);
-    tellProgressSoon();
+    m_reporter->tellProgressSoon();
 }
 
 // Without a film that was started, the player may stand there empty for one that was added.
@@ -184,7 +183,7 @@ void MediaLayer::showMediaPlayer()
         show();
         m_host->log(1617);
         if (mayTell())
-            tell(u"state"_s);
+            m_reporter->tell(u"state"_s);
     }
 }
 
@@ -209,45 +208,13 @@ void MediaLayer::addFileFromContentLibrary(const LibraryFile& file)
 void MediaLayer::hearPlayer()
 {
     DisplayComp& player = *m_player;
-    player.on<events::FileAdded>(this, [this] { fileAdded(); });
-    player.on<events::PlayStart>(this, [this] {
-        film().medAct = u"play"_s;
-        film().action = u"launch"_s;
-        tell(u"action"_s);
-        tellProgressSoon();
-    });
-    player.on<events::MediaActionChange>(this, [this] {
-        film().medAct = m_player->mediaAction;
-        film().action = u"launch"_s;
-        tell(u"medAct"_s);
-        m_host->log(1612, {m_player->mediaAction});
-    });
-    player.on<events::Seek>(this, [this] {
-        film().seek = m_player->seekValue;
-        tell(u"seek"_s);
-        m_host->log(1614, {QString::number(film().seek)});
-    });
-    player.on<events::VolUpdate>(this, [this] {
-        film().vol = m_player->volStatus;
-        tell(u"vol"_s);
-        m_host->log(1613, {film().vol});
-    });
-    player.on<events::ProgUpdate>(this, [this] {
-        film().duration = m_player->timeDuration;
-        tell(u"progress"_s);
-    });
-    player.on<events::VidEnd>(this, [this] {
-        film().action = u"end"_s;
-        film().medAct = u"pause"_s;
-        tell(u"action"_s);
-    });
     player.on<events::ClosePlayer>(this, [this] { closePressed(); });
     player.on<events::MaxNrestoreEvt>(this, [this] { toggleMaximized(); });
     player.on<events::StartDragPlyr>(this, [this] { m_frame.startDrag(); });
     player.on<events::StopDragPlyr>(this, [this] {
         if (m_frame.stopDrag()) {
             film().pos = m_frame.place();
-            tell(u"pos"_s);
+            m_reporter->tell(u"pos"_s);
         }
     });
 }
@@ -255,65 +222,12 @@ void MediaLayer::hearPlayer()
 // Everybody else may look, hide and close the player for himself.
 bool MediaLayer::mayTell() const { return m_host->hasWritingControl() || m_host->isPresenter(); }
 
-// With every change the others hear which film is on, and where it stands.
-void MediaLayer::tell(const QString& changeIn)
-{
-    MediaInfo& now = film();
-    if (!m_player->currentUrl.isEmpty()) {
-        now.url = m_player->currentUrl;
-        now.type = m_player->currentType;
-        now.label = m_player->currentLabel;
-        now.subType = m_player->currentSubType;
-        now.progress = m_player->getElapsedTime();
-        m_pace.move(m_player->elapsed(), now.isPlaying());
-        if (const PlaylistEntry* entry = m_player->playListCollection().find(now.url))
-            now.time = entry->addTime;
-    }
-    m_list.updateFso(changeIn);
-}
-
-// A film starts sooner on a fast line than on a slow one, and the first regular report is some seconds away.
-// As those, this one is about a full second.
-void MediaLayer::tellProgressSoon()
-{
-    m_progress.cancel();
-    if (!m_host->isPresenter() || !film().isPlaying())
-        return;
-    m_progress = m_host->scheduler().after(untilProgress, [this] {
-        const double place = m_player->elapsed();
-        const auto rest = std::chrono::milliseconds(qint64((std::ceil(place) - place) * 1000) + 10);
-        m_progress = m_host->scheduler().after(rest, [this] {
-            const double now = m_player->elapsed();
-            if (film().isPlaying() && !m_isClosed && now - std::floor(now) < 0.1) // nobody has moved it since
-                tell(u"progress"_s);
-        });
-    });
-}
-
-// It is not on yet: "launch" follows.
-void MediaLayer::fileAdded()
-{
-    MediaInfo& now = film();
-    now.url = m_player->urlStr;
-    now.type = m_player->loadPlayer;
-    now.label = m_player->labelToDisplay;
-    now.subType = m_player->fileSubType;
-    now.time = m_host->classTime();
-    now.progress = 0;
-    now.action = u"add"_s;
-    if (now.pos.isEmpty())
-        now.pos = m_frame.place();
-    if (now.dim.isEmpty())
-        now.dim = u"0.48~0.8"_s;
-    m_list.updateFso(u"action"_s);
-}
-
 void MediaLayer::closePressed()
 {
     if (mayTell()) {
         film().action = u"close"_s;
         film().medAct = u"pause"_s;
-        tell(u"action"_s);
+        m_reporter->tell(u"action"_s);
     }
     closePlayer();
 }
@@ -333,7 +247,7 @@ void MediaLayer::tellState(const QString& state)
     if (!mayTell())
         return;
     film().state = state + u'~' + film().windowState();
-    tell(u"state"_s);
+    m_reporter->tell(u"state"_s);
 }
 
 // What others do --------------------------------------------------------------------------------------------

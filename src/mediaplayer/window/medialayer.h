@@ -1,7 +1,7 @@
 #pragma once
 
 #include "classroom/windows.h"
-#include "mediaplayer/window/filmpace.h"
+#include "mediaplayer/window/filmreporter.h"
 #include "mediaplayer/window/mediahost.h"
 #include "mediaplayer/window/medialibrary.h"
 #include "mediaplayer/window/playerframe.h"
@@ -52,10 +52,6 @@ private:
     // What the user does.
     void hearPlayer();
     bool mayTell() const;
-    void tell(const QString& changeIn);
-    void tellProgressSoon();
-    void fileAdded();
-    void playStart();
     void closePressed();
     void toggleMaximized();
     void tellState(const QString& state);
@@ -77,10 +73,9 @@ private:
     MediaLibrary m_library;
     StreamingAddresses m_addresses;
     std::unique_ptr<DisplayComp> m_player; // from the first film on
+    std::unique_ptr<FilmReporter> m_reporter;
     bool m_isClosed = false;
-    double m_progressTime =
-        0; // when the film of the class was where its record says, in the time of the class
-    Timer m_firstFilm, m_progress;
+    Timer m_firstFilm;
 };
 
 } // namespace mediaplayer

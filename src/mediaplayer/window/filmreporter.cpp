@@ -1,0 +1,107 @@
+#include "mediaplayer/window/filmreporter.h"
+
+#include "mediaplayer/display/displayevents.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace mediaplayer {
+
+namespace {
+constexpr auto untilProgress = 1500ms;
+}
+
+FilmReporter::FilmReporter(DisplayComp& player, const Uses& uses) : m_player(player), m_uses(uses)
+{
+    player.on<events::FileAdded>(m_life, [this] { added(); });
+    player.on<events::PlayStart>(m_life, [this] { started(); });
+    player.on<events::MediaActionChange>(m_life, [this] {
+        film().medAct = m_player.mediaAction;
+        film().action = u"launch"_s;
+        tell(u"medAct"_s);
+        m_uses.host.log(1612, {m_player.mediaAction});
+    });
+    player.on<events::Seek>(m_life, [this] {
+        film().seek = m_player.seekValue;
+        tell(u"seek"_s);
+        m_uses.host.log(1614, {QString::number(film().seek)});
+    });
+    player.on<events::VolUpdate>(m_life, [this] {
+        film().vol = m_player.volStatus;
+        tell(u"vol"_s);
+        m_uses.host.log(1613, {film().vol});
+    });
+    player.on<events::ProgUpdate>(m_life, [this] {
+        film().duration = m_player.timeDuration;
+        tell(u"progress"_s);
+    });
+    player.on<events::VidEnd>(m_life, [this] {
+        film().action = u"end"_s;
+        film().medAct = u"pause"_s;
+        tell(u"action"_s);
+    });
+}
+
+// It is not on yet: "launch" follows.
+void FilmReporter::added()
+{
+    MediaInfo& now = film();
+    now.url = m_player.urlStr;
+    now.type = m_player.loadPlayer;
+    now.label = m_player.labelToDisplay;
+    now.subType = m_player.fileSubType;
+    now.time = m_uses.host.classTime();
+    now.progress = 0;
+    now.action = u"add"_s;
+    if (now.pos.isEmpty())
+        now.pos = u"0.259~0.099"_s;
+    if (now.dim.isEmpty())
+        now.dim = u"0.48~0.8"_s;
+    m_uses.list.updateFso(u"action"_s);
+}
+
+void FilmReporter::started()
+{
+    film().medAct = u"play"_s;
+    film().action = u"launch"_s;
+    tell(u"action"_s);
+    tellProgressSoon();
+}
+
+// With every change the others hear which film is on, and where it stands.
+void FilmReporter::tell(const QString& changeIn)
+{
+    MediaInfo& now = film();
+    if (!m_player.currentUrl.isEmpty()) {
+        now.url = m_player.currentUrl;
+        now.type = m_player.currentType;
+        now.label = m_player.currentLabel;
+        now.subType = m_player.currentSubType;
+        now.progress = m_player.getElapsedTime();
+        m_uses.pace.move(m_player.elapsed(), now.isPlaying());
+        if (const PlaylistEntry* entry = m_player.playListCollection().find(now.url))
+            now.time = entry->addTime;
+    }
+    m_uses.list.updateFso(changeIn);
+}
+
+// A film starts sooner on a fast line than on a slow one, and the first regular report is some seconds away.
+// As those, this one is about a full second.
+void FilmReporter::tellProgressSoon()
+{
+    m_progress.cancel();
+    if (!m_uses.host.isPresenter() || !film().isPlaying())
+        return;
+    m_progress = m_uses.host.scheduler().after(untilProgress, [this] {
+        const double place = m_player.elapsed();
+        const auto rest = std::chrono::milliseconds(qint64((std::ceil(place) - place) * 1000) + 10);
+        m_progress = m_uses.host.scheduler().after(rest, [this] {
+            const double now = m_player.elapsed();
+            if (film().isPlaying() && now - std::floor(now) < 0.1) // nobody has moved it since
+                tell(u"progress"_s);
+        });
+    });
+}
+
+} // namespace mediaplayer
