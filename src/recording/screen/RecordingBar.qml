@@ -32,7 +32,6 @@ Rectangle {
             text: bar.recording.strWatch
             font: Theme.label
             color: Theme.inkOnStage
-            Accessible.name: qsTr("Time")
             Layout.leftMargin: Theme.gapSmall
             Layout.rightMargin: Theme.gapSmall
         }

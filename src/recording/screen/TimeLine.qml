@@ -52,7 +52,10 @@ PlayerSlider {
         }
         onPointChanged: if (active && Math.abs(point.position.x - line.touchedAt) > 4) line.dragged = true
     }
-    HoverHandler { id: pointer }
+    HoverHandler {
+        id: pointer
+        acceptedDevices: PointerDevice.Mouse // a finger has gone when it lets go
+    }
 
     Item { // the tips stand above the bar
         x: line.pressed ? line.handle.x + line.handle.width / 2 : pointer.point.position.x

@@ -39,6 +39,7 @@ void Recording::closeRecording()
     m_ticks.cancel();
     m_jump.cancel();
     m_gate.setWanted(false);
+    SliderSkin::recording().setSliderValue(0); // every time line shows it, the next one's too
     for (const Parts::Named& part : m_parts.tracks)
         part.track->close();
 }

@@ -2,6 +2,7 @@
 #include "practice/server/practiceroom.h"
 #include "recording/board/recordedboard.h"
 #include "recording/screen/recording.h"
+#include "recording/voices/flvcontroller.h"
 #include "tests/support/fakeplatform.h"
 
 #include <gtest/gtest.h>
@@ -162,6 +163,34 @@ TEST(WholeClass, OutlivesItsServer)
     const double before = tablet.recording.currentTime();
     tablet.time.advance(10s);
     EXPECT_GT(tablet.recording.currentTime(), before + 5'000);
+}
+
+TEST(WholeClass, KeepsTheBoardWithTheVoices)
+{
+    std::minstd_rand random(9);
+    Tablet tablet;
+    tablet.open();
+    auto* const voices =
+        qobject_cast<FlvController*>(tablet.recording.parts()[u"voices"_s].value<QObject*>());
+    int compared = 0;
+    for (int i = 0; i < 25; ++i) {
+        const auto act = random() % 4;
+        if (act == 0)
+            tablet.recording.changeSliderValueHandler(random() % 250'000);
+        else if (act == 1)
+            tablet.recording.playPauseClickHandler();
+        else if (act == 2)
+            tablet.room.closeRecorded(random() % 2 == 0);
+        for (int step = 0; step < 30; ++step) {
+            tablet.time.advance(100ms);
+            const auto heard = voices->container()->timeValue();
+            if (!heard || tablet.recording.isBusy())
+                continue;
+            ASSERT_NEAR(double(heard->count()), tablet.recording.currentTime(), 100);
+            ++compared;
+        }
+    }
+    EXPECT_GT(compared, 100);
 }
 
 TEST(WholeClass, LeavesNothingBehind)
