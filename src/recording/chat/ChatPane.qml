@@ -9,6 +9,16 @@ ListView {
 
     required property ChatContainer chat
 
+    property bool showsNewest: true // until somebody scrolls away from it
+
+    function keepNewest() {
+        if (showsNewest)
+            Qt.callLater(positionViewAtBeginning);
+    }
+
+    onMovementEnded: showsNewest = atYEnd
+    onWidthChanged: keepNewest()
+    onHeightChanged: keepNewest()
     model: chat
     verticalLayoutDirection: ListView.BottomToTop
     boundsBehavior: Flickable.StopAtBounds
@@ -87,7 +97,10 @@ ListView {
     }
     Connections {
         target: pane.chat
-        function onNewestShown() { Qt.callLater(pane.positionViewAtBeginning) }
+        function onNewestShown() {
+            pane.showsNewest = true;
+            pane.keepNewest();
+        }
     }
 
     PlainText {

@@ -60,6 +60,8 @@ Parts makeParts(Playback& playback)
     if (playback.session.kind != Session::Chat) {
         auto& voices = add(parts, u"voices"_s, std::make_unique<FlvController>(playback, *connections));
         new VideoContainerBox(*windows.video(), *voices.container());
+        QObject::connect(&windows, &PlaybackWindows::replayed, voices.container(),
+                         &RecAVContainer::createRestoredView);
         parts.views.insert(u"connection"_s, QVariant::fromValue<QObject*>(&connections->notice()));
         connections->open();
     }

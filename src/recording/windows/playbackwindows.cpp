@@ -14,7 +14,7 @@ constexpr double bottomBar = 44;
 
 } // namespace
 
-PlaybackWindows::PlaybackWindows(Scheduler& scheduler, bool hasVideo)
+PlaybackWindows::PlaybackWindows(Scheduler& scheduler, bool hasVideo) : m_hasVideo(hasVideo)
 {
     make(Chat, u"chat"_s, tr("Chat"), scheduler);
     make(Video, u"avmod"_s, tr("Video"), scheduler);
@@ -259,11 +259,19 @@ void PlaybackWindows::open(const Tab&)
 {
     if (!std::exchange(m_isOver, false))
         return;
-    for (const Kind kind : {Chat, Video}) {
-        Window& window = m_windows[kind];
-        if (!window.box->isPoppedIn() && (kind == Chat || window.box->isShown()))
-            addToPopIn(window);
+    emit replayed();
+    for (const Window& window : m_windows) {
+        if (window.box->currentWindowState() != u"normal")
+            window.box->restoreWindow();
     }
+    for (const Kind kind : {Chat, Video}) {
+        if (kind == Video && !m_hasVideo)
+            continue;
+        box(kind).showWindowBox();
+        addToPopIn(m_windows[kind]);
+    }
+    m_isVideoOff = isVideoButtonSelected = false;
+    emit laidOut();
 }
 
 double PlaybackWindows::panelWidth() const

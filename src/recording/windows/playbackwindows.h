@@ -58,6 +58,7 @@ public:
 
 signals:
     void laidOut();
+    void replayed(); // all of them are about to go back
 
 private:
     struct Window
@@ -84,6 +85,7 @@ private:
     void leaveRoomForBars();
     void toTop(WindowBox& box) { box.setOrder(++m_highest); }
 
+    const bool m_hasVideo;
     std::array<Window, 4> m_windows;  // by kind
     std::vector<WindowBox*> m_docked; // from top to bottom
     ComponentCoordinator m_coordinator;

@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 using namespace recording;
 
 // Lines can be selected with a mouse. A finger has to get past them all the same.
-TEST(ChatPane, isScrolledByAFinger)
+TEST(ChatPane, showsItsNewestLineUntilAFingerScrolls)
 {
     Typefaces::load();
     const auto root = XmlNode::read(
@@ -42,6 +42,10 @@ TEST(ChatPane, isScrolledByAFinger)
     window.show();
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
     QCoreApplication::processEvents();
+
+    pane->setHeight(300); // its window has become smaller
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(pane->property("atYEnd").toBool());
 
     const double before = pane->property("contentY").toDouble();
     const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());

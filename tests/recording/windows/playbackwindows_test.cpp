@@ -72,10 +72,21 @@ TEST_F(PlaybackWindowsTest, floatWhereTheyWereBefore)
     EXPECT_EQ(chat.rectangle(), QRectF(744, 190, 280, 460));
     pop(chat);
     EXPECT_EQ(chat.rectangle(), QRectF(150, 50, 300, 460));
+}
 
+TEST_F(PlaybackWindowsTest, goBackToTheirPlacesForAReplay)
+{
+    windows.btnVideo_clickHandler();
+    minimize(chat);
+    windows.open({}); // of another tab
+    EXPECT_TRUE(chat.isMinimized());
     windows.end();
     windows.open({});
-    EXPECT_TRUE(chat.isPoppedIn()) << "a replay begins with everything in its place";
+    settle();
+    EXPECT_EQ(video.rectangle(), QRectF(744, 0, 280, 190));
+    EXPECT_EQ(chat.rectangle(), QRectF(744, 190, 280, 460));
+    EXPECT_FALSE(chat.isMinimized());
+    EXPECT_FALSE(windows.isVideoOff());
 }
 
 TEST_F(PlaybackWindowsTest, leaveThePanelToBecomeSmall)
