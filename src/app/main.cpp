@@ -60,6 +60,7 @@ void fill(Settings& settings, const QCommandLineParser& options)
         settings.set(u"mediaServer"_s, media.value(0));
         settings.set(u"mediaPorts"_s, media.value(1));
         settings.set(u"defaultMedia"_s, u"rtmp://%1/cfx/st/"_s.arg(options.value(u"media"_s)));
+        settings.set(u"protectedMedia"_s, u"rtmpe://%1/cfx/st/"_s.arg(options.value(u"media"_s)));
         settings.set(u"trial"_s, u"1"_s);
     }
     for (const auto& one : options.values(u"set"_s))
