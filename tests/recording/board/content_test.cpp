@@ -86,6 +86,20 @@ TEST(RecordedSlides, GoOnWithoutThoseThatAreMissing)
     }
 }
 
+TEST(RecordedSlides, ShowWhatWasDrawnOnThoseThatAreMissing)
+{
+    for (const char* document : {"<p><slides/></p>", "no slides"}) {
+        PastBoard past(slides, "cType=\"true\"");
+        const Served served(past, document);
+        for (const auto& [time, shape] : {std::pair(1, u"1_1_1"_s), std::pair(11, u"1_2_2"_s)}) {
+            past.goTo(time);
+            past.host.time.advance(1s);
+            EXPECT_EQ(past.shapes(), QStringList({shape})) << document << time;
+        }
+        EXPECT_TRUE(past.board->problem().contains(u"'Water' can't be displayed"_s)) << document;
+    }
+}
+
 TEST(RecordedSlides, KeepNobodyWaitingForLong)
 {
     PastBoard past(slides, "cType=\"true\"");

@@ -29,6 +29,7 @@ TEST(SlideDeck, ReadsTheStepsOfEachSlide)
     EXPECT_EQ(deck->slides[1].steps, std::vector<int>());
     EXPECT_TRUE(deck->slides[1].playsAtOnce);
     EXPECT_FALSE(SlideDeck::read("<p>"));
+    EXPECT_FALSE(SlideDeck::read("<p><slides/></p>"));
     const auto endless = SlideDeck::read(
         R"(<p><slides><slide><animations><animation frame="9e99" onclick="true"/></animations></slide></slides></p>)");
     EXPECT_GT(endless->frameOf({0, 1}), 0);

@@ -58,7 +58,7 @@ std::optional<SlideDeck> SlideDeck::read(const QByteArray& document)
         readSteps(node.descendant("animations"), slide, tellsItself);
         deck.slides.push_back(std::move(slide));
     }
-    return deck;
+    return deck.slides.empty() ? std::nullopt : std::optional(std::move(deck));
 }
 
 const SlideDeck::Slide* SlideDeck::find(int slide) const

@@ -22,7 +22,7 @@ struct SlideDeck
     QSizeF size{720, 540};
     std::vector<Slide> slides;
 
-    static std::optional<SlideDeck> read(const QByteArray& document);
+    static std::optional<SlideDeck> read(const QByteArray& document); // nothing without slides
 
     // Which slide is on, and how many of its steps have been played.
     struct Place

@@ -147,11 +147,6 @@ void SlideLoadContainer::slideLoaded()
     m_picture->setChildren({m_slides.front().bridge->picture()});
 }
 
-double SlideLoadContainer::zoom(QSizeF view) const
-{
-    return std::min(view.width() / paperSize().width(), view.height() / paperSize().height());
-}
-
 bool SlideLoadContainer::isLoading() const
 {
     return m_isReading || (!m_slides.empty() && m_slides.front().bridge->isLoading());

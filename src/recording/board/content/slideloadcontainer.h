@@ -21,7 +21,6 @@ public:
 
     display::NodePtr picture() const override { return m_picture; }
     QSizeF paperSize() const override { return m_deck ? m_deck->size : SlideDeck().size; }
-    double zoom(QSizeF view) const override;
     std::optional<int> slide() const override { return m_shownSlide; }
     bool isLoading() const override;
     QString problem() const override;

@@ -62,6 +62,8 @@ void SlideLoadContainerNew::show()
         m_wanted.slide = std::clamp(m_wanted.slide, 0, count - 1);
     if (m_player.position() != m_wanted)
         m_player.showSlide(m_wanted);
+    if (isEmpty())
+        m_shownSlide = m_wanted.slide;
     if (!std::exchange(m_isBegun, true)) {
         m_shownSlide = m_wanted.slide;
         m_player.initPlayer({});
@@ -79,15 +81,9 @@ void SlideLoadContainerNew::follow()
         onChanged();
 }
 
-double SlideLoadContainerNew::zoom(QSizeF view) const
-{
-    const QSizeF slide = m_player.slideSize();
-    return std::min(view.width() / slide.width(), view.height() / slide.height());
-}
-
 QString SlideLoadContainerNew::problem() const
 {
-    return m_player.hasFailed() || m_player.isSlideMissing()
+    return m_player.hasFailed() || m_player.isSlideMissing() || isEmpty()
                ? Texts::bundle().text(u"slideMissing"_s).arg(m_title, m_support)
                : QString();
 }

@@ -19,13 +19,13 @@ public:
 
     display::NodePtr picture() const override { return m_player.picture(); }
     QSizeF paperSize() const override { return m_player.slideSize(); }
-    double zoom(QSizeF view) const override;
     std::optional<int> slide() const override { return m_shownSlide; }
     bool isLoading() const override { return m_player.isLoading(); }
     QString problem() const override;
 
 private:
     void follow();
+    bool isEmpty() const { return m_player.showSlideComp() && m_player.slideCount() == 0; }
 
     const QString m_title, m_support;
     SlideLoadContainerMob m_player;

@@ -4,7 +4,15 @@
 #include "recording/board/content/slideloadcontainer.h"
 #include "recording/board/content/slideloadcontainernew.h"
 
+#include <algorithm>
+
 namespace recording {
+
+double TabContent::zoom(QSizeF view) const
+{
+    const QSizeF paper = paperSize();
+    return std::min(view.width() / paper.width(), view.height() / paper.height());
+}
 
 std::unique_ptr<TabContent> TabContent::make(Playback& playback, const Tab& tab)
 {

@@ -18,7 +18,7 @@ public:
 
     virtual display::NodePtr picture() const = 0;
     virtual QSizeF paperSize() const = 0;
-    virtual double zoom(QSizeF view) const = 0;
+    virtual double zoom(QSizeF view) const;                 // a slide is seen whole
     virtual std::optional<int> slide() const { return {}; } // whose shapes belong to the picture
     virtual bool isLaidOut() const { return true; }         // its size is known
     virtual double stride() const { return 0; }             // from one page's top to the next, on the paper
