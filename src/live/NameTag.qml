@@ -43,7 +43,7 @@ T.Button {
         Rectangle {
             anchors { fill: parent; topMargin: 9; bottomMargin: 9 }
             radius: height / 2
-            color: tag.down ? Theme.stageLine : "#B3111827"
+            color: tag.down ? Theme.stageLine : Theme.veil
         }
     }
 }

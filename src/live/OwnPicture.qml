@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Classroom.Live
 import Classroom.Media as Media
 import Classroom.Shell
@@ -19,7 +18,7 @@ Item {
         width: view.inset.rectangle.width
         height: view.inset.rectangle.height
         visible: !view.inset.isFolded
-        color: "#11151F"
+        color: Theme.stageDeep
         border { width: 1; color: Theme.inkOnStageSoft }
 
         Media.PictureView {
@@ -34,7 +33,7 @@ Item {
             font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
             color: Theme.inkOnStage
             style: Text.Outline
-            styleColor: "#11151F"
+            styleColor: Theme.stageDeep
         }
         MouseArea {
             property point grip
@@ -50,27 +49,15 @@ Item {
         }
     }
 
-    T.Button {
-        id: toggle
+    IconButton {
         x: view.inset.togglePlace.x
         y: view.inset.togglePlace.y
-        width: 25
-        height: 25
+        size: 25
+        skin: "ShowHideButtonSkin"
+        checked: view.inset.isFolded
         text: view.inset.isFolded ? Texts.showMyselfLabel : Texts.hideMyselfLabel
-        onClicked: view.inset.showHide()
         containmentMask: Item { x: -10; y: -10; width: 45; height: 45 } // room for a finger
-        background: Rectangle {
-            anchors { fill: parent; margins: 2 }
-            radius: width / 2
-            color: toggle.down ? Theme.stageLine : "#B3111827"
-        }
-        contentItem: Item {
-            Icon {
-                anchors.centerIn: parent
-                name: view.inset.isFolded ? "person" : "close"
-                size: 15
-                color: Theme.inkOnStage
-            }
-        }
+        background: null // it stands on a picture
+        onClicked: view.inset.showHide()
     }
 }

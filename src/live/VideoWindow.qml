@@ -13,7 +13,7 @@ Rectangle {
     readonly property VideoReceivingContainer big: window.big
     readonly property bool hasStrip: window.strip.hasChoice && !window.isMaximized
 
-    color: "#11151F"
+    color: Theme.stageDeep
 
     Item {
         id: area

@@ -39,6 +39,7 @@ QtObject {
 
     // The frame around a class: top bar, window titles, tool rails.
     readonly property color stageDeep: "#11151F" // behind pictures, and behind what is written in signal colours
+    readonly property color veil: "#B3111827" // beneath words that stand on a picture
     readonly property color stage: "#1B2336"
     readonly property color stageRaised: "#2A3550"
     readonly property color stageLine: "#3D4A69"

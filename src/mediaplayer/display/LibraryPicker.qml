@@ -28,7 +28,7 @@ Rectangle {
             IconButton {
                 id: back
                 onStage: true
-                icon.name: Theme.rightToLeft ? "arrow_forward" : "arrow_back"
+                skin: "BackButtonSkin"
                 text: Texts.backLabel
                 anchors { left: parent.left; leftMargin: 4; verticalCenter: parent.verticalCenter }
                 onClicked: picker.library.close()

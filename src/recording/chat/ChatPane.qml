@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 import Classroom.Recording.Chat
+import Classroom.Shell
 import Classroom.Skins
 
 // What was said in a past class, the newest line at the bottom.
@@ -86,7 +87,7 @@ ListView {
             anchors.centerIn: parent
             visible: pane.chat.hasMore
             face: "PreviousChatBtnSkin"
-            text: qsTr("Show Previous Chat")
+            text: Texts.recOlderChat
             onClicked: {
                 const oldest = pane.count - 1; // goes to the bottom: reading goes on above it
                 pane.chat.moreMsgs_loadHandler();
@@ -107,7 +108,7 @@ ListView {
         anchors.centerIn: parent
         width: parent.width - 2 * Theme.gap
         visible: pane.count === 0
-        text: qsTr("Nobody has written yet")
+        text: Texts.emptyChat
         color: Theme.inkSoft
         wrapMode: Text.Wrap
         horizontalAlignment: Text.AlignHCenter

@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.Media as Media
 import Classroom.Recording.Films
+import Classroom.Shell
 import Classroom.Skins
 
 // A film as the class saw it, with the pointer of whoever showed it.
@@ -13,7 +14,7 @@ Rectangle {
     color: Theme.stage
     clip: true
     Accessible.role: Accessible.Graphic
-    Accessible.name: qsTr("Film")
+    Accessible.name: Texts.recFilm
 
     Media.PictureView {
         id: picture
@@ -38,7 +39,7 @@ Rectangle {
         wrapMode: Text.Wrap
         color: Theme.inkOnStage
         font: Theme.label
-        text: view.player.isForeign || (view.film && view.film.hasFailed) ? qsTr("This film can't be played in a recording.")
-            : view.film && view.film.isLoading ? qsTr("Loading...") : ""
+        text: view.player.isForeign || (view.film && view.film.hasFailed) ? Texts.recFilmBroken
+            : view.film && view.film.isLoading ? Texts.recLoading : ""
     }
 }

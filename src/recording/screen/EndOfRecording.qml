@@ -1,4 +1,5 @@
 import QtQuick
+import Classroom.Shell
 import Classroom.Skins
 
 // Lies over the class once it is over; from here one only begins anew.
@@ -21,7 +22,7 @@ Rectangle {
         id: button
         anchors.centerIn: parent
         size: 112
-        text: qsTr("Play again")
+        text: Texts.recAgain
         skin: "ReplayButtonSkin"
         enabled: cover.shown
         onClicked: cover.again()

@@ -4,6 +4,7 @@ import Classroom.Recording.Chat
 import Classroom.Recording.Films
 import Classroom.Recording.Voices
 import Classroom.Recording.Windows
+import Classroom.Shell
 import Classroom.Skins
 
 // What stands in the windows of a past class.
@@ -44,7 +45,7 @@ Item {
             x: 5
             anchors.verticalCenter: parent.verticalCenter
             size: 44
-            text: checked ? qsTr("Pause film") : qsTr("Play film")
+            text: checked ? Texts.mediaPause : Texts.mediaPlay
             skin: "ytPlayBtn"
             onStage: true
             checked: movie.player.isPlaying

@@ -2,6 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Classroom.Recording
 import Classroom.Recording.Windows
+import Classroom.Shell
 import Classroom.Skins
 
 Rectangle {
@@ -18,7 +19,7 @@ Rectangle {
         spacing: Theme.gapTiny
 
         IconButton {
-            text: checked ? qsTr("Pause") : qsTr("Play")
+            text: checked ? Texts.mediaPause : Texts.mediaPlay
             skin: "PlayPauseButtonSkin"
             onStage: true
             checked: bar.recording.playing
@@ -36,21 +37,21 @@ Rectangle {
             Layout.rightMargin: Theme.gapSmall
         }
         IconButton {
-            text: checked ? qsTr("Sound on") : qsTr("Sound off")
+            text: checked ? Texts.mediaUnmute : Texts.mediaMute
             skin: "MuteUnmuteButtonSkin"
             onStage: true
             checked: bar.recording.muted
             onClicked: bar.recording.btnMuteUnmute_clickHandler()
         }
         IconButton {
-            text: checked ? qsTr("Show chat") : qsTr("Hide chat")
+            text: checked ? Texts.recShowChat : Texts.recHideChat
             skin: "ChatButtonSkin"
             onStage: true
             checked: bar.windows?.btnChat ?? false
             onClicked: bar.windows.btnchat_clickHandler()
         }
         IconButton {
-            text: checked ? qsTr("Show video") : qsTr("Hide video")
+            text: checked ? Texts.recShowVideo : Texts.recHideVideo
             skin: "VideoButtonSkin"
             onStage: true
             visible: bar.recording.hasVideo

@@ -7,6 +7,7 @@ import Classroom.Recording.Films
 import Classroom.Recording.Share
 import Classroom.Recording.Voices
 import Classroom.Recording.Windows
+import Classroom.Shell
 import Classroom.Skins
 
 // What was written at the left, who spoke and what was chatted at the right, the time below.
@@ -39,7 +40,7 @@ Item {
             width: visible ? Theme.touch : 0
             height: Theme.touch
             visible: player.recording.logo.picture.size.width > 0
-            text: qsTr("Logo")
+            text: Texts.recLogo
             onHoveredChanged: if (hovered) player.recording.logo.showLarge()
             onClicked: player.recording.logo.showLarge()
 
@@ -59,8 +60,8 @@ Item {
         IconButton {
             id: exit
             anchors { right: parent.right; rightMargin: Theme.gapSmall; verticalCenter: parent.verticalCenter }
-            text: qsTr("Leave")
-            icon.name: "close"
+            text: Texts.DVExitClass
+            skin: "viewSessnEndBtn"
             onStage: true
             onClicked: player.exitPressed()
         }
@@ -144,7 +145,7 @@ Item {
             size: 48
             color: Theme.inkOnStage
             running: parent.visible
-            Accessible.name: qsTr("Loading")
+            Accessible.name: Texts.recLoading
         }
     }
     Loader {

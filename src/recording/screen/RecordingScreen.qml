@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.Notices
 import Classroom.Recording
+import Classroom.Shell
 import Classroom.Skins
 
 Rectangle {
@@ -29,12 +30,12 @@ Rectangle {
                 size: 48
                 color: Theme.inkOnStage
                 running: screen.component.busy
-                Accessible.name: qsTr("Loading")
+                Accessible.name: Texts.recLoading
             }
             IconButton {
                 anchors { top: parent.top; right: parent.right; topMargin: Theme.gapTiny; rightMargin: Theme.gapSmall }
-                text: qsTr("Leave")
-                icon.name: "close"
+                text: Texts.DVExitClass
+                skin: "viewSessnEndBtn"
                 onStage: true
                 onClicked: screen.component.exitPressed()
             }

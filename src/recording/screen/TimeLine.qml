@@ -1,5 +1,6 @@
 import QtQuick
 import Classroom.Recording
+import Classroom.Shell
 import Classroom.Skins
 
 // Where the recording stands. It jumps when the thumb is let go.
@@ -21,7 +22,7 @@ PlayerSlider {
 
     to: Math.max(1, recording.recordingDuration)
     stepSize: pressed ? 0 : 5000 // with the keys
-    Accessible.name: qsTr("Time line")
+    Accessible.name: Texts.recTimeLine
     Binding on value {
         when: !line.pressed
         value: line.recording.currentTime

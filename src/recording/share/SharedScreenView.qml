@@ -2,6 +2,7 @@ import QtQuick
 import Classroom.Media as Media
 import Classroom.Recording.Share
 import Classroom.Shell
+import Classroom.Skins
 
 // Somebody's screen, over everything but the control bar.
 Rectangle {
@@ -9,7 +10,7 @@ Rectangle {
 
     required property SharedScreen share
 
-    color: "black"
+    color: Theme.stageDeep
     visible: share.isShown
 
     Media.PictureView {

@@ -33,7 +33,7 @@ T.Button {
                 z: -1
                 anchors { fill: parent; margins: -3; leftMargin: -7; rightMargin: -7 }
                 radius: height / 2
-                color: "#B3111827"
+                color: Theme.veil
             }
         }
     }

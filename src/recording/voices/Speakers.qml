@@ -9,7 +9,7 @@ Rectangle {
 
     required property RecAVContainer container
 
-    color: "black"
+    color: Theme.stageDeep
     onWidthChanged: container.userResizeContainer(width, height)
     onHeightChanged: container.userResizeContainer(width, height)
 
@@ -56,7 +56,7 @@ Rectangle {
             z: -1
             anchors.fill: parent
             radius: width / 2
-            color: "#B3111827"
+            color: Theme.veil
         }
         onClicked: view.container.createRestoredView()
     }
