@@ -21,12 +21,8 @@ Item {
 
         Tick { text: "Remember me"; checked: true }
         Tick { text: "Notify me" }
-        Toggle { text: "Microphone"; checked: true }
-        Toggle { text: "Camera" }
 
-        Choice { text: "Answer A"; checked: true }
-        Choice { text: "Answer B" }
-        ValueSlider { value: 0.6 }
+        PlayerSlider { value: 0.6 }
         Spinner {}
 
         Row {

@@ -22,16 +22,10 @@ Column {
         PlainText { text: "Pressed"; font: Theme.heading }
         Tick { text: "Tick"; checked: true; down: true }
         Tick { text: "Tick"; down: true }
-        Choice { text: "Choice"; down: true }
-        Toggle { text: "Toggle"; down: true }
-        Toggle { text: "Toggle"; checked: true; down: true }
 
         PlainText { text: "Off"; font: Theme.heading }
         Tick { text: "Tick"; checked: true; enabled: false }
         Tick { text: "Tick"; enabled: false }
-        Choice { text: "Choice"; checked: true; enabled: false }
-        Toggle { text: "Toggle"; checked: true; enabled: false }
-        ValueSlider { value: 0.4; enabled: false; width: 120 }
     }
 
     Row {
@@ -42,7 +36,6 @@ Column {
             anchors.bottom: parent.bottom
             Window.onActiveChanged: forceActiveFocus(Qt.TabFocusReason)
         }
-        ValueSlider { orientation: Qt.Vertical; value: 0.7; height: 120 }
         Column {
             spacing: Theme.gap
             Stepper { value: 3; from: 1; to: 8 }
@@ -58,7 +51,6 @@ Column {
         RowLayout {
             anchors { fill: parent; leftMargin: Theme.gap; rightMargin: Theme.gap }
             PlainText { text: "Algebra, lesson 7"; font: Theme.heading; color: Theme.inkOnStage; Layout.fillWidth: true }
-            ValueSlider { onStage: true; value: 0.5; Layout.preferredWidth: 140 }
             IconButton { onStage: true; icon.name: "mic" }
             IconButton { onStage: true; icon.name: "videocam"; checked: true }
             IconButton { onStage: true; icon.name: "people"; badge: "3" }
