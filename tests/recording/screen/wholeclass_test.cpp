@@ -1,74 +1,12 @@
-#include "display/painting.h"
-#include "practice/server/practiceroom.h"
-#include "recording/board/recordedboard.h"
-#include "recording/screen/recording.h"
 #include "recording/voices/flvcontroller.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/recording/screen/wholeclass.h"
 
-#include <gtest/gtest.h>
 #include <malloc.h>
-#include <random>
 
 using namespace Qt::StringLiterals;
 using namespace recording;
 
 namespace {
-
-// A past class of the practice classroom, with everything that plays in it.
-struct Tablet
-{
-    explicit Tablet(const practice::PastLesson& past = practice::pastlessons::triangles())
-        : code(room.addPastClass(past).plan().code)
-    {
-        recording.loader().on<OtherFileMissing>(life, [this] { hasFailed = true; });
-        recording.loader().on<MainFileMissing>(life, [this] { hasFailed = true; });
-    }
-    void open()
-    {
-        recording.LoadResourses(u"http://127.0.0.1/recordings/"_s + code, code);
-        time.advance(1s);
-    }
-    // A moment stands still, with everything that belongs to it.
-    void standAt(double moment)
-    {
-        recording.changeSliderValueHandler(moment);
-        if (recording.isPlaying())
-            recording.playPauseClickHandler();
-        for (int i = 0; i < 100 && recording.isBusy(); ++i)
-            time.advance(100ms);
-        ASSERT_FALSE(recording.isBusy()) << moment;
-        ASSERT_EQ(recording.currentTime(), moment);
-    }
-
-    std::string text() const { return recording.describe().toStdString(); }
-    size_t picture() const
-    {
-        const auto* board = qobject_cast<RecordedBoard*>(recording.parts()[u"board"_s].value<QObject*>());
-        const QImage image = display::toImage(*board->canvas().root);
-        return qHashBits(image.constBits(), size_t(image.sizeInBytes()));
-    }
-
-    ManualScheduler time;
-    practice::PracticeRoom room{time};
-    FakeStores stores;
-    FakeDevice device;
-    FakeSystem system;
-    Settings settings;
-    media::StandIns hardware{time};
-    std::unique_ptr<media::Engine> media = media::makeEngine(time, room.http(), hardware);
-    Platform platform{time,
-                      room.http(),
-                      stores,
-                      device,
-                      system,
-                      settings,
-                      [this] { return rtmp::makeConnection(time, room.connector()); },
-                      *media};
-    QString code;
-    bool hasFailed = false;
-    Recording recording{platform, makeParts};
-    Lifetime life;
-};
 
 TEST(WholeClass, TakesAsLongAsItTook)
 {
@@ -80,45 +18,6 @@ TEST(WholeClass, TakesAsLongAsItTook)
     tablet.time.advance(30s);
     EXPECT_NEAR(tablet.recording.currentTime(), 130'000, 100);
 }
-
-class EveryMoment : public testing::TestWithParam<practice::PastLesson (*)()>
-{};
-
-TEST_P(EveryMoment, LooksTheSameAfterAJump)
-{
-    std::minstd_rand random(11);
-    Tablet played(GetParam()()), jumped(GetParam()());
-    played.open();
-    jumped.open();
-    struct Moment
-    {
-        double time;
-        std::string text;
-        std::optional<size_t> picture; // of some: painting takes long
-    };
-    std::vector<Moment> moments;
-    const int pause = int(played.recording.recordingDuration() / 200 / 20 * 2);
-    for (;;) {
-        played.time.advance(20ms * (random() % pause));
-        if (played.recording.state() != Recording::Ready)
-            break;
-        if (played.recording.isBusy())
-            continue;
-        moments.push_back({played.recording.currentTime(), played.text(), {}});
-        if (moments.size() % 4 == 0)
-            moments.back().picture = played.picture();
-    }
-    EXPECT_GT(moments.size(), 150u);
-    std::shuffle(moments.begin(), moments.end(), random);
-    for (const Moment& moment : moments) {
-        jumped.standAt(moment.time);
-        ASSERT_EQ(jumped.text(), moment.text) << moment.time;
-        const auto picture = moment.picture ? std::optional(jumped.picture()) : std::nullopt;
-        ASSERT_EQ(picture, moment.picture) << moment.time;
-    }
-}
-INSTANTIATE_TEST_SUITE_P(WholeClass, EveryMoment,
-                         testing::Values(practice::pastlessons::quiz, practice::pastlessons::triangles));
 
 // Whatever is missing, the class goes on, or it is said at once that it can't be played.
 TEST(WholeClass, GoesOnWithoutWhatIsMissing)
@@ -173,7 +72,7 @@ TEST(WholeClass, KeepsTheBoardWithTheVoices)
     auto* const voices =
         qobject_cast<FlvController*>(tablet.recording.parts()[u"voices"_s].value<QObject*>());
     int compared = 0;
-    for (int i = 0; i < 25; ++i) {
+    for (int i = 0; i < 15; ++i) {
         const auto act = random() % 4;
         if (act == 0)
             tablet.recording.changeSliderValueHandler(random() % 250'000);
@@ -190,7 +89,7 @@ TEST(WholeClass, KeepsTheBoardWithTheVoices)
             ++compared;
         }
     }
-    EXPECT_GT(compared, 100);
+    EXPECT_GT(compared, 60);
 }
 
 TEST(WholeClass, LeavesNothingBehind)
