@@ -33,6 +33,14 @@ TEST_F(PastClass, KeepsEverybodyTogether)
         run(2s);
         EXPECT_GT(now, place + 1s);
     }
+    for (int i = 0; i < 30; ++i) { // somebody who looks for a moment
+        jump(Time(i * 7919 % 38'000));
+        run(Time(i * 13 % 100));
+    }
+    jump(12s);
+    run(1s);
+    EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
+    EXPECT_GT(now, 12s);
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
