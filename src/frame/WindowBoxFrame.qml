@@ -68,7 +68,7 @@ WindowFrame {
             x: 1
             y: isPreview ? -height : frame.box.topBarHeight
             width: (isPreview ? frame.windowBox.minimum.width : frame.width) - 2
-            height: Math.max(0, isPreview ? frame.windowBox.minimum.height : frame.height - y - below)
+            height: Math.max(0, isPreview ? frame.windowBox.minimum.height : frame.height - frame.box.topBarHeight - below)
             visible: !isPreview || frame.windowBox.preview > 0
             opacity: isPreview ? frame.windowBox.preview : 1
             color: Theme.surface
