@@ -22,6 +22,7 @@ Column {
         PlainText { text: "Pressed"; font: Theme.heading }
         Tick { text: "Tick"; checked: true; down: true }
         Tick { text: "Tick"; down: true }
+        Repeater { model: 3; Item { width: 1; height: 1 } }
 
         PlainText { text: "Off"; font: Theme.heading }
         Tick { text: "Tick"; checked: true; enabled: false }
