@@ -91,6 +91,36 @@ TEST(Road, replacesTheLinkOfTheClassBefore)
     EXPECT_TRUE(tablet.shows("http://127.0.0.1/next"));
 }
 
+TEST(Road, opensAPastClassAndJumpsInIt)
+{
+    Tablet tablet;
+    const auto& lesson = tablet.room.addPastClass(practice::pastlessons::quiz());
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.recordingLink(lesson));
+    tablet.wait(4s);
+    ASSERT_EQ(tablet.screen(), "RecordingView");
+    EXPECT_TRUE(tablet.shows("Times tables"));
+    auto* const view =
+        qobject_cast<recording::RecordingView*>(tablet.program.navigator()->activeView()->component());
+    ASSERT_TRUE(view && view->recording());
+
+    auto* const play = tablet.find("Pause");
+    ASSERT_TRUE(play);
+    const QPoint beside = play->mapToScene({play->width(), play->height() / 2}).toPoint();
+    const auto touch = [&](int x) {
+        QTest::mouseClick(tablet.window, Qt::LeftButton, {}, beside + QPoint(x, 0));
+        tablet.wait(200ms);
+        return view->recording()->currentTime();
+    };
+    const double there = touch(300);
+    EXPECT_GT(there, 60'000);
+    EXPECT_NEAR(touch(306), there + 200, 100); // the thumb itself, beside its middle
+    tablet.tap("Leave");
+    tablet.tap(Tablet::text("yesLabel"));
+    EXPECT_EQ(tablet.screen(), "ClassLinkView");
+}
+
 TEST(Road, signsInWithASocialAccountThroughTheBrowser)
 {
     Tablet tablet;
