@@ -7,8 +7,9 @@ namespace recording {
 namespace {
 
 constexpr Time bufferTime = 2s;
-constexpr Time tolerance = 300ms;             // nobody sees that a film is as far beside the rest
-constexpr Scheduler::Duration patience = 20s; // with a server that sends nothing
+constexpr Time tolerance = 300ms;                 // nobody sees that a film is as far beside the rest
+constexpr Scheduler::Duration patience = 20s;     // with a server that sends nothing
+constexpr Scheduler::Duration patienceAtEnd = 3s; // when all seems to have come, and not that far
 
 } // namespace
 
@@ -44,6 +45,7 @@ void VideoPlayer::follow(Time place, bool isPlaying)
 void VideoPlayer::seek(Time place)
 {
     m_wanted = place;
+    m_isBeyond = false;
     wait();
     m_player->seek(place);
 }
@@ -61,10 +63,15 @@ void VideoPlayer::wait()
 
 void VideoPlayer::look()
 {
-    const qint64 loaded = m_player->loaded().bytes;
-    if (std::exchange(m_loaded, loaded) != loaded)
+    const auto [bytes, total] = m_player->loaded(); // the same while nobody knows how large it is
+    if (std::exchange(m_loaded, bytes) != bytes)
         m_since = m_scheduler.now();
-    else if (m_scheduler.now() - m_since >= patience)
+    const auto waited = m_scheduler.now() - m_since;
+    if (m_isBeyond && bytes == total && waited >= patienceAtEnd) {
+        m_duration = m_player->lastPlace(); // there is no more of it
+        return stopWaiting();
+    }
+    if (waited >= patience)
         return fail();
     if (m_isReady && std::chrono::abs(m_wanted - m_player->time()) > tolerance)
         m_player->seek(m_wanted); // it may have come that far by now
@@ -102,10 +109,7 @@ void VideoPlayer::hear(media::Report report)
         }
         break;
     case Report::InvalidTime:
-        if (const auto [bytes, total] = m_player->loaded(); bytes > 0 && bytes == total) {
-            m_duration = m_player->lastPlace(); // there is no more of it
-            stopWaiting();
-        }
+        m_isBeyond = true; // of what has come so far
         break;
     case Report::NotFound:
     case Report::Failed:

@@ -59,6 +59,7 @@ private:
     Time m_duration{0};
     bool m_isReady = false; // there has been something to see or hear
     bool m_isPaused = false;
+    bool m_isBeyond = false; // what was asked for last lies behind what has come
     bool m_hasEnded = false;
     bool m_hasFailed = false;
     bool m_hasPointer = false;

@@ -3,6 +3,7 @@
 #include "tests/media/recordings.h"
 #include "tests/support/fakeplatform.h"
 #include "tests/support/printing.h"
+#include "tests/support/slowweb.h"
 
 #include <gtest/gtest.h>
 
@@ -26,15 +27,17 @@ protected:
         };
         gate.setWanted(true);
     }
-    void begin(const char* address)
+    void begin(const char* address, const QByteArray& more = {})
     {
         const auto text = QByteArray(R"(<r et="60000"><t><s s="vPlayer" n="A" a="d" t="1000" u=")") +
-                          address + R"("/></t></r>)";
+                          address + R"("/>)" + more + "</t></r>";
         playback.session = Session::read(*XmlNode::read(text));
         player = std::make_unique<MoviePlayer>(playback, MovieScene::Movies);
         player->open(playback.session.tabs[0]);
-        player->apply(playback.session.tabs[0].records[0]);
-        now = 1000ms;
+        for (const EventRecord& record : playback.session.tabs[0].records) {
+            player->apply(record);
+            now = record.time();
+        }
         player->show(now);
     }
     void play(Time duration)
@@ -50,6 +53,10 @@ protected:
     FakePlatform platform;
     FakeHttp& web = platform.http;
     ReadinessGate gate;
+    SlowWeb slowWeb{platform.time};
+    std::unique_ptr<media::Engine> slowEngine = media::makeEngine(platform.time, slowWeb, platform.hardware);
+    Platform onSlowWeb{platform.time,   slowWeb,           platform.stores,        platform.device,
+                       platform.system, platform.settings, platform.media.maker(), *slowEngine};
     TurnWorker worker{platform.time};
     Playback playback{platform.platform, worker, gate, {}, {}, {}, {}, {}};
     QByteArray film = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s, u"flv"_s);
@@ -81,6 +88,34 @@ TEST_F(MoviePlayerTest, keepsAFilmInStepWithTheRecording)
     play(1s);
     EXPECT_TRUE(gate.runs());
     EXPECT_TRUE(player->film()->hasEnded());
+}
+
+TEST_F(MoviePlayerTest, showsAFilmThatStandsAtItsPlace)
+{
+    for (const char* stood : {"0", "5", "9.5"}) {
+        const QByteArray paused = QByteArray(R"(<s s="vPlayer" n="A" a="h" t="2000" k=")") + stood + R"("/>)";
+        begin("http://host/film.flv", paused);
+        play(3s);
+        EXPECT_TRUE(gate.runs()) << stood;
+        EXPECT_NEAR(secondSeen(), atof(stood), 0.35);
+    }
+}
+
+TEST_F(MoviePlayerTest, waitsForAPlaceThatHasNotComeYet)
+{
+    slowWeb.file = film;
+    slowWeb.perSecond = film.size() / 5;
+    slowWeb.tellsSize = false;
+    Playback slow{onSlowWeb, worker, gate, {}, {}, {}, {}, {}};
+    VideoPlayer player(slow, u"http://host/film.flv"_s);
+    player.follow(8s, false);
+    platform.time.advance(8s);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_NEAR(numberOf(player.picture()->image()) / 15., 8, 0.35);
+
+    player.follow(30s, false); // there is no such place
+    platform.time.advance(8s);
+    EXPECT_TRUE(gate.runs());
 }
 
 TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
