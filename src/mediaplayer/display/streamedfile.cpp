@@ -25,15 +25,22 @@ bool isSound(const QString& type)
     return QStringList{u"mp3"_s, u"wav"_s, u"wma"_s}.contains(type, Qt::CaseInsensitive);
 }
 
+// What follows the last "/" names the stream, with or without a kind in front: "mp4:Talk.mp4". Titles have
+// colons too: "Lesson 3: Tides".
+QString streamName(const QString& address)
+{
+    const QString name = address.section(u'/', -1);
+    const QStringList kinds{u"mp4"_s, u"flv"_s, u"f4v"_s, u"mp3"_s};
+    return kinds.contains(name.section(u':', 0, 0)) ? name.section(u':', 1) : name;
+}
+
 Scheduler::Duration milliseconds(double seconds) { return Scheduler::Duration(qint64(seconds * 1000)); }
 
 } // namespace
 
-// What follows the last "/" names the stream, with or without a kind in front: "mp4:Talk.mp4".
 StreamedFile::StreamedFile(const Stage& stage, const Name& name, const Source& source, const Start& start)
     : Medium(stage, name), m_source(source), m_address(name.link.section(u'/', 0, -2)),
-      m_streamName(name.link.section(u'/', -1).section(u':', -1)), m_isPaused(!start.isPlaying),
-      m_awaited(start.second)
+      m_streamName(streamName(name.link)), m_isPaused(!start.isPlaying), m_awaited(start.second)
 {
     open();
 }

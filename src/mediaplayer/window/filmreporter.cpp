@@ -69,6 +69,16 @@ void FilmReporter::started()
     tellProgressSoon();
 }
 
+// Only files tell exactly where they are, and a video of the service may not even be seen here.
+double FilmReporter::place(const QString& changeIn)
+{
+    if (m_player.currentType == "wp"_L1)
+        return m_player.elapsed();
+    if (film().action == "end"_L1)
+        return 0;
+    return changeIn == "seek"_L1 ? film().seek : m_uses.pace.place();
+}
+
 // With every change the others hear which film is on, and where it stands.
 void FilmReporter::tell(const QString& changeIn)
 {
@@ -78,8 +88,9 @@ void FilmReporter::tell(const QString& changeIn)
         now.type = m_player.currentType;
         now.label = m_player.currentLabel;
         now.subType = m_player.currentSubType;
-        now.progress = m_player.getElapsedTime();
-        m_uses.pace.move(m_player.elapsed(), now.isPlaying());
+        const double second = place(changeIn);
+        now.progress = int(second);
+        m_uses.pace.move(second, now.isPlaying());
         if (const PlaylistEntry* entry = m_player.playListCollection().find(now.url))
             now.time = entry->addTime;
     }

@@ -23,6 +23,7 @@ public:
 
 private:
     MediaInfo& film() { return *m_uses.list.objMediaInfo; }
+    double place(const QString& changeIn); // of the film, in seconds
     void added();
     void started();
 

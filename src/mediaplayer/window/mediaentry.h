@@ -45,6 +45,9 @@ struct MediaEntry
     QString changeIn;     // the field that has changed, or "progress"
     double writeTime = 0; // ms, in the time of the class; negative before its start
 
+    // Others may enter what this client knows nothing of, or a film without its address.
+    bool isUnderstood() const;
+
     QString text() const;
     static MediaEntry read(const QString& text); // missing fields are empty
 };

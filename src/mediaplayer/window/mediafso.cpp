@@ -84,8 +84,11 @@ std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
     std::vector<MediaEntry> entries;
     for (const auto& change : sync.changes) {
         const Value value = m_object->value(change.slot);
-        if (change.kind == rtmp::SlotChange::Changed && change.slot != currentSlot && value.holds<QString>())
-            entries.push_back(MediaEntry::read(value.toText()));
+        if (change.kind != rtmp::SlotChange::Changed || change.slot == currentSlot || !value.holds<QString>())
+            continue;
+        MediaEntry entry = MediaEntry::read(value.toText());
+        if (entry.isUnderstood())
+            entries.push_back(std::move(entry));
     }
     return entries;
 }

@@ -119,9 +119,10 @@ void MediaLayer::load()
     m_pace.leave();
     m_player->isPlaying = now.isPlaying();
     m_player->changeVolume(now.isMuted() ? u"m"_s : u"um"_s);
-    if (now.type == "yt"_L1)
+    if (now.type == "yt"_L1) {
         m_player->loadYouTube(now.url, int(m_pace.place()), false, now.isPlaying(), now.duration);
-    else
+        m_player->setMediaValues(now.url, now.type, now.label, now.subType); // also if it can't be seen here
+    } else
         m_player->playMedia(now.url, now.type, now.label, now.subType);
     m_reporter->tellProgressSoon();
 }

@@ -7,6 +7,10 @@
 
 namespace mediaplayer {
 
+namespace {
+constexpr QSizeF grip(224, 56); // of the window, also where the buttons of its top bar lie
+}
+
 PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window) : m_box(box), m_window(window)
 {
     m_box.topBarHeight = 0;
@@ -65,10 +69,11 @@ bool PlayerFrame::stopDrag()
         return false;
     m_box.releaseTitle();
     const QSizeF room = m_box.surroundings();
-    const QPointF corner = m_box.rectangle().topLeft();
-    if (corner == m_from || room.isEmpty())
+    if (m_box.rectangle().topLeft() == m_from || room.isEmpty())
         return false;
+    const QPointF corner = withinReach(m_box.rectangle().topLeft());
     m_place = {corner.x() / room.width(), corner.y() / room.height()};
+    stand();
     return true;
 }
 
@@ -87,12 +92,21 @@ void PlayerFrame::moveTo(const QString& place)
     stand();
 }
 
+// Wherever others have put it, this user can take it from there.
+QPointF PlayerFrame::withinReach(const QPointF& corner) const
+{
+    const QSizeF room = m_box.surroundings();
+    const qreal left = grip.width() - m_box.rectangle().width();
+    return {std::max(left, std::min(corner.x(), room.width() - grip.width())),
+            std::max(0., std::min(corner.y(), room.height() - grip.height()))};
+}
+
 void PlayerFrame::stand()
 {
     if (!m_place)
         return;
     const QSizeF room = m_box.surroundings();
-    const QPointF corner(m_place->x() * room.width(), m_place->y() * room.height());
+    const QPointF corner = withinReach({m_place->x() * room.width(), m_place->y() * room.height()});
     if (isMaximized())
         m_box.restoreCoordinates.moveTopLeft(corner);
     else

@@ -26,6 +26,7 @@ public:
     void moveTo(const QString& place);
 
 private:
+    QPointF withinReach(const QPointF& corner) const;
     void stand();
 
     LiteWindowBox& m_box;

@@ -10,7 +10,9 @@ TEST_F(DisplayTest, playsAFileOfTheMediaServer)
     } rows[] = {
         {talk, u"rtmp://media.test/cfx/st"_s, u"play Talk.mp4"_s},
         {u"rtmp://media.test:1935/cfx/st/flv:Song"_s, u"rtmp://media.test:1935/cfx/st"_s, u"play Song"_s},
-        {u"rtmp://media.test/cfx/st/Tune"_s, u"rtmp://media.test/cfx/st"_s, u"play Tune"_s}};
+        {u"rtmp://media.test/cfx/st/Tune"_s, u"rtmp://media.test/cfx/st"_s, u"play Tune"_s},
+        {u"rtmp://media.test/cfx/st/mp4:Lesson 3: Tides.mp4"_s, u"rtmp://media.test/cfx/st"_s,
+         u"play Lesson 3: Tides.mp4"_s}};
     for (const auto& row : rows) {
         comp.playMedia(row.address, u"wp"_s, u" A label that has thirty letters "_s, u"mp4"_s);
         EXPECT_TRUE(comp.screen()->isBusy());

@@ -187,6 +187,7 @@ TEST_F(MediaFsoTest, filmsThatWereTakenOffTheListStayAway)
         {"cleared before the class began",
          {entry("a", "N", -250), entry("b", "N", -150), entry("", "CL", -200)},
          {u"b"_s}},
+        {"written by a broken clock", {entry("a", "N", NAN), entry("a", "N", 5)}, {u"a"_s}},
         {"all cleared", {entry("a", "N", 10), entry("", "CL", 10)}, {}},
     };
     for (const auto& row : rows) {
