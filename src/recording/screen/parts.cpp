@@ -63,7 +63,8 @@ Parts makeParts(Playback& playback)
         QObject::connect(&windows, &PlaybackWindows::replayed, voices.container(),
                          &RecAVContainer::createRestoredView);
         parts.views.insert(u"connection"_s, QVariant::fromValue<QObject*>(&connections->notice()));
-        connections->open();
+        if (voices.hasStreams()) // otherwise nobody has to wait for their server
+            connections->open();
     }
     return parts;
 }

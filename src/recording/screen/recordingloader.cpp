@@ -55,12 +55,15 @@ void RecordingLoader::loadNext()
         return finish();
     const Resource next = std::move(m_documents.back());
     m_documents.pop_back();
-    fetch(m_playback.configuration.documents + next.path, [this, name = next.name](const XmlNode& document) {
-        if (!document)
-            return raise<OtherFileMissing>();
-        m_playback.documents.insert(name, document);
-        loadNext();
-    });
+    fetch(
+        m_playback.configuration.documents + next.path,
+        [this, name = next.name](const XmlNode& document) {
+            if (!document)
+                return raise<OtherFileMissing>();
+            m_playback.documents.insert(name, document);
+            loadNext();
+        },
+        longestDownload);
 }
 
 void RecordingLoader::finish()
@@ -75,11 +78,13 @@ void RecordingLoader::finish()
     raise<Loaded>();
 }
 
-void RecordingLoader::fetch(const QString& address, std::function<void(const XmlNode&)> done)
+void RecordingLoader::fetch(const QString& address, std::function<void(const XmlNode&)> done,
+                            Scheduler::Duration timeout)
 {
     HttpRequest request;
     request.url = QUrl(address);
     request.sizeLimit = 64 << 20; // hours of handwriting
+    request.timeout = timeout;
     m_call = m_playback.platform.http.send(request, [done = std::move(done)](const HttpReply& reply) {
         const auto document = reply.ok() ? XmlNode::read(reply.body, XmlNode::Kept) : std::nullopt;
         done(document.value_or(XmlNode()));

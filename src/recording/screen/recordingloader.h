@@ -23,6 +23,7 @@ class RecordingLoader final : public EventTarget
 public:
     static constexpr int configurationTries = 4;
     static constexpr auto configurationPause = 1500ms;
+    static constexpr auto longestDownload = 5min; // of a long class, on a slow line
 
     explicit RecordingLoader(Playback& playback) : m_playback(playback) {}
     void load(const QString& location, const QString& id);
@@ -34,7 +35,8 @@ private:
     void loadNext();
     void finish();
     void fetch(const QString& address,
-               std::function<void(const XmlNode& document)> done); // no node: it failed
+               std::function<void(const XmlNode& document)> done, // no node: it failed
+               Scheduler::Duration timeout = 30s);
 
     Playback& m_playback;
     QString m_location, m_id;

@@ -27,6 +27,7 @@ public:
     std::optional<Time> time() const override;
     QString describe() const override;
 
+    bool hasStreams() const { return !m_list.flvInfoCollection.empty(); }
     RecAVContainer* container() { return &m_container; }
 
 private:

@@ -190,6 +190,34 @@ TEST(Recording, ShowsItsLogoLargeForAMoment)
     EXPECT_FALSE(logo.isLarge());
 }
 
+// Ten megabytes of handwriting take a minute on a slow line.
+TEST(Recording, WaitsForALongDocument)
+{
+    Player player;
+    const auto answer = player.http.answer;
+    bool hasCome = false;
+    player.http.answer = [&](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (request.url.fileName() == u"session" && request.timeout < 1min)
+            return {};
+        hasCome |= request.url.fileName() == u"session";
+        return answer(request);
+    };
+    player.recording.LoadResourses(u"http://store/here"_s, u"r7"_s);
+    player.time.advance(1min);
+    EXPECT_TRUE(hasCome);
+    EXPECT_EQ(player.failures, QStringList());
+}
+
+TEST(Recording, NeedsNoMediaServerWhenNobodySpoke)
+{
+    PastClass store; // which has no media server
+    store.documents[u"session"_s] = R"(<s et="600000"><t l="Board" t="0" et="600000"/></s>)";
+    Recording recording(store.platform, makeParts);
+    recording.LoadResourses(u"http://store/here"_s, u"r7"_s);
+    store.time.advance(5s);
+    EXPECT_GT(recording.currentTime(), 4'000);
+}
+
 TEST(Recording, TellsWhatIsMissing)
 {
     const struct
