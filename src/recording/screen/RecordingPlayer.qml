@@ -125,17 +125,21 @@ Item {
         onAgain: player.recording.btnReplay_clickHandler()
     }
     Rectangle { // seen on whatever lies beneath
+        id: waiting
         anchors { centerIn: cover; horizontalCenterOffset: covered ? 0 : (canvas.width - cover.width) / 2 }
         readonly property bool covered: player.parts.share?.isShown ?? false
+        readonly property bool connecting: player.recording.state === Recording.Ready && !player.recording.usable
+            && !(player.parts.connection?.shown ?? false) // which tells it itself
+        readonly property bool busy: player.recording.busy || connecting
         width: 88
         height: 88
         radius: Theme.radiusLarge
         color: "#CC1B2336"
         visible: opacity > 0
-        opacity: player.recording.busy ? 1 : 0
+        opacity: busy ? 1 : 0
         Behavior on opacity {
             SequentialAnimation { // most of what loads is there at once
-                PauseAnimation { duration: player.recording.busy ? Theme.calm : 0 }
+                PauseAnimation { duration: waiting.busy ? Theme.calm : 0 }
                 NumberAnimation { duration: Theme.quick }
             }
         }
