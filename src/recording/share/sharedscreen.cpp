@@ -18,20 +18,19 @@ SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
     : m_playback(playback), m_connections(connections)
 {
     const auto goOn = [this] {
-        if (m_shown && !m_player && !m_isOver)
+        if (m_shown && !m_player) // also when nobody waited for the server any longer
             createSSRecView();
     };
     m_connections.on<Connections::Opened>(m_life, goOn);
     m_connections.on<Connections::Renewed>(m_life, [this] { removeSSObject(); });
     m_connections.on<Connections::Lost>(m_life, [this] { removeSSObject(); });
     m_connections.on<Connections::ShareServer>(m_life, [this, goOn](const auto& server) {
-        const bool wasPlaying = m_player != nullptr;
-        if (!server.isOpen && !wasPlaying)
-            finish();
-        else if (!server.isOpen)
+        if (server.isOpen)
+            goOn();
+        else if (m_player && !m_player->isBuffering())
             removeSSObject(); // and show() tries again
         else
-            goOn();
+            finish();
     });
     m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
         if (m_player)
@@ -73,6 +72,7 @@ void SharedScreen::show(Time now)
 
 void SharedScreen::createSSRecView()
 {
+    m_isOver = false;
     const bool playsFiles = m_playback.platform.device.osCode() != "android"_L1;
     const auto source = ShareSource::find(m_shown->path, m_playback.configuration, playsFiles);
     if (!source) {
@@ -96,7 +96,8 @@ void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& na
     m_player->setVolume(0); // its sound is among the voices
     m_player->on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
     m_player->on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
-    m_player->on<AudioVideoPlayer::BufferEmpty>(m_life, [this] { m_player->beginBuffering(); });
+    // Nobody waits when it runs empty: as long as nothing changes on a screen nothing is recorded of it. If it
+    // was the network, the share is late afterwards and catches up.
     m_player->on<AudioVideoPlayer::VideoComplete>(m_life, [this] { finish(); });
     m_player->on<AudioVideoPlayer::MouseData>(m_life, [this](const auto& mouse) {
         m_pointer = mouse.place;

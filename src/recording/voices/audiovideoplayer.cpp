@@ -49,7 +49,9 @@ void AudioVideoPlayer::play(Time place)
 
 void AudioVideoPlayer::seek()
 {
-    ++m_awaitedSeeks;
+    if (!m_again.active()) // otherwise this one takes its turn
+        ++m_awaitedSeeks;
+    m_again.cancel();
     m_isFlushed = false;
     m_stream->seek(m_place);
 }
@@ -142,6 +144,10 @@ void AudioVideoPlayer::hear(media::Report report)
 {
     using media::Report;
     const bool isRefused = report == Report::InvalidTime;
+    if (isRefused && m_awaitedSeeks == 1 && isLoading()) {
+        m_again = m_scheduler.after(betweenLooks, [this] { m_stream->seek(m_place); });
+        return;
+    }
     if (report == Report::Sought || isRefused)
         m_awaitedSeeks = std::max(m_awaitedSeeks - 1, 0);
     m_hasStarted |= report == Report::Started;
@@ -153,8 +159,6 @@ void AudioVideoPlayer::hear(media::Report report)
         endBuffering(Waiting);
     else if (report == Report::Flushed)
         m_isFlushed = true;
-    else if (isRefused && isLoading())
-        m_again = m_scheduler.after(betweenLooks, [this] { seek(); });
     else if (report == Report::Empty && !isAtEnd())
         starve();
     else if (report == Report::Empty || isRefused)
@@ -165,6 +169,8 @@ void AudioVideoPlayer::complete()
 {
     m_patience.cancel();
     m_news.cancel();
+    m_again.cancel();
+    m_awaitedSeeks = 0;
     m_state = Silent;
     raise<VideoComplete>();
 }
@@ -185,11 +191,12 @@ bool AudioVideoPlayer::isAtEnd() const
     return m_isFlushed || std::ceil(now) >= std::floor(m_totalDuration);
 }
 
-// A file, of which the place may still be on its way.
+// A file, of which the place may still be on its way. Not every server tells how large it is.
 bool AudioVideoPlayer::isLoading() const
 {
     const auto loaded = m_stream->loaded();
-    return m_videoId.startsWith("http"_L1) && (!m_hasStarted || loaded.bytes < loaded.total);
+    return m_videoId.startsWith("http"_L1) &&
+           (!m_hasStarted || loaded.bytes < loaded.total || m_scheduler.now() - m_lastReceived < 1s);
 }
 
 bool AudioVideoPlayer::hasReserve() const { return isRunning() && m_stream->bufferLength() > someReserve; }

@@ -73,8 +73,10 @@ std::unique_ptr<media::Player> Connections::player() const
 
 std::unique_ptr<media::Player> Connections::sharePlayer(const QString& address)
 {
-    if (m_main && address == m_main->address())
+    if (m_main && address == m_main->address()) {
+        m_share.reset(); // what becomes of it concerns nobody now
         return player();
+    }
     if (m_share && m_share->isConnected() && m_share->address() == address)
         return m_playback.platform.media.player(m_share->stream());
     m_share = m_playback.platform.connections();

@@ -1,6 +1,8 @@
 #include "recording/share/sharedscreen.h"
+#include "tests/media/recordings.h"
 #include "tests/recording/voices/pastclass.h"
 #include "tests/support/printing.h"
+#include "tests/support/slowweb.h"
 
 using namespace Qt::StringLiterals;
 using namespace recording;
@@ -136,6 +138,64 @@ TEST_F(ShareTest, WaitsForItsServerOnlyForAWhile)
     jump(1s);
     run(4s);
     EXPECT_TRUE(share->picture());
+}
+
+// As long as nothing changes on a screen nothing is recorded of it.
+TEST_F(ShareTest, DoesNotStopForAStillScreen)
+{
+    auto screen = practice::record(practice::Scene::Screen, 20s);
+    const auto next = std::find_if(screen.messages.begin(), screen.messages.end(), [](auto& each) {
+        return each.timestamp > 12'000 && each.kind == rtmp::MediaMessage::Video && each.payload[0] >> 4 == 1;
+    });
+    std::erase_if(screen.messages, [until = next->timestamp](auto& each) {
+        return each.timestamp > 3'000 && each.timestamp < until;
+    });
+    room.recorded().add(u"still"_s, std::move(screen));
+    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='still.flv'/></t>");
+    run(2s);
+    stood = 0ms;
+    run(8s);
+    EXPECT_TRUE(share->isShown());
+    EXPECT_LT(stood, 500ms);
+    run(7s);
+    farthest = 0ms;
+    run(1s);
+    EXPECT_LT(farthest, 100ms + betweenPictures / 2) << qPrintable(farthestName);
+}
+
+// One that closes whenever it is asked for a stream.
+TEST_F(ShareTest, GoesOnWithoutAServerThatClosesEachTime)
+{
+    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='javaSS_K1_1.flv'/></t>");
+    run(500ms);
+    for (int i = 0; i < 100; ++i) {
+        run(100ms);
+        if (share->isShown() && share->picture())
+            connections.raise(Connections::ShareServer{false});
+    }
+    EXPECT_FALSE(share->isShown());
+    EXPECT_GT(now, 8s);
+}
+
+TEST(SharedFile, IsWaitedForAlsoWhenNobodyTellsItsSize)
+{
+    FakePlatform fake;
+    SlowWeb web(fake.time);
+    web.file = recordFile(u"-c:v flv -q:v 4 -an"_s, u"flv"_s);
+    web.perSecond = web.file.size() / 5;
+    web.tellsSize = false;
+    const auto engine = media::makeEngine(fake.time, web, fake.hardware);
+    AudioVideoPlayer player(fake.time, engine->filePlayer(), u"http://host/screen.flv"_s);
+    Lifetime life;
+    bool isOver = false;
+    player.on<AudioVideoPlayer::VideoComplete>(life, [&] { isOver = true; });
+    player.play(6s);
+    fake.time.advance(2s);
+    EXPECT_TRUE(player.isBuffering());
+    fake.time.advance(4s);
+    EXPECT_FALSE(player.isBuffering());
+    EXPECT_FALSE(isOver);
+    EXPECT_GE(player.currentTime(), 5900ms);
 }
 
 TEST_F(ShareTest, IsThereWhenATabBeginsWithIt)
