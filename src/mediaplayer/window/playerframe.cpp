@@ -20,8 +20,20 @@ PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window) : m_box(
 
 void PlayerFrame::setMovable(bool movable)
 {
+    if (!movable)
+        letGo();
     m_box.allowDrag = movable;
     m_box.update();
+}
+
+// It goes back to where the others see it.
+void PlayerFrame::letGo()
+{
+    m_isDragged = false;
+    if (!std::exchange(m_isGrasped, false) || isMaximized())
+        return;
+    m_box.releaseTitle();
+    m_box.place({m_from, m_box.rectangle().size()});
 }
 
 void PlayerFrame::show()
@@ -44,10 +56,10 @@ void PlayerFrame::setMaximized(bool maximized)
 
 void PlayerFrame::reset()
 {
+    letGo();
     m_box.hideWindowBox();
     setMaximized(false);
     m_place.reset();
-    m_isDragged = m_isGrasped = false;
 }
 
 void PlayerFrame::drag(const QPointF& finger)
@@ -69,7 +81,7 @@ bool PlayerFrame::stopDrag()
         return false;
     m_box.releaseTitle();
     const QSizeF room = m_box.surroundings();
-    if (m_box.rectangle().topLeft() == m_from || room.isEmpty())
+    if (isMaximized() || m_box.rectangle().topLeft() == m_from || room.isEmpty())
         return false;
     const QPointF corner = withinReach(m_box.rectangle().topLeft());
     m_place = {corner.x() / room.width(), corner.y() / room.height()};

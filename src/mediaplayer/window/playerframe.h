@@ -26,6 +26,7 @@ public:
     void moveTo(const QString& place);
 
 private:
+    void letGo();
     QPointF withinReach(const QPointF& corner) const;
     void stand();
 
