@@ -222,8 +222,9 @@ void WindowLayout::resize(const QSizeF& size)
     if (size == m_size)
         return;
     m_panels.wbContainer->closeTabsListComp();
-    m_size = size;
+    const QSizeF before = std::exchange(m_size, size);
     arrange();
+    resizeMedia(before);
     for (auto* window : m_docked) {
         if (window->isMaximized()) {
             window->onMaximize = {0, 0, size.width(), size.height() - 1};
@@ -275,7 +276,28 @@ void WindowLayout::placeMedia()
     if (media.isMaximized())
         media.place(media.onMaximize);
     else if (!media.isShown())
-        media.place({gap, board.topBarHeight, board.restoreCoordinates.width(), 0.8 * m_size.height()});
+        media.place({{gap, board.topBarHeight}, mediaSize()});
+}
+
+QSizeF WindowLayout::mediaSize() const
+{
+    return {m_panels.wbContainer.restoreCoordinates.width(), 0.8 * m_size.height()};
+}
+
+// The shared player has its place in the classroom, the same for everybody, whatever the size of a screen.
+void WindowLayout::resizeMedia(const QSizeF& before)
+{
+    LiteWindowBox& media = m_panels.mediaLayer;
+    if (before.isEmpty())
+        return;
+    const QPointF corner = (media.isMaximized() ? media.restoreCoordinates : media.rectangle()).topLeft();
+    const QRectF place(
+        {corner.x() / before.width() * m_size.width(), corner.y() / before.height() * m_size.height()},
+        mediaSize());
+    if (media.isMaximized())
+        media.restoreCoordinates = place;
+    else if (media.isShown())
+        media.place(place);
 }
 
 void WindowLayout::publishOrder()
