@@ -96,8 +96,8 @@ void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& na
     m_player->setVolume(0); // its sound is among the voices
     m_player->on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
     m_player->on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
-    // Nobody waits when it runs empty: as long as nothing changes on a screen nothing is recorded of it. If it
-    // was the network, the share is late afterwards and catches up.
+    // Nobody waits when it runs empty: as long as nothing changes on a screen nothing is recorded of it. If
+    // it was the network, the share is late afterwards and catches up.
     m_player->on<AudioVideoPlayer::VideoComplete>(m_life, [this] { finish(); });
     m_player->on<AudioVideoPlayer::MouseData>(m_life, [this](const auto& mouse) {
         m_pointer = mouse.place;

@@ -12,7 +12,8 @@ constexpr auto bufferTime = 2s;
 constexpr auto mostReserve = 8s; // that the server sends ahead while the clock is held
 constexpr auto someReserve = 500ms;
 
-constexpr auto patience = 5s;
+constexpr auto patience = 5s;        // with a server that doesn't answer
+constexpr auto patienceForMore = 2s; // once it has, and sends nothing: nothing was recorded here
 constexpr auto betweenLooks = 250ms;
 constexpr auto longGap = 500ms;
 
@@ -111,6 +112,7 @@ void AudioVideoPlayer::beginBuffering()
     m_news.cancel();
     m_reserve.cancel();
     m_lastReceived = m_scheduler.now();
+    m_hasAnswered = false;
     m_patience = m_scheduler.every(betweenLooks, [this] { watch(); });
     if (std::exchange(m_state, Buffering) != Buffering)
         raise<BufferingStart>();
@@ -136,7 +138,8 @@ void AudioVideoPlayer::watch()
         statistics.audioBytes + statistics.videoBytes + quint64(m_stream->loaded().bytes);
     if (std::exchange(m_received, received) != received)
         m_lastReceived = m_scheduler.now();
-    if (currentTime() > m_place + longGap || m_scheduler.now() - m_lastReceived >= patience)
+    if (currentTime() > m_place + longGap ||
+        m_scheduler.now() - m_lastReceived >= (m_hasAnswered ? patienceForMore : patience))
         endBuffering(Silent);
 }
 
@@ -151,6 +154,10 @@ void AudioVideoPlayer::hear(media::Report report)
     if (report == Report::Sought || isRefused)
         m_awaitedSeeks = std::max(m_awaitedSeeks - 1, 0);
     m_hasStarted |= report == Report::Started;
+    if (report == Report::Started || report == Report::Sought) {
+        m_lastReceived = m_scheduler.now();
+        m_hasAnswered = m_awaitedSeeks == 0;
+    }
     if (report == Report::NotFound || report == Report::Failed)
         complete();
     else if (m_awaitedSeeks > 0)

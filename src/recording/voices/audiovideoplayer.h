@@ -79,6 +79,7 @@ private:
     int m_awaitedSeeks = 0;  // that the server hasn't answered
     bool m_isPaused = false; // the server
     bool m_hasStarted = false;
+    bool m_hasAnswered = false; // the server, to what it was asked for last
     bool m_isFlushed = false;
     double m_totalDuration = 0; // s
     quint64 m_received = 0;     // bytes

@@ -158,9 +158,14 @@ TEST_F(ShareTest, DoesNotStopForAStillScreen)
     EXPECT_TRUE(share->isShown());
     EXPECT_LT(stood, 500ms);
     run(7s);
+    EXPECT_LT(stood, 500ms);
     farthest = 0ms;
     run(1s);
     EXPECT_LT(farthest, 100ms + betweenPictures / 2) << qPrintable(farthestName);
+    stood = 0ms;
+    jump(7s);
+    run(4s);
+    EXPECT_LT(stood, 2500ms);
 }
 
 // One that closes whenever it is asked for a stream.

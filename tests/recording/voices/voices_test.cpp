@@ -121,6 +121,10 @@ TEST_F(PastClass, KeepsAVoiceInItsPlaceAfterASilence)
         run(32s);
         EXPECT_LT(stood, row.wait);
         EXPECT_GT(now, 24s);
+        stood = 0ms;
+        jump(8s);
+        run(15s);
+        EXPECT_LT(stood, 2500ms);
         EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
     }
 }
