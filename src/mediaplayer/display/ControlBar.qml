@@ -61,7 +61,10 @@ PlayerBar {
                 }
             }
         }
-        Time { text: bar.controls.totalTime }
+        Time {
+            visible: bar.width > 360 // in a narrow panel the slider needs the room
+            text: bar.controls.totalTime
+        }
         IconButton {
             onStage: true
             icon.name: bar.controls.muted ? MediaIcons.mcVolumeMuted : MediaIcons.mcVolume
