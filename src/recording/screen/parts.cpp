@@ -25,13 +25,11 @@ T& add(Parts& parts, const QString& name, std::unique_ptr<T> track)
 }
 
 // Films and the media player have windows that come and go as the class saw them.
-PlaybackWindows& addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewMediaPlayer& media,
-                            SharedScreen& share)
+PlaybackWindows& addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewMediaPlayer& media)
 {
     auto& windows = add(parts, u"windows"_s,
                         std::make_unique<PlaybackWindows>(playback.platform.scheduler,
                                                           playback.session.kind == Session::Video));
-    windows.isSharing = [&share] { return share.isShown(); };
     QObject::connect(&movie, &MoviePlayer::changed, &windows,
                      [&] { windows.showMovie(movie.isShown(), movie.box()); });
     QObject::connect(&media, &NewMediaPlayer::changed, &windows, [&] {
@@ -55,8 +53,8 @@ Parts makeParts(Playback& playback)
     auto& media = add(parts, u"mediaPlayer"_s, std::make_unique<NewMediaPlayer>(playback));
     const auto connections = std::make_shared<Connections>(playback);
     parts.servers = connections;
-    auto& share = add(parts, u"share"_s, std::make_unique<SharedScreen>(playback, *connections));
-    auto& windows = addWindows(parts, playback, movie, media, share);
+    add(parts, u"share"_s, std::make_unique<SharedScreen>(playback, *connections));
+    auto& windows = addWindows(parts, playback, movie, media);
     if (playback.session.kind != Session::Chat) {
         auto& voices = add(parts, u"voices"_s, std::make_unique<FlvController>(playback, *connections));
         new VideoContainerBox(*windows.video(), *voices.container());

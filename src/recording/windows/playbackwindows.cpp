@@ -155,7 +155,7 @@ void PlaybackWindows::windowBox_dragStartHandler(Window& window) { toTop(*window
 void PlaybackWindows::btnchat_clickHandler()
 {
     m_isChatOff = !m_isChatOff;
-    if (box(Chat).isPoppedIn() && !isSharing())
+    if (box(Chat).isPoppedIn()) // below a shared screen too: it is seen once that ends
         toggleDocked(box(Chat));
     emit laidOut();
 }

@@ -33,7 +33,6 @@ public:
 
     Q_INVOKABLE void btnchat_clickHandler();
     Q_INVOKABLE void btnVideo_clickHandler();
-    std::function<bool()> isSharing = [] { return false; }; // a screen covers all else
 
     // What the records say of films and of the shared media player.
     void showMovie(bool shown, const QRectF& place);

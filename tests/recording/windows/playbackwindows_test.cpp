@@ -54,10 +54,6 @@ TEST_F(PlaybackWindowsTest, standInThePanelUntilTheirButtonsHideThem)
     windows.btnVideo_clickHandler();
     windows.btnchat_clickHandler();
     EXPECT_EQ(chat.rectangle(), QRectF(744, 190, 280, 460));
-
-    windows.isSharing = [] { return true; };
-    windows.btnchat_clickHandler();
-    EXPECT_TRUE(chat.isShown()) << "nobody would see what it does";
 }
 
 TEST_F(PlaybackWindowsTest, floatWhereTheyWereBefore)
