@@ -142,6 +142,8 @@ void PlaybackWindows::leaveRow(const Window& window)
 {
     const auto removed = m_coordinator.removeMinimizeComponent(window.name);
     leaveRoomForBars();
+    if (removed.subtractWidth > 0)
+        toTop(*window.box); // something large may have come over it meanwhile
     for (Window& other : m_windows) {
         if (!removed.names.contains(other.name))
             continue;

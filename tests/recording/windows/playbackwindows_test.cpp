@@ -128,6 +128,7 @@ TEST_F(PlaybackWindowsTest, neverCoverTheBarsOfOthers)
     minimize(chat);
     tapBar(media);
     EXPECT_EQ(media.rectangle(), QRectF(0, 0, 1024, 650 - barHeight)) << "as it was before";
+    EXPECT_GT(media.order(), chat.order()) << "who taps its bar wants to see it";
     EXPECT_EQ(chat.rectangle().x(), 5);
 }
 
