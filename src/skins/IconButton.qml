@@ -9,7 +9,8 @@ T.Button {
 
     property string skin // or the style that stands for it
     property var look: SkinTable.look(skin, SkinTable.stateOf(!isOff, down, checked))
-    readonly property bool isOff: !enabled && (parent?.enabled ?? true) // not with all else, beneath a dialog
+    property bool isOffWithAll: false // as beneath a dialog, where everything keeps its look
+    readonly property bool isOff: !enabled && (!isOffWithAll || (parent?.enabled ?? true))
     readonly property bool lit: skin !== "" ? look.lit : checked
     property string badge
     property int size: Theme.touch
@@ -21,6 +22,7 @@ T.Button {
     implicitWidth: size
     implicitHeight: size
     focusPolicy: Qt.StrongFocus
+    onEnabledChanged: isOffWithAll = !enabled && !(parent?.enabled ?? true)
 
     contentItem: Item {
         Icon {

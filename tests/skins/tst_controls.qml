@@ -37,6 +37,29 @@ Item {
         }
 
         Component {
+            id: sheet
+            Item {
+                property alias own: button.enabled
+                property Item button: button
+                IconButton { id: button; skin: "sendChatStyle" }
+            }
+        }
+        function test_aDialogChangesNoLookBeneathIt() {
+            const beneath = createTemporaryObject(sheet, parent, {own: false});
+            verify(beneath.button.isOff);
+            beneath.enabled = false;
+            verify(beneath.button.isOff);
+            beneath.own = true;
+            beneath.enabled = true;
+            verify(!beneath.button.isOff);
+            beneath.enabled = false;
+            verify(!beneath.button.isOff);
+            beneath.own = false;
+            beneath.enabled = true;
+            verify(beneath.button.isOff);
+        }
+
+        Component {
             id: labelled
             Rectangle {
                 width: 200
