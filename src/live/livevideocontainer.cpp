@@ -20,6 +20,12 @@ VideoRoster::Person personIn(const Record& user)
 }
 bool isStopped(const Record& entry) { return entry.text(u"videoStatus") == "videoStopped"_L1; }
 
+// A presenter who can't has his place all the same.
+bool maySend(const Record& user)
+{
+    return user.text(u"userType") == "p"_L1 || user.flag(u"userVideo") || user.flag(u"userAudio");
+}
+
 rtmp::Connection* ifConnected(rtmp::Connection* connection)
 {
     return connection && connection->isConnected() ? connection : nullptr;
@@ -153,12 +159,13 @@ void LiveVideoContainer::createFSO()
     };
 }
 
-// Nobody told us of those who went while the connection was lost.
+// Nobody told us of those who went while the connection was lost, or whose controls were taken back.
 void LiveVideoContainer::dropWhoLeft()
 {
     const auto isHere = [&others = m_controls.participantColl](const QString& id) {
         return others && others->indexWhere([&](const Record& entry) {
-            return sameId(entry.record(u"userInfo").value(u"userID"), id);
+            const Record user = entry.record(u"userInfo");
+            return sameId(user.value(u"userID"), id) && maySend(user);
         }) >= 0;
     };
     QStringList gone;

@@ -75,7 +75,7 @@ void SharedView::allStreamsReceived()
     m_firstTime = false;
     if (m_actionToTake == "res"_L1) {
         m_fromSync = false;
-    } else if (!m_roster.isMaximized()) {
+    } else if (!m_actionToTake.isEmpty() && !m_roster.isMaximized()) {
         const bool isSlow = m_actionToTake == "max"_L1 || m_actionToTake == "click"_L1;
         maximizeSoon(isSlow ? 1000ms : 500ms);
         if (m_actionToTake == "max"_L1 || m_actionToTake == "upd"_L1)

@@ -36,7 +36,7 @@ private:
     const int& m_ownId;
 
     QString m_idToUse;       // who is big, by the newest record
-    QString m_actionToTake;  // of the newest record
+    QString m_actionToTake;  // of the newest record that says a known one
     bool m_firstTime = true; // the first record is still to come
     bool m_fromSync = false; // a record waits for the streams
     bool m_done = false;

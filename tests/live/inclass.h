@@ -45,9 +45,11 @@ struct InClass : AtThePracticeClassroom
         petra.join(room.presenterLink(), u"Petra"_s);
         wait();
     }
-    void petraSays(const QString& call) // about camera and voice of the client's user
+    // About camera and voice of the client's user.
+    void petraSays(const QString& call) { petraSays(call, GlobalInfo::getInstance().UserID); }
+    void petraSays(const QString& call, int userId)
     {
-        petra.call(call, {Record{{u"clientID"_s, GlobalInfo::getInstance().UserID},
+        petra.call(call, {Record{{u"clientID"_s, userId},
                                  {u"controlType"_s, "video"},
                                  {u"isTransferControl"_s, "true"},
                                  {u"audioStatus"_s, "audioUnMuted"},

@@ -176,6 +176,22 @@ TEST_F(InClass, everythingComesBackOnceAfterALostConnection)
     EXPECT_EQ(video().numAllVideos(), 1);
 }
 
+TEST_F(InClass, nobodyIsShownWhoseCameraWasTakenWhileTheConnectionWasLost)
+{
+    enterAsAttendee();
+    joinPetra();
+    joinBen();
+    petraSays(u"RequestVideoControlAccess"_s, ben.id());
+    ASSERT_EQ(video().roster().big()->name(), "Ben");
+    for (auto* wire : {&mainWire, &streamingWire})
+        wire->drop();
+    petraSays(u"TakebackControls"_s, ben.id());
+    wait(20s);
+    EXPECT_EQ(video().numAllVideos(), 0);
+    petraSays(u"RequestVideoControlAccess"_s, ben.id());
+    EXPECT_EQ(video().roster().big()->name(), "Ben");
+}
+
 TEST_F(InClass, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
 {
     const struct

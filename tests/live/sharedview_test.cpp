@@ -12,7 +12,10 @@ struct Arranged : testing::Test, TestClass
     Arranged()
     {
         connect();
-        join({person(8, u"Ben"_s), person(9, u"Cem"_s)});
+        std::vector<Record> others{person(8, u"Ben"_s), person(9, u"Cem"_s)};
+        for (Record& other : others)
+            other.set(u"userVideo", "true");
+        join(others);
         frame.onMaximize = {0, 0, 1024, 700};
     }
     void open()
@@ -103,6 +106,17 @@ TEST_F(Arranged, entersAClassThatIsArrangedAlready)
     EXPECT_TRUE(frame.isMaximized());
     time.advance(1s);
     EXPECT_EQ(big(), "Cem");
+}
+
+TEST_F(Arranged, staysAsItIsWhileARecordSaysNothingKnown)
+{
+    open();
+    sends(8, u"Ben"_s);
+    write(u"1"_s, 8, 9, u"tilt"_s);
+    time.advance(2s);
+    EXPECT_FALSE(frame.isMaximized());
+    write(u"2"_s, 8, 9, u"max"_s);
+    EXPECT_TRUE(frame.isMaximized());
 }
 
 TEST_F(Arranged, givesTheWindowToWhoeverIsLeft)
