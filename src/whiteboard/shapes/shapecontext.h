@@ -13,6 +13,11 @@ struct DirectionChanged // WritingDirection
     static constexpr auto name = "directionChange";
 };
 
+struct PlaceLeft // another tab or slide comes: nothing waits for a moment of calm any more
+{
+    static constexpr auto name = "placeLeft";
+};
+
 // What the shapes of one board share with its canvas. The canvas writes it, the shapes read it.
 struct ShapeContext
 {

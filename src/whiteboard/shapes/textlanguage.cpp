@@ -35,6 +35,7 @@ TextLanguage::TextLanguage(std::shared_ptr<ShapeContext> context)
         else if (event.key != Qt::Key_Back)
             event.stop();
     });
+    this->context()->events.on<PlaceLeft>(m_life, [this] { finish(); });
 }
 
 void TextLanguage::takeOver(ShapesOutterContainer& old)
@@ -246,7 +247,21 @@ void TextLanguage::leave()
 void TextLanguage::focusOut()
 {
     m_dragger->setVisible(false);
-    if (context()->HasWrittingControl() && m_isWhole &&
-        text::plainText(m_textArea->document().flow()).trimmed().isEmpty())
-        raise(RemoveTextLanguage{{*this}});
+    if (!context()->HasWrittingControl() || !m_isWhole ||
+        !text::plainText(m_textArea->document().flow()).trimmed().isEmpty())
+        return;
+    *shapeInfo = oldInfo->copy(); // taking the removal back brings the text from before
+    raise(RemoveTextLanguage{{*this}});
+}
+
+void TextLanguage::finish()
+{
+    if (m_updating.active()) {
+        m_updating.cancel();
+        updateOnNoOperation();
+    }
+    if (m_leaving.active()) {
+        m_leaving.cancel();
+        focusOut();
+    }
 }

@@ -32,6 +32,7 @@ private:
     void updateOnNoOperation();
     void leave();
     void focusOut();
+    void finish();
     QString content();
 
     std::shared_ptr<text::TextNode> m_textArea;

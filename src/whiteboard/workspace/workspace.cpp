@@ -36,13 +36,20 @@ void WorkSpace::leaveSlide()
     const bool wasAdding = std::exchange(shapeContext().addingFromFso, false);
     m_gestures.finish();
     m_edits.restoreState();
-    display::leaveFocus(*this); // first, since it completes a letter that is half composed
+    finishTexts();
     m_selection.clear();
     shapeContext().addingFromFso = wasAdding;
 }
 
+void WorkSpace::finishTexts()
+{
+    display::leaveFocus(*this); // first, since it completes a letter that is half composed
+    shapeContext().events.raise<PlaceLeft>();
+}
+
 void WorkSpace::removeStageEventListeners()
 {
+    finishTexts();
     m_gestures.end();
     m_grid.forget();
 }

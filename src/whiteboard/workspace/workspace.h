@@ -54,6 +54,7 @@ public:
 private:
     void hear(ShapesOutterContainer& shape);
     void leaveSlide();
+    void finishTexts();
     void keep();
 
     struct LeftTab // who returns to it sees it at once, and only what has changed is read

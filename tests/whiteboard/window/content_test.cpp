@@ -377,6 +377,37 @@ TEST_F(ContentOnTheBoard, takesTheKeyboardFromATextOfAnotherSlide)
     }
 }
 
+TEST_F(ContentOnTheBoard, takesBackAnEmptiedTextOnItsOwnSlide)
+{
+    all.write(sampler(all.storage, presentation.uniqueId, {}));
+    ann.pick(presentation);
+    ben.pick(presentation);
+    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+        const auto shapes = ann.canvas().shapes().onCanvas();
+        const auto box = std::find_if(shapes.begin(), shapes.end(), [&](const ShapePtr& shape) {
+            return shape->shapeInfo->shapeType == type;
+        });
+        ASSERT_NE(box, shapes.end());
+        const QString name = (*box)->name();
+        const QPointF inside = (*box)->position() + QPointF(5, 5);
+        ann.take(u"select"_s);
+        ann.drag(inside, inside); // selects it
+        ann.drag(inside, inside);
+        ann.command(Qt::Key_A);
+        ann.keyboard.press(Qt::Key_Delete, {}, {});
+        settle();
+        ben.board.slides()->pickSlide(1);
+        settle();
+        EXPECT_FALSE(ann.canvas().shapes().find(name)) << type.toStdString();
+        EXPECT_FALSE(ann.canvas().UndoPossible()) << type.toStdString();
+        ben.board.slides()->pickSlide(0);
+        settle();
+        ann.canvas().history().undoOperation();
+        settle();
+        EXPECT_TRUE(ben.canvas().shapes().find(name)) << type.toStdString();
+    }
+}
+
 TEST_F(ContentOnTheBoard, pastesOntoTheSlideThatIsShown)
 {
     ann.pick(plain);

@@ -317,6 +317,29 @@ TEST_F(Texts, ofThePlainKindAreMovedByTheirSquareAndDeletedWhenLeftEmpty)
     EXPECT_EQ(read(ben), "no box");
 }
 
+// Plain boxes tell what was written after a moment without a key, and go a moment after they were left empty.
+TEST_F(Texts, ofThePlainKindAreWholeForTheOthersWhenTheTabIsLeftAtOnce)
+{
+    write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
+    ann.take(u"select"_s);
+    ann.tap({300, 110});
+    ann.press(Qt::Key_End);
+    ann.type(u" two"_s);
+    ann.open(4);
+    settle();
+    EXPECT_THAT(read(ben), testing::StartsWith("one two"));
+
+    ann.open(3);
+    settle();
+    ann.tap({300, 110});
+    ann.command(Qt::Key_A);
+    ann.press(Qt::Key_Delete);
+    settle();
+    ann.open(4);
+    settle();
+    EXPECT_EQ(read(ben), "no box");
+}
+
 TEST_F(Texts, areDeletedByTheToolForIt)
 {
     for (const QString& type : {u"text"_s, u"textLanguage"_s, u"text"_s}) {
