@@ -166,6 +166,16 @@ TEST_F(ChatTest, readsWhatOthersKeepInTheirOwnWay)
     EXPECT_EQ(again.shownWith(ben), "Ben: I am lost");
 }
 
+// Laid out whole it would hold up everybody's screen, again each time it comes into view.
+TEST_F(ChatTest, cutsWhatNobodyCouldRead)
+{
+    const ChatRecord record{.senderId = u"900"_s, .senderName = u"Eve"_s, .markup = QString(100'000, u'W')};
+    room.classroom().objects().change(u"rec_chatall"_s, {{u"m1"_s, record.text()}});
+    time.advance(1s);
+    EXPECT_TRUE(ann.shown().startsWith("Eve: WWW"_L1));
+    EXPECT_LT(ann.shown().size(), 6000);
+}
+
 TEST_F(ChatTest, thePresenterTurnsTheChatOfAttendeesOffAndOn)
 {
     const auto closed = [](Person& person) { return person.chat.property("closed").toBool(); };

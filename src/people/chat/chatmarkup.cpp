@@ -73,7 +73,9 @@ text::Flow convertIntoFlow(QStringView markup)
 
 QString convertIntoPlainText(QStringView markup)
 {
-    return text::plainText(convertIntoFlow(markup)).replace(u'\t', u' ');
+    text::Flow flow = convertIntoFlow(markup);
+    text::cutAfter(flow, longestText);
+    return text::plainText(flow).replace(u'\t', u' ');
 }
 
 } // namespace people

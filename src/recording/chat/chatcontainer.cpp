@@ -14,6 +14,11 @@ enum Role { Words = Qt::UserRole };
 const QString prefix = u"chat_"_s;
 
 text::Flow read(QString recorded) { return people::convertIntoFlow(recorded.replace("~*~"_L1, "\n"_L1)); }
+text::Flow readable(text::Flow line)
+{
+    text::cutAfter(line, people::longestText);
+    return line;
+}
 
 // Numbers of the documents from the first to the one that is named last.
 std::vector<int> pagesUntil(const QString& last, const ChatContainer::Documents& documents)
@@ -37,7 +42,7 @@ const ChatContainer::Lines& ChatContainer::pageOf(const QString& document)
     if (isNew) {
         const text::Flow all = read(m_documents[document].content());
         for (const text::Paragraph& paragraph : all.paragraphs)
-            page->second.push_back({{paragraph}, all.format, all.rightToLeft, all.wraps});
+            page->second.push_back(readable({{paragraph}, all.format, all.rightToLeft, all.wraps}));
     }
     return page->second;
 }
@@ -104,7 +109,8 @@ int ChatContainer::rowCount(const QModelIndex& parent) const { return parent.isV
 text::Flow ChatContainer::line(int row) const
 {
     const size_t back = size_t(row) + 1;
-    return back <= m_shown ? read(m_lines[m_shown - back]) : *m_earlier[m_earlier.size() - (back - m_shown)];
+    return back <= m_shown ? readable(read(m_lines[m_shown - back]))
+                           : *m_earlier[m_earlier.size() - (back - m_shown)];
 }
 
 QVariant ChatContainer::data(const QModelIndex& index, int role) const
@@ -128,7 +134,7 @@ QString ChatContainer::describe() const
     for (const text::Flow* const line : m_earlier)
         lines.append(text::plainText(*line));
     for (size_t i = 0; i < m_shown; ++i)
-        lines.append(text::plainText(read(m_lines[i])));
+        lines.append(text::plainText(readable(read(m_lines[i]))));
     return lines.join(u'\n');
 }
 
