@@ -47,7 +47,7 @@ function(classroom_qml name)
     endforeach()
     # Compiled views start faster and build slower: only what people run has them.
     set(cachegen "")
-    if(CMAKE_BUILD_TYPE STREQUAL Debug)
+    if(CMAKE_BUILD_TYPE STREQUAL Debug OR CLASSROOM_FUZZ)
         set(cachegen NO_CACHEGEN)
     endif()
     qt_add_qml_module(${name} URI ${ARG_URI} VERSION 1.0 ${cachegen}

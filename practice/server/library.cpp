@@ -51,7 +51,7 @@ WebReply xmlReply(Write content)
 void writeFolders(QXmlStreamWriter& xml, const QString& parent)
 {
     for (size_t i = 0; i < folders.size(); ++i) {
-        const auto& [path, isOperators] = folders[i];
+        const QString& path = folders[i].path;
         const QString above = path.contains(u'\\') ? path.section(u'\\', 0, -2) : QString();
         if (above != parent)
             continue;
@@ -60,7 +60,7 @@ void writeFolders(QXmlStreamWriter& xml, const QString& parent)
             std::count_if(files.begin(), files.end(), [&](auto& file) { return file.folder == path; });
         xml.writeStartElement(u"i"_s);
         write(xml, {{u"l"_s, path.section(u'\\', -1)}, {u"fid"_s, QString::number(i + 2)}});
-        if (!isOperators)
+        if (!folders[i].isOperators)
             xml.writeAttribute(u"fc"_s, QString::number(count));
         writeFolders(xml, path);
         xml.writeEndElement();

@@ -60,7 +60,7 @@ void Mixer::playBlock()
     const auto latency = m_output.latency();
     for (size_t i = 0; i < m_voices.size(); ++i) {
         Block block;
-        if (!m_voices[i] || !m_voices[i]->play(block, latency) || !m_voices[i])
+        if (!m_voices[i] || !m_voices[i]->playBlock(block, latency) || !m_voices[i])
             continue;
         const int volume = int(m_voices[i]->volume * 256);
         for (size_t at = 0; at < blockSize; ++at) {

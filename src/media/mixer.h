@@ -34,7 +34,7 @@ public:
     public:
         // Time goes on by one block. True when there is something to hear in it. The voice may leave, and so
         // may others.
-        virtual bool play(Block& block, std::chrono::milliseconds latency) = 0;
+        virtual bool playBlock(Block& block, std::chrono::milliseconds latency) = 0;
         // At most one, of those that are due now. False: there is none.
         virtual bool decodePicture() = 0;
         double volume = 1;

@@ -21,7 +21,6 @@ constexpr qint64 longestTail = 1000;   // a file may last so much longer than it
 constexpr int enoughToBegin = 4;       // pictures; some codecs hold back two
 constexpr int clearlyUnknown = 15;     // messages
 constexpr size_t mostData = 10'000;
-constexpr qint64 longestPicture = 200; // is seen until the next one comes
 constexpr double pictureAhead = 33;    // half the time until the next one
 constexpr double soundAhead = 60;      // ms that are decoded before they are heard
 

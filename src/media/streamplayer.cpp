@@ -18,7 +18,7 @@ void PlayoutPlayer::report(Report report) const
         listener(report);
 }
 
-bool PlayoutPlayer::play(Block& block, std::chrono::milliseconds latency)
+bool PlayoutPlayer::playBlock(Block& block, std::chrono::milliseconds latency)
 {
     prepare();
     const bool hasSound = m_playout.play(block, latency);

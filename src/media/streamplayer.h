@@ -29,7 +29,7 @@ protected:
     Playout m_playout;
 
 private:
-    bool play(Block& block, std::chrono::milliseconds latency) override;
+    bool playBlock(Block& block, std::chrono::milliseconds latency) override;
     bool decodePicture() override;
     void showNew();
     void show(const Frame& frame);

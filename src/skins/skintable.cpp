@@ -64,7 +64,7 @@ public:
 
 private:
     QString m_sheet;
-    std::array<SkinLook, DisabledAndSelected + 1> m_looks;
+    std::array<SkinLook, SkinTable::DisabledAndSelected + 1> m_looks;
 };
 
 Skin picture(const QString& name) { return Skin(u"ipad_icons/"_s, name); }

@@ -8,7 +8,7 @@ void Logo::load(const QString& address)
 {
     if (address.isEmpty())
         return;
-    constexpr QSize enough(200, 200); // for the large one on a fine screen
+    static constexpr QSize enough(200, 200); // for the large one on a fine screen
     HttpRequest request;
     request.url = QUrl(address);
     m_call = m_platform.http.send(request, [this](const HttpReply& reply) {
