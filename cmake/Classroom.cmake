@@ -121,11 +121,9 @@ function(classroom_fuzz name)
     add_dependencies(fuzzers ${name})
 endfunction()
 
-# Adds every listed subfolder that exists, in the order of the layers.
+# Adds subfolders, in the order of the layers.
 function(add_layers)
     foreach(layer IN LISTS ARGN)
-        if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/${layer}/CMakeLists.txt)
-            add_subdirectory(${layer})
-        endif()
+        add_subdirectory(${layer})
     endforeach()
 endfunction()
