@@ -22,8 +22,8 @@ class Program : public QObject
     Q_PROPERTY(IpadAlert* alert READ alert CONSTANT)
     Q_PROPERTY(NotificatorManager* notices READ notices CONSTANT)
     Q_PROPERTY(QObject* update READ update CONSTANT)
-    Q_PROPERTY(
-        CustomDebugger* tracer READ tracer NOTIFY tracerChanged) // comes and goes with the session state
+    // Comes and goes with the session state.
+    Q_PROPERTY(CustomDebugger* tracer READ tracer NOTIFY tracerChanged)
 public:
     explicit Program(Platform& platform);
     ~Program() override;

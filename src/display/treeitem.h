@@ -24,8 +24,8 @@ class TreeItem : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(display::Tree tree READ tree WRITE setTree NOTIFY treeChanged)
-    Q_PROPERTY(
-        qreal contentX READ contentX WRITE setContentX NOTIFY scrolled) // the tree's point in the corner
+    // The tree's point in the corner.
+    Q_PROPERTY(qreal contentX READ contentX WRITE setContentX NOTIFY scrolled)
     Q_PROPERTY(qreal contentY READ contentY WRITE setContentY NOTIFY scrolled)
 public:
     explicit TreeItem(QQuickItem* parent = nullptr);

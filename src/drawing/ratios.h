@@ -38,7 +38,7 @@ QString pointText(QPointF point);            // x:y
 QPointF convertToPoint(const QString& text); // nothing is 0:0; what is no number becomes NaN
 bool isFinite(QPointF point);
 inline constexpr double farAway = 1'000'000; // no document reaches there, whatever a record tells
-bool isOnPaper(QPointF point);            // nearer than that
+bool isOnPaper(QPointF point);               // nearer than that
 
 // The points of a finished stroke as fractions of its box, counted from the box's centre. Everybody who
 // stores or draws the stroke uses this text, so that all see the same line.

@@ -14,10 +14,6 @@ struct EnableJoinButton // not joined
 {
     static constexpr auto name = "enableJoinButton";
 };
-struct EnableLaunchButton
-{
-    static constexpr auto name = "enableLaunchButton";
-};
 
 // The requests that the class-list screen hands to its service.
 class SessionListVO
@@ -25,10 +21,8 @@ class SessionListVO
 public:
     void SetSessionListObj(const Record& request) { m_list = request; } // ud, sn, un, ot, si
     const Record& GetSessionListObj() const { return m_list; }
-    void SetLaunchClassObj(const Record& request)
-    {
-        m_launch = request;
-    } // ud, ot, sn, sc, isp, sessionTitle, isr, cu
+    // ud, ot, sn, sc, isp, sessionTitle, isr, cu
+    void SetLaunchClassObj(const Record& request) { m_launch = request; }
     const Record& GetLaunchClassObj() const { return m_launch; }
     void SetJoinClassObject(const Record& request) { m_join = request; }
     const Record& GetJoinClassObject() const { return m_join; }

@@ -63,8 +63,8 @@ public:
     void setSurroundings(const QSizeF& size);
     const QSizeF& surroundings() const { return m_surroundings; }
 
-    void
-    maximizeWindow(); // of a maximized window: restores it; of a minimized one: takes it back where it was
+    // Restores a window that is maximized, and takes a minimized one back where it was.
+    void maximizeWindow();
     void minimizeWindow();
     void restoreWindow();
     void place(const QRectF& rectangle); // at once, or as the new end of a move that is under way

@@ -67,9 +67,8 @@ public:
     std::function<void(quint32 stream)> onCloseStream;
     std::function<void(quint32 stream, const MediaView&)> onMedia;
     virtual void sendMedia(quint32 stream, const MediaView& message) = 0;
-    virtual void
-    sendLive(quint32 stream,
-             const MediaView& message) = 0; // on a slow line voices pass the pictures before them
+    // On a slow line voices pass the pictures before them.
+    virtual void sendLive(quint32 stream, const MediaView& message) = 0;
     virtual void sendStatus(quint32 stream, const QString& level, const QString& code,
                             const QString& description, const Value& details = {}) = 0;
     virtual void sendStreamBegin(quint32 stream, bool begins) = 0;

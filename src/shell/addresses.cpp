@@ -21,4 +21,9 @@ QString media(const Settings& settings, const QString& name, const QString& path
     return settings.text(name, u"rtmp://"_s + mediaServer(settings) + path);
 }
 
+QString support(const Settings& settings)
+{
+    return settings.text(u"supportAddress"_s, u"support@classroom.example"_s);
+}
+
 } // namespace addresses

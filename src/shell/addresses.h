@@ -11,5 +11,6 @@ namespace addresses {
 QString web(const Settings& settings, const QString& name, const QString& path);
 QString media(const Settings& settings, const QString& name, const QString& path); // rtmp://
 QString mediaServer(const Settings& settings);                                     // the host alone
+QString support(const Settings& settings); // whom messages name for help
 
 } // namespace addresses

@@ -28,7 +28,8 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
             m_frame.maximizeWindow();
     });
     context.streaming.on<session::StreamingConcSuccess>(this, [this] {
-        m_again = m_services.platform.scheduler.after(0ms, [this] { viewAgain(); }); // all others know it then
+        // By then all others know it.
+        m_again = m_services.platform.scheduler.after(0ms, [this] { viewAgain(); });
     });
     m_services.info.on<SilentDisconnection>(this, [this] { disconnectFso(); });
 }

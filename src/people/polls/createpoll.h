@@ -21,8 +21,8 @@ class CreatePoll : public QObject, public EventTarget
     Q_PROPERTY(QStringList options MEMBER answerCollection NOTIFY changed)
     Q_PROPERTY(bool previewShown MEMBER m_isPreviewShown NOTIFY changed) // in place of the results
     Q_PROPERTY(QAbstractItemModel* savedPolls READ savedPolls CONSTANT)  // id and label
-    Q_PROPERTY(
-        int toDelete MEMBER m_toDelete NOTIFY changed) // the row that goes, once the user agrees; -1: none
+    // The row that goes, once the user agrees; -1: none.
+    Q_PROPERTY(int toDelete MEMBER m_toDelete NOTIFY changed)
 public:
     enum State {
         DEFAULT_STATE = -1,

@@ -14,9 +14,9 @@ public:
     virtual ~Track() = default;
 
     virtual void open(const Tab& tab) = 0; // as it was when the tab came on show
-    virtual void
-    apply(const EventRecord& record) = 0; // the next one of the tab, whether it concerns this track or not
-    virtual void show(Time now) = 0;      // all that has happened until then has been applied
+    // The next one of the tab, whether it concerns this track or not.
+    virtual void apply(const EventRecord& record) = 0;
+    virtual void show(Time now) = 0; // all that has happened until then has been applied
     // The recording is over: films and shared screens go, what was written stays. Then open() follows, or
     // nothing.
     virtual void end() {}

@@ -32,10 +32,8 @@ public:
     void UpdateShapeInfo();      // writes the present box into the record and tells the canvas
     void localUpdateShapeInfo(); // one step of dragging several shapes
     void giveUpDrag();           // the shape goes back, and the finger has it no more
-    virtual QPointF home() const
-    {
-        return (*shapeInfo->startPoint + *shapeInfo->endPoint) / 2;
-    } // by its record
+    // By its record.
+    virtual QPointF home() const { return (*shapeInfo->startPoint + *shapeInfo->endPoint) / 2; }
 
     std::shared_ptr<ShapeObjectInfo> shapeInfo = std::make_shared<ShapeObjectInfo>();
     std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared; none before

@@ -2,6 +2,7 @@
 #include "drawing/picturecache.h"
 #include "frame/litewindowbox.h"
 #include "session/userexpdata.h"
+#include "shell/addresses.h"
 #include "shell/events.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"
@@ -33,7 +34,7 @@ std::shared_ptr<const ContentSources> contentSources(const SessionServices& serv
                                   host(u"oldNswHost"_s, nsw), host(u"oldOnswHost"_s, onsw)},
                                  info.getProtocol()},
                        .imageEnding = info.GetPptImgWH(),
-                       .supportAddress = settings.text(u"supportAddress"_s, u"support@classroom.example"_s)});
+                       .supportAddress = addresses::support(settings)});
 }
 
 } // namespace

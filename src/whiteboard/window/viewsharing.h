@@ -27,10 +27,7 @@ public:
     void shareRotation(int tab, const View& view, const QString& type, int rotation);
 
     std::optional<View> viewOf(int tab) const;
-    int rotationOf(int tab) const
-    {
-        return m_rotations.value(tab);
-    } // of all pages, in degrees; grows beyond 360
+    int rotationOf(int tab) const { return m_rotations.value(tab); } // in degrees; grows beyond 360
 
     std::function<void(int tab)> onView;     // somebody else has moved it
     std::function<void(int tab)> onRotation; // … or turned its pages

@@ -34,9 +34,4 @@ PlayerSettings playerSettings(const Playback& playback, const QString& recorded)
             .writeLogs = [](int, const QStringList&) {}}; // nobody reads the log of a class that is over
 }
 
-QString supportAddress(const Playback& playback)
-{
-    return playback.platform.settings.text(u"supportAddress"_s, u"support@classroom.example"_s);
-}
-
 } // namespace recording

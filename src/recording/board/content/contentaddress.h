@@ -10,6 +10,5 @@ namespace recording {
 QString contentAddress(const Playback& playback, const QString& recorded);
 
 PlayerSettings playerSettings(const Playback& playback, const QString& recorded);
-QString supportAddress(const Playback& playback); // for people who can't see something
 
 } // namespace recording

@@ -1,6 +1,7 @@
 #include "recording/board/content/slideloadcontainer.h"
 
 #include "recording/board/content/contentaddress.h"
+#include "shell/addresses.h"
 #include "shell/texts.h"
 
 #include <algorithm>
@@ -46,7 +47,8 @@ void drawTitle(display::Node& node, QSizeF size, const QString& title)
 } // namespace
 
 SlideLoadContainer::SlideLoadContainer(Playback& playback, const Tab& tab)
-    : m_settings(olderSettings(playback, tab)), m_title(tab.name), m_support(supportAddress(playback)),
+    : m_settings(olderSettings(playback, tab)), m_title(tab.name),
+      m_support(addresses::support(playback.platform.settings)),
       m_address(contentAddress(playback, tab.source)), m_basePath(playback.address.section(u'/', 0, -2)),
       m_isScaled(tab.isScaled), m_channel(m_settings.scheduler),
       m_request(m_settings.scheduler, m_settings.http)

@@ -1,6 +1,7 @@
 #include "recording/board/content/slideloadcontainernew.h"
 
 #include "recording/board/content/contentaddress.h"
+#include "shell/addresses.h"
 #include "shell/texts.h"
 
 #include <algorithm>
@@ -37,7 +38,7 @@ SlideLoadContainerMob::Position positionOf(const Source& source)
 } // namespace
 
 SlideLoadContainerNew::SlideLoadContainerNew(Playback& playback, const Tab& tab)
-    : m_title(tab.name), m_support(supportAddress(playback)),
+    : m_title(tab.name), m_support(addresses::support(playback.platform.settings)),
       m_player(playerSettings(playback, tab.source), documentOf(playback, tab))
 {
     QObject::connect(&m_player, &SlideLoadContainerMob::changed, &m_player, [this] { follow(); });
