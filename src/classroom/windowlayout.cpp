@@ -10,6 +10,8 @@ namespace {
 
 constexpr qreal gap = 4; // above and below the windows
 
+qreal boardWidth(const QSizeF& classroom) { return classroom.width() - WindowLayout::rightPanelWidth - 6; }
+
 } // namespace
 
 WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip)
@@ -243,7 +245,7 @@ QRectF WindowLayout::normalPlace(const LiteWindowBox& window) const
 {
     const qreal height = m_size.height() - 2 * gap;
     if (&window == &m_panels.wbContainer)
-        return {0, gap, m_size.width() - rightPanelWidth - 6, height};
+        return {0, gap, boardWidth(m_size), height};
     const qreal x = m_size.width() - rightPanelWidth;
     const qreal videoHeight = m_videoHeight + m_panels.videoContainer->stripHeight();
     if (&window == &m_panels.videoContainer)
@@ -276,12 +278,12 @@ void WindowLayout::placeMedia()
     if (media.isMaximized())
         media.place(media.onMaximize);
     else if (!media.isShown())
-        media.place({{gap, board.topBarHeight}, mediaSize()});
+        media.place({{gap, board.topBarHeight}, mediaSize(m_size)});
 }
 
-QSizeF WindowLayout::mediaSize() const
+QSizeF WindowLayout::mediaSize(const QSizeF& classroom)
 {
-    return {m_panels.wbContainer.restoreCoordinates.width(), 0.8 * m_size.height()};
+    return {boardWidth(classroom), 0.8 * classroom.height()};
 }
 
 // The shared player has its place in the classroom, the same for everybody, whatever the size of a screen.
@@ -293,7 +295,7 @@ void WindowLayout::resizeMedia(const QSizeF& before)
     const QPointF corner = (media.isMaximized() ? media.restoreCoordinates : media.rectangle()).topLeft();
     const QRectF place(
         {corner.x() / before.width() * m_size.width(), corner.y() / before.height() * m_size.height()},
-        mediaSize());
+        mediaSize(m_size));
     if (media.isMaximized())
         media.restoreCoordinates = place;
     else if (media.isShown())

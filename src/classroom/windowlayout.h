@@ -20,6 +20,8 @@ public:
     enum Order { AboveAll = 100 }; // of what the user has opened beside the class
     Q_ENUM(Order)
 
+    static QSizeF mediaSize(const QSizeF& classroom); // unless somebody has pushed the player aside
+
     WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip);
 
     void resize(const QSizeF& size);
@@ -56,7 +58,6 @@ private:
     QRectF fullPlace() const { return {4, 4, m_size.width() - 10, m_size.height() - 4}; }
     void arrange();
     void placeMedia();
-    QSizeF mediaSize() const;
     void resizeMedia(const QSizeF& before);
     void placeScreenShare();
     void publishOrder();

@@ -186,11 +186,12 @@ QPointF LiteWindowBox::graspable(QPointF corner) const
 void LiteWindowBox::setSurroundings(const QSizeF& size)
 {
     m_surroundings = size;
-    if (!canDrag())
-        return;
-    m_rectangle.moveTopLeft(graspable(m_rectangle.topLeft()));
-    restoreCoordinates = m_rectangle;
-    emit moved();
+    if (canDrag()) {
+        m_rectangle.moveTopLeft(graspable(m_rectangle.topLeft()));
+        restoreCoordinates = m_rectangle;
+        emit moved();
+    }
+    raise<RoomChanged>();
 }
 
 void LiteWindowBox::letGo()

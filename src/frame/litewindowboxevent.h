@@ -53,6 +53,10 @@ struct RestoreEffectEnd
     static constexpr auto name = "restoreEffectEnd";
     QRectF dimension;
 };
+struct RoomChanged // around the window
+{
+    static constexpr auto name = "roomChanged";
+};
 struct DragStart
 {
     static constexpr auto name = "dragStart";

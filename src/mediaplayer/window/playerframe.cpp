@@ -1,20 +1,22 @@
 #include "mediaplayer/window/playerframe.h"
 
 #include "base/numbers.h"
-#include "classroom/windows.h"
+#include "classroom/windowlayout.h"
 
 #include <cmath>
 
 namespace mediaplayer {
 
 namespace {
-constexpr QSizeF grip(224, 56); // of the window, also where the buttons of its top bar lie
-}
+constexpr qreal gap = 4;         // to the edge of the classroom
+constexpr qreal narrowest = 320; // all controls have room
+} // namespace
 
 PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window) : m_box(box), m_window(window)
 {
     m_box.topBarHeight = 0;
     m_box.allowMaximize = false; // the player has a button of its own
+    m_box.on<LiteWindowBoxEvent::RoomChanged>(m_life, [this] { stand(); });
     setMovable(false);
 }
 
@@ -30,10 +32,10 @@ void PlayerFrame::setMovable(bool movable)
 void PlayerFrame::letGo()
 {
     m_isDragged = false;
-    if (!std::exchange(m_isGrasped, false) || isMaximized())
+    if (!std::exchange(m_grip, std::nullopt) || isMaximized())
         return;
     m_box.releaseTitle();
-    m_box.place({m_from, m_box.rectangle().size()});
+    m_box.place(m_from);
 }
 
 void PlayerFrame::show()
@@ -67,25 +69,27 @@ void PlayerFrame::drag(const QPointF& finger)
     if (!m_isDragged || isMaximized())
         return;
     const QPointF place = m_box.rectangle().topLeft() + finger;
-    if (!std::exchange(m_isGrasped, true)) {
-        m_from = m_box.rectangle().topLeft();
+    if (!m_grip) {
+        m_from = m_box.rectangle();
+        m_corner = corner();
+        m_grip = place - m_corner;
         m_box.pressTitle(place.x(), place.y());
+        return;
     }
-    m_box.dragTitle(place.x(), place.y());
+    m_corner = withinReach(place - *m_grip);
+    m_box.place(beside(m_corner));
 }
 
 bool PlayerFrame::stopDrag()
 {
     m_isDragged = false;
-    if (!std::exchange(m_isGrasped, false))
+    if (!std::exchange(m_grip, std::nullopt))
         return false;
     m_box.releaseTitle();
     const QSizeF room = m_box.surroundings();
-    if (isMaximized() || m_box.rectangle().topLeft() == m_from || room.isEmpty())
+    if (isMaximized() || m_box.rectangle() == m_from || room.isEmpty())
         return false;
-    const QPointF corner = withinReach(m_box.rectangle().topLeft());
-    m_place = {corner.x() / room.width(), corner.y() / room.height()};
-    stand();
+    m_place = {m_corner.x() / room.width(), m_corner.y() / room.height()};
     return true;
 }
 
@@ -104,25 +108,41 @@ void PlayerFrame::moveTo(const QString& place)
     stand();
 }
 
-// Wherever others have put it, this user can take it from there.
-QPointF PlayerFrame::withinReach(const QPointF& corner) const
-{
-    const QSizeF room = m_box.surroundings();
-    const qreal left = grip.width() - m_box.rectangle().width();
-    return {std::max(left, std::min(corner.x(), room.width() - grip.width())),
-            std::max(0., std::min(corner.y(), room.height() - grip.height()))};
-}
-
 void PlayerFrame::stand()
 {
     if (!m_place)
         return;
-    const QSizeF room = m_box.surroundings();
-    const QPointF corner = withinReach({m_place->x() * room.width(), m_place->y() * room.height()});
     if (isMaximized())
-        m_box.restoreCoordinates.moveTopLeft(corner);
+        m_box.restoreCoordinates = beside(corner());
     else
-        m_box.place({corner, m_box.rectangle().size()});
+        m_box.place(beside(corner()));
+}
+
+QPointF PlayerFrame::corner() const
+{
+    const QSizeF room = m_box.surroundings();
+    return m_place ? QPointF(m_place->x() * room.width(), m_place->y() * room.height())
+                   : m_box.rectangle().topLeft();
+}
+
+// The window can give way up to here.
+QPointF PlayerFrame::withinReach(const QPointF& corner) const
+{
+    const QSizeF room = m_box.surroundings(), whole = WindowLayout::mediaSize(room);
+    const QSizeF rest = whole * (narrowest / whole.width());
+    const qreal way = whole.width() - rest.width();
+    return {std::clamp(corner.x(), gap - way, gap + way),
+            std::clamp(corner.y(), gap, room.height() - gap - rest.height())};
+}
+
+// What doesn't fit on the board any more makes the window smaller: whoever pushes it aside gets room to
+// write, and everybody still sees the whole film.
+QRectF PlayerFrame::beside(const QPointF& corner) const
+{
+    const QSizeF room = m_box.surroundings(), whole = WindowLayout::mediaSize(room);
+    const QRectF board(gap, gap, whole.width(), room.height() - 2 * gap);
+    const QRectF rest = QRectF(withinReach(corner), whole) & board;
+    return {rest.topLeft(), whole.scaled(rest.size(), Qt::KeepAspectRatio)};
 }
 
 } // namespace mediaplayer

@@ -27,15 +27,20 @@ public:
 
 private:
     void letGo();
-    QPointF withinReach(const QPointF& corner) const;
     void stand();
+    QPointF corner() const; // of the whole window
+    QPointF withinReach(const QPointF& corner) const;
+    QRectF beside(const QPointF& corner) const;
 
     LiteWindowBox& m_box;
     const EventTarget& m_window;
-    std::optional<QPointF> m_place; // once somebody has moved it
-    bool m_isDragged = false;       // or will be, once the finger moves
-    bool m_isGrasped = false;
-    QPointF m_from;
+    std::optional<QPointF>
+        m_place;              // of the corner, as a fraction of the classroom, once somebody has moved it
+    bool m_isDragged = false; // or will be, once the finger moves
+    std::optional<QPointF> m_grip; // from the corner to the finger
+    QPointF m_corner;              // while the finger moves it
+    QRectF m_from;
+    Lifetime m_life;
 };
 
 } // namespace mediaplayer

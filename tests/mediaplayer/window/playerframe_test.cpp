@@ -53,3 +53,42 @@ TEST_F(PlayerFrameTest, aWindowThatSomebodyMaximizesMeanwhileKeepsItsPlace)
     time.advance(1s);
     EXPECT_FALSE(frame.stopDrag());
 }
+
+TEST_F(PlayerFrameTest, aWindowThatIsPushedAsideGetsSmallerForEverybody)
+{
+    frame.setMovable(false);
+    frame.setMovable(true);
+    LiteWindowBox otherBox{time};
+    PlayerFrame other{otherBox, window};
+    for (LiteWindowBox* each : {&box, &otherBox}) {
+        each->setSurroundings({1250, 1000}); // the board: 1000 wide
+        each->place({{4, 4}, QSizeF(1000, 800)});
+    }
+    const struct
+    {
+        const char* why;
+        QPointF by;
+        QRectF place;
+    } rows[] = {
+        {"there is room on the left", {500, 0}, {504, 4, 500, 400}},
+        {"and above", {0, 692}, {504, 696, 375, 300}},
+        {"it comes back as it went", {-400, -642}, {104, 54, 900, 720}},
+        {"there is room on the right", {-600, 0}, {4, 54, 500, 400}},
+        {"its controls can always be reached", {-900, 2000}, {4, 740, 320, 256}},
+    };
+    for (const auto& row : rows) {
+        frame.startDrag();
+        const QPointF finger = box.rectangle().center();
+        const auto dragTo = [&](const QPointF& place) { frame.drag(place - box.rectangle().topLeft()); };
+        dragTo(finger);
+        dragTo(finger + row.by / 2);
+        dragTo(finger + row.by);
+        EXPECT_TRUE(frame.stopDrag());
+        EXPECT_EQ(box.rectangle(), row.place) << row.why;
+        other.moveTo(frame.place());
+        EXPECT_NEAR(otherBox.rectangle().x(), row.place.x(), 1) << row.why;
+        EXPECT_NEAR(otherBox.rectangle().width(), row.place.width(), 1) << row.why;
+    }
+    box.setSurroundings({625, 500}); // the tablet was turned
+    EXPECT_EQ(box.rectangle().bottomRight(), QPointF(324, 496));
+}

@@ -27,6 +27,7 @@ public:
     {
         wire.onAccept = [this](auto transport) { room.accept(std::move(transport)); };
         frame.setSurroundings({1000, 700});
+        frame.place({4, 35, 750, 560});
         frame.hideWindowBox();
         // As the classroom does it.
         player.on<CloseMediaPlayer>(m_life, [this] { frame.hideWindowBox(); });
