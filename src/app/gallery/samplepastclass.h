@@ -4,6 +4,7 @@
 #include "recording/chat/chatcontainer.h"
 #include "recording/documents/session.h"
 #include "recording/windows/playbackwindows.h"
+#include "shell/texts.h"
 
 // A past class of the practice classroom at one of its moments.
 class SamplePastClass : public QObject
@@ -28,7 +29,7 @@ private:
 
     recording::Session m_session;
     recording::ChatContainer::Documents m_documents;
-    recording::ChatContainer m_chat{m_documents};
+    recording::ChatContainer m_chat{m_documents, {}};
     ManualScheduler m_time;
-    recording::PlaybackWindows m_windows{m_time, true};
+    recording::PlaybackWindows m_windows{m_time, Texts::bundle(), true};
 };

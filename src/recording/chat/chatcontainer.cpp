@@ -36,8 +36,14 @@ std::vector<int> pagesUntil(const QString& last, const ChatContainer::Documents&
 
 } // namespace
 
+ChatContainer::ChatContainer(const Documents& documents, const QString& missing)
+    : m_documents(documents), m_missing{{{{{missing, {.italic = true}}}}}}
+{}
+
 const ChatContainer::Lines& ChatContainer::pageOf(const QString& document)
 {
+    if (!m_documents[document])
+        return m_missing;
     const auto [page, isNew] = m_pages.try_emplace(document);
     if (isNew) {
         const text::Flow all = read(m_documents[document].content());
@@ -52,8 +58,12 @@ void ChatContainer::open(const Tab& tab)
     m_isOpening = true;
     m_lines.clear();
     m_earlier.clear();
+    const Lines* before = nullptr;
     for (const int page : pagesUntil(tab.chat, m_documents)) {
-        for (const text::Flow& line : pageOf(prefix + QString::number(page)))
+        const Lines& lines = pageOf(prefix + QString::number(page));
+        if (std::exchange(before, &lines) == &lines) // a gap is told once, however many pages it has
+            continue;
+        for (const text::Flow& line : lines)
             m_earlier.push_back(&line);
     }
 }

@@ -23,8 +23,10 @@ class ChatContainer final : public QAbstractListModel, public Track
 public:
     static constexpr size_t page = 100;
 
-    using Documents = QHash<QString, XmlNode>; // of the recording, by the names that tabs use
-    explicit ChatContainer(const Documents& documents) : m_documents(documents) {}
+    // Of the recording, by the names that tabs use. One without a node could not be loaded: then `missing`
+    // stands in its place.
+    using Documents = QHash<QString, XmlNode>;
+    ChatContainer(const Documents& documents, const QString& missing);
 
     void open(const Tab& tab) override;
     void apply(const EventRecord& record) override;
@@ -52,6 +54,7 @@ private:
     size_t hiddenAfterPage(size_t hidden) const;
 
     const Documents& m_documents;
+    const Lines m_missing;
     std::map<QString, Lines> m_pages;         // by the names of their documents, once they have been read
     std::vector<const text::Flow*> m_earlier; // from before the tab
     std::vector<QString> m_lines;             // of the tab, as they were recorded

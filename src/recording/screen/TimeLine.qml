@@ -71,7 +71,7 @@ PlayerSlider {
             y: time.y - height - Theme.gapTiny
             visible: line.recording.seeking
             delay: 0
-            text: "Loading please wait..."
+            text: Texts.recSeeking
         }
     }
 }

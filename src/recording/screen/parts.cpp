@@ -8,6 +8,7 @@
 #include "recording/voices/flvcontroller.h"
 #include "recording/voices/videocontainerbox.h"
 #include "recording/windows/playbackwindows.h"
+#include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,7 +29,7 @@ T& add(Parts& parts, const QString& name, std::unique_ptr<T> track)
 PlaybackWindows& addWindows(Parts& parts, const Playback& playback, MoviePlayer& movie, NewMediaPlayer& media)
 {
     auto& windows = add(parts, u"windows"_s,
-                        std::make_unique<PlaybackWindows>(playback.platform.scheduler,
+                        std::make_unique<PlaybackWindows>(playback.platform.scheduler, Texts::bundle(),
                                                           playback.session.kind == Session::Video));
     QObject::connect(&movie, &MoviePlayer::changed, &windows,
                      [&] { windows.showMovie(movie.isShown(), movie.box()); });
@@ -47,7 +48,8 @@ Parts makeParts(Playback& playback)
 {
     Parts parts;
     add(parts, u"board"_s, std::make_unique<RecordedBoard>(playback));
-    add(parts, u"chat"_s, std::make_unique<ChatContainer>(playback.documents));
+    add(parts, u"chat"_s,
+        std::make_unique<ChatContainer>(playback.documents, Texts::bundle().text(u"recChatMissing"_s)));
     auto& movie = add(parts, u"movie"_s, std::make_unique<MoviePlayer>(playback, MovieScene::Movies));
     add(parts, u"liveVideo"_s, std::make_unique<MoviePlayer>(playback, MovieScene::LiveVideo));
     auto& media = add(parts, u"mediaPlayer"_s, std::make_unique<NewMediaPlayer>(playback));

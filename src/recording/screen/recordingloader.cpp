@@ -58,7 +58,8 @@ void RecordingLoader::loadNext()
     fetch(
         m_playback.configuration.documents + next.path,
         [this, name = next.name](const XmlNode& document) {
-            if (!document)
+            const bool isEarlierChat = name.startsWith("chat_"_L1); // which tells its gaps itself
+            if (!document && !isEarlierChat)
                 return raise<OtherFileMissing>();
             m_playback.documents.insert(name, document);
             loadNext();

@@ -1,6 +1,7 @@
 #include "recording/windows/playbackwindows.h"
 
 #include "frame/windowboxevent.h"
+#include "shell/texts.h"
 
 using namespace WindowBoxEvent;
 using namespace Qt::StringLiterals;
@@ -14,12 +15,13 @@ constexpr double bottomBar = 44;
 
 } // namespace
 
-PlaybackWindows::PlaybackWindows(Scheduler& scheduler, bool hasVideo) : m_hasVideo(hasVideo)
+PlaybackWindows::PlaybackWindows(Scheduler& scheduler, const Texts& texts, bool hasVideo)
+    : m_hasVideo(hasVideo)
 {
-    make(Chat, u"chat"_s, tr("Chat"), scheduler);
-    make(Video, u"avmod"_s, tr("Video"), scheduler);
-    make(Movie, u"movie"_s, tr("Film"), scheduler);
-    make(Media, u"mediaPlayer"_s, tr("Media player"), scheduler);
+    make(Chat, u"chat"_s, texts.text(u"chatTitle"_s), scheduler);
+    make(Video, u"avmod"_s, texts.text(u"videoTitle"_s), scheduler);
+    make(Movie, u"movie"_s, texts.text(u"recFilm"_s), scheduler);
+    make(Media, u"mediaPlayer"_s, texts.text(u"mediaTitle"_s), scheduler);
     box(Chat).maximum = {700, 1000};
 
     WindowBox& video = box(Video);

@@ -6,6 +6,8 @@
 
 #include <array>
 
+class Texts;
+
 namespace recording {
 
 // The windows of a past class. They stand in a panel beside the board or float above it, and those that are
@@ -29,7 +31,7 @@ public:
     static constexpr double barHeight = 44; // of titles, and of minimized windows: for a finger
 
     enum Kind { Media, Movie, Video, Chat };
-    PlaybackWindows(Scheduler& scheduler, bool hasVideo);
+    PlaybackWindows(Scheduler& scheduler, const Texts& texts, bool hasVideo);
 
     Q_INVOKABLE void btnchat_clickHandler();
     Q_INVOKABLE void btnVideo_clickHandler();

@@ -60,7 +60,7 @@ protected:
 
     Session session;
     ChatContainer::Documents documents;
-    ChatContainer chat{documents};
+    ChatContainer chat{documents, u"(missing)"_s};
 };
 
 } // namespace
@@ -106,6 +106,14 @@ TEST_F(RecordedChat, pagesOnlyForMoreThanOneLine)
         EXPECT_EQ(chat.rowCount(), row.rows) << row.why;
         EXPECT_EQ(chat.hasMore(), row.rows < row.lines) << row.why;
     }
+}
+
+TEST_F(RecordedChat, tellsWherePagesCouldNotBeLoaded)
+{
+    write(1, u"chat_3"_s);
+    documents[u"chat_1"_s] = documents[u"chat_2"_s] = {};
+    jumpTo(1);
+    EXPECT_EQ(shown(), (QStringList{u"(missing)"_s, u"later"_s, u"line 1"_s}));
 }
 
 TEST_F(RecordedChat, readsEveryFormOfALine)

@@ -22,7 +22,7 @@ TEST(ChatPane, showsItsNewestLineUntilAFingerScrolls)
     ASSERT_TRUE(root);
     const Session session = Session::read(*root);
     const ChatContainer::Documents documents;
-    ChatContainer chat(documents);
+    ChatContainer chat(documents, {});
     chat.open(session.tabs.front());
     for (const EventRecord& record : session.tabs.front().records)
         chat.apply(record);

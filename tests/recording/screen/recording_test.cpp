@@ -233,10 +233,12 @@ TEST(Recording, TellsWhatIsMissing)
         {"r7_Embed.xml", true, {u"main"_s}, 1},
         {"session", false, {u"other"_s}, 1},
         {"session", true, {u"other"_s}, 1},
-        {"photo", false, {}, 0}, // pictures are nothing to wait for
+        {"chat_1", false, {}, 1}, // the class goes on without it
+        {"photo", false, {}, 0},  // pictures are nothing to wait for
     };
     for (const auto& row : rows) {
         Player player;
+        player.documents[u"chat_1"_s] = "<r/>";
         const QString missing = QString::fromLatin1(row.missing);
         player.http.answer = [&](const HttpRequest& request) {
             const HttpReply reply = player.answer(request.url);

@@ -1,5 +1,7 @@
 #include "recording/windows/playbackwindows.h"
 
+#include "shell/texts.h"
+
 #include <gtest/gtest.h>
 
 using namespace recording;
@@ -35,7 +37,7 @@ protected:
     }
 
     ManualScheduler time;
-    PlaybackWindows windows{time, true};
+    PlaybackWindows windows{time, Texts::bundle(), true};
     WindowBox &chat = *windows.chat(), &video = *windows.video(), &movie = *windows.movie(),
               &media = *windows.mediaPlayer();
 };
