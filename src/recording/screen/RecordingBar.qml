@@ -11,6 +11,11 @@ Rectangle {
     required property Recording recording
     property PlaybackWindows windows // once the recording is loaded
 
+    component Control: IconButton {
+        onStage: true
+        enabled: bar.recording.usable
+    }
+
     implicitHeight: Theme.bar
     color: Theme.stageRaised
 
@@ -18,15 +23,15 @@ Rectangle {
         anchors { fill: parent; leftMargin: Theme.gapSmall; rightMargin: Theme.gapSmall }
         spacing: Theme.gapTiny
 
-        IconButton {
+        Control {
             text: checked ? Texts.mediaPause : Texts.mediaPlay
             skin: "PlayPauseButtonSkin"
-            onStage: true
             checked: bar.recording.playing
             onClicked: bar.recording.playPauseClickHandler()
         }
         TimeLine {
             recording: bar.recording
+            enabled: bar.recording.usable
             Layout.fillWidth: true
         }
         PlainText {
@@ -36,24 +41,21 @@ Rectangle {
             Layout.leftMargin: Theme.gapSmall
             Layout.rightMargin: Theme.gapSmall
         }
-        IconButton {
+        Control {
             text: checked ? Texts.mediaUnmute : Texts.mediaMute
             skin: "MuteUnmuteButtonSkin"
-            onStage: true
             checked: bar.recording.muted
             onClicked: bar.recording.btnMuteUnmute_clickHandler()
         }
-        IconButton {
+        Control {
             text: checked ? Texts.recShowChat : Texts.recHideChat
             skin: "ChatButtonSkin"
-            onStage: true
             checked: bar.windows?.btnChat ?? false
             onClicked: bar.windows.btnchat_clickHandler()
         }
-        IconButton {
+        Control {
             text: checked ? Texts.recShowVideo : Texts.recHideVideo
             skin: "VideoButtonSkin"
-            onStage: true
             visible: bar.recording.hasVideo
             checked: bar.windows?.btnVideo ?? false
             onClicked: bar.windows.btnVideo_clickHandler()

@@ -108,7 +108,6 @@ Item {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
         recording: player.recording
         windows: player.windows
-        enabled: player.recording.usable
     }
 
     Media.PictureView {
@@ -136,13 +135,25 @@ Item {
         radius: Theme.radiusLarge
         color: "#CC1B2336"
         visible: opacity > 0
-        opacity: busy ? 1 : 0
-        Behavior on opacity {
-            SequentialAnimation { // most of what loads is there at once
-                PauseAnimation { duration: waiting.busy ? Theme.calm : 0 }
-                NumberAnimation { duration: Theme.quick }
-            }
+        opacity: 0
+        states: State {
+            name: "seen"
+            when: waiting.busy
+            PropertyChanges { waiting.opacity: 1 }
         }
+        transitions: [
+            Transition {
+                to: "seen"
+                SequentialAnimation { // most of what loads later is there at once
+                    PauseAnimation { duration: player.recording.state === Recording.Loading ? 0 : Theme.calm }
+                    NumberAnimation { property: "opacity"; duration: Theme.quick }
+                }
+            },
+            Transition {
+                from: "seen"
+                NumberAnimation { property: "opacity"; duration: Theme.quick }
+            }
+        ]
 
         Spinner {
             anchors.centerIn: parent
