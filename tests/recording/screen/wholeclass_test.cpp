@@ -28,8 +28,8 @@ TEST(WholeClass, GoesOnWithoutWhatIsMissing)
         int second; // when it would be seen
         bool canPlay;
     } rows[] = {{"session.xml", 0, false},
-                {"chat_1.xml", 0, false},
                 {"mediaSync.xml", 0, false},
+                {"chat_1.xml", 125, true},
                 {"petra_v_1", 0, true},
                 {"solutions", 215, true}};
     for (const auto& row : rows) {
