@@ -9,7 +9,6 @@ WindowFrame {
     readonly property WindowBox windowBox: box as WindowBox
     default property alias inner: holder.data
     property alias bottomBar: bottom.data
-    property bool onStage: false
     property string minimizeText: "Minimize"
     property string closeText: "Close"
     property string popInText: "Dock"
@@ -24,7 +23,6 @@ WindowFrame {
 
         TitleButton {
             barHeight: frame.box.topBarHeight
-            onStage: frame.onStage
             visible: frame.windowBox.allowMinimize
             icon.name: "remove"
             text: frame.minimizeText
@@ -33,7 +31,6 @@ WindowFrame {
         }
         TitleButton {
             barHeight: frame.box.topBarHeight
-            onStage: frame.onStage
             visible: frame.box.allowMaximize
             icon.name: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
             text: frame.box.maximized ? frame.restoreText : frame.maximizeText
@@ -42,7 +39,6 @@ WindowFrame {
         }
         TitleButton {
             barHeight: frame.box.topBarHeight
-            onStage: frame.onStage
             visible: frame.windowBox.allowPop
             icon.name: frame.windowBox.isPoppedIn ? "open_in_new" : "last_page"
             text: frame.windowBox.isPoppedIn ? frame.popOutText : frame.popInText
@@ -51,7 +47,6 @@ WindowFrame {
         }
         TitleButton {
             barHeight: frame.box.topBarHeight
-            onStage: frame.onStage
             visible: frame.windowBox.allowCross
             icon.name: "close"
             text: frame.closeText
@@ -91,7 +86,7 @@ WindowFrame {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             height: frame.windowBox.bottomBarHeight
             visible: frame.windowBox.allowBottomBar && !frame.windowBox.minimized
-            color: frame.topBarColor
+            color: Theme.stageRaised // as below every film
         },
         Rectangle { // the size that the window gets when the hand lets go
             parent: frame

@@ -18,9 +18,7 @@ Item {
     property string maximizeText: "Maximize"
     property string restoreText: "Restore"
     property int radius: 2
-    property color topBarColor: "#E8E9EE"
-    property color borderColor: "#D4D4D4"
-    property color titleColor: Theme.inkSoft
+    property color borderColor: box.topBarHeight > 0 ? "#D4D4D4" : Theme.stageLine // without a title it is dark itself
 
     x: box.rectangle.x
     y: box.rectangle.y
@@ -39,7 +37,7 @@ Item {
         width: parent.width
         height: frame.box.topBarHeight
         radius: frame.radius
-        color: frame.topBarColor
+        color: "#E8E9EE"
 
         Rectangle {
             width: parent.width
@@ -68,7 +66,7 @@ Item {
                 visible: whole.status !== Loader.Ready
                 text: frame.box.titleText
                 font { family: Theme.family; pixelSize: Math.min(15, frame.box.topBarHeight - 4); weight: Font.Bold }
-                color: frame.titleColor
+                color: Theme.inkSoft
                 verticalAlignment: Text.AlignVCenter
                 Layout.fillWidth: true
 
