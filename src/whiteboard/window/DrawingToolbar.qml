@@ -78,7 +78,7 @@ Item {
             opacity: bar.tools.isPen ? 1 : 0.5
 
             Rectangle {
-                anchors.centerIn: parent
+                anchors.horizontalCenter: parent.horizontalCenter
                 width: 32
                 height: 32
                 radius: 16
@@ -91,6 +91,12 @@ Item {
                     radius: width / 2
                     color: bar.tools.color
                 }
+            }
+            PlainText {
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+                text: bar.tools.lineSize
+                font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
+                color: Theme.inkOnStageSoft
             }
             MouseArea {
                 anchors.fill: parent
