@@ -14,7 +14,6 @@ Item {
 
     clip: true
     enabled: container.enabled
-    opacity: enabled ? 1 : 0.6
 
     Connections { // keys belong to the classroom again once the keyboard on the screen has gone
         target: Qt.inputMethod
@@ -24,6 +23,13 @@ Item {
     Repeater {
         model: area.container.windows
         PanelFrame {}
+    }
+    Rectangle { // one veil over all: windows that were made transparent would show what is below them
+        z: WindowLayout.AboveAll + 1
+        anchors.fill: parent
+        visible: !area.enabled
+        color: Theme.stage
+        opacity: 0.4
     }
     MouseArea { // a press beside the list of attendees only closes it, one beside tabs or colours also goes on
         readonly property LiteWindowBox board: area.container.wbContainer // minds its own lists

@@ -51,10 +51,16 @@ Rectangle {
                 container: parent.container
                 bar: parent.bar
             }
+            MouseArea { // a press beside the figures closes them, and still does what it was meant for
+                anchors { fill: parent; rightMargin: tools.width }
+                visible: parent.quality.window.shown
+                onPressed: mouse => { parent.quality.closePanel(); mouse.accepted = false }
+            }
             WindowFrame {
                 box: parent.quality.window
                 z: 0
 
+                MouseArea { anchors.fill: parent } // what lies beneath is not meant
                 Loader { // figures that nobody sees would still have the screen painted with each report
                     anchors { fill: parent; margins: Theme.gap }
                     active: screen.component.quality.window.shown

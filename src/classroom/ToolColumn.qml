@@ -19,8 +19,14 @@ Rectangle {
     component Tool: IconButton {
         id: tool
         property bool closesList: true
+        property bool closesFigures: true
         onStage: true
-        onPressed: if (closesList) column.bar.tapBeside()
+        onPressed: {
+            if (closesList)
+                column.bar.tapBeside();
+            if (closesFigures)
+                column.component.quality.closePanel();
+        }
         size: 40
         implicitHeight: Theme.touch
         containmentMask: QtObject { // a finger may also come down a little beside the column
@@ -124,6 +130,7 @@ Rectangle {
             }
         }
         Tool {
+            closesFigures: false
             text: Texts.stInfo
             onClicked: column.component.quality.tapIcon()
 

@@ -40,9 +40,11 @@ ConnectionQuality::ConnectionQuality(const SessionServices& services, ControlsLa
 void ConnectionQuality::placePanel(const QSizeF& classroom)
 {
     constexpr QSizeF size(260, 152);
+    constexpr qreal chatInput = 72;
     m_window.setSurroundings(classroom);
     // Beside the bars that open it.
-    m_window.place({{classroom.width() - size.width() - 12, classroom.height() - size.height() - 48}, size});
+    m_window.place(
+        {{classroom.width() - size.width() - 12, classroom.height() - size.height() - chatInput}, size});
 }
 
 int ConnectionQuality::bars() const

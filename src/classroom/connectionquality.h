@@ -26,7 +26,7 @@ public:
     Q_INVOKABLE void pressTracer();
     Q_INVOKABLE void releaseTracer() { m_hold.cancel(); }
     void update() { emit changed(); } // the latency is known, or the connection has come or gone
-    void closePanel() { m_window.hideWindowBox(); }
+    Q_INVOKABLE void closePanel() { m_window.hideWindowBox(); }
     void placePanel(const QSizeF& classroom);
 
     int bars() const;

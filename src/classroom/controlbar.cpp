@@ -211,6 +211,14 @@ void ControlBar::closeInfoMsgs()
     removeMsgStrip();
 }
 
+// The class that comes back is the same one: who has read the advice needn't read it again.
+void ControlBar::connectionLost()
+{
+    const bool isAdviceRead = m_echoAdviceGiven && !m_echoAdvice;
+    closeInfoMsgs();
+    m_echoAdviceGiven = isAdviceRead;
+}
+
 void ControlBar::tapRaiseHand()
 {
     m_controls.log(4400);
@@ -375,7 +383,9 @@ void ControlBar::scrnShLaunched_closeCompHandler()
         cbRaisehandTopBarBtn = {!presenter, false, false};
     } else {
         cbRaisehandTopBarBtn = {!presenter, true, false};
-        if (m_panels.chatContainer.isMaximized())
+        if (m_chatOpenedHere) // it was to lie over the screen, not over the class
+            m_panels.chatContainer.restoreWindow();
+        else if (m_panels.chatContainer.isMaximized())
             m_layout.isWbMax = false;
     }
     m_layout.update();

@@ -57,6 +57,7 @@ public:
     void showUserCtrlInfo(const QString& textKey, Scheduler::Duration time);
     void removeMsgStrip() { m_strip.hideInformativeMsg(); }
     void closeInfoMsgs();
+    void connectionLost();
     void closeAttListComp();
     void showTimerFor(Scheduler::Duration time);
     void hideTimer();

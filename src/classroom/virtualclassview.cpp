@@ -222,7 +222,7 @@ void VirtualClassView::refused()
 void VirtualClassView::silentDisconnectHandler()
 {
     m_classroom->gate.stop();
-    m_classroom->bar.closeInfoMsgs();
+    m_classroom->bar.connectionLost();
     m_classroom->notices.closeCPAlrt();
 }
 

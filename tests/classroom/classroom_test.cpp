@@ -174,6 +174,20 @@ TEST_F(Classroom, givesASharedScreenAllTheRoomAndTheChatBackAfterwards)
     EXPECT_EQ(bar().property("messageCount"), "");
 }
 
+TEST_F(Classroom, putsTheChatBackInItsPlaceWhenTheScreenBelowItEnds)
+{
+    screenShare->turn(true);
+    sharedScreen().maximizeWindow();
+    bar().tapMessages();
+    time.advance(1s);
+    ASSERT_TRUE(chatWindow().isMaximized());
+    screenShare->turn(false);
+    time.advance(1s);
+    EXPECT_FALSE(chatWindow().isMaximized());
+    EXPECT_TRUE(board().isShown() && chatWindow().isShown() && chat->inputShown);
+    EXPECT_FALSE(bar().property("messages").value<BarControl>().shown);
+}
+
 TEST_F(Classroom, letsNobodyChangeTheTabBesideAScreenThatCantBeShown)
 {
     EXPECT_TRUE(whiteboard->tabsEnabled);
@@ -275,6 +289,29 @@ TEST_F(ClassroomOfAnAttendee, showsWhatThePresenterGivesAndTakes)
     control({}, u"writing"_s);
     EXPECT_EQ(said(), text("DVWritingControls"));
     EXPECT_TRUE(whiteboard->writing);
+}
+
+TEST_F(Classroom, advisesAgainstEchoAfterALostConnectionOnlyWhoHasNotReadIt)
+{
+    const auto isAdvised = [this] { return bar().property("echoAdviceShown").toBool(); };
+    const auto loseConnection = [&] {
+        mainServer().drop();
+        EXPECT_FALSE(isAdvised());
+        time.advance(3s);
+        mainServer().accept();
+        streamingServer().accept();
+        streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+        join(120000);
+        time.advance(1s);
+    };
+    loseConnection();
+    EXPECT_FALSE(isAdvised());
+    control({{u"audioControl"_s, ""}}, u"audio"_s);
+    ControlsLayer::getInstance().raise<session::ControlTakeBack>();
+    control({{u"audioControl"_s, "true"}}, u"audio"_s);
+    EXPECT_TRUE(isAdvised());
+    loseConnection();
+    EXPECT_TRUE(isAdvised());
 }
 
 TEST_F(Classroom, showsWhatTheUserSwitched)
