@@ -276,7 +276,7 @@ void publishAVCom::controlLost()
     stopSending();
     tellOldPhone();
     m_status = {};
-    m_isCameraAgreed = m_isMicrophoneAgreed = false;
+    m_isCameraAgreed = m_isMicrophoneAgreed = m_isAsking = false;
     m_controls.userStatusIcon.clear();
     m_services.info.isStrmRepublished = false;
     if (!m_controls.audioVideoGlobalObj.isEmpty())

@@ -274,3 +274,18 @@ TEST_F(InClass, aCameraThatIsGivenWithoutAnOfferAsksToo)
     wait(3s);
     EXPECT_EQ(sent(), "camera voice");
 }
+
+TEST_F(InClass, whoRefusesAnOfferTellsNothingAboutAQuestionFromBefore)
+{
+    engine.hasRealDevices();
+    enterAsAttendee();
+    joinPetra();
+    petraSays(u"TransferControl"_s);
+    petraSays(u"TakebackControls"_s); // while he is asked
+    petraSays(u"RequestVideoControlAccess"_s);
+    QStringList told;
+    petra.onCall = [&](const QString& method, const ValueList&) { told.append(method); };
+    view().acceptor()->attendeeDenyControls();
+    wait(3s);
+    EXPECT_EQ(told, QStringList{u"AttendeeDeniedVideoControlFS"_s});
+}
