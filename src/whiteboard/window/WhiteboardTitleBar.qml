@@ -53,7 +53,7 @@ RowLayout {
     TitleButton {
         text: Texts.tabListLabel
         enabled: bar.title.isTabListEnabled
-        onClicked: bar.title.clickTabList(mapToItem(bar, width / 2, 0).x + bar.x)
+        onClicked: bar.title.clickTabList(mapToItem(null, width / 2, 0).x)
 
         contentItem: Item {
             Rectangle {

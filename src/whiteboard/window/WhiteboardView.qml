@@ -199,13 +199,14 @@ Item {
     }
     CallOut {
         id: callOut
+        readonly property real tipX: visible ? view.mapFromItem(null, view.window.callOutX, 0).x : 0
         visible: view.window.isCallOutOpen
-        x: Math.max(0, Math.min(view.window.callOutX - width / 2, view.width - width))
+        x: Math.max(0, Math.min(tipX - width / 2, view.width - width))
         y: look.arrowHeight
         width: 240
         height: Math.min(implicitHeight, view.height - 2 * Theme.gap)
         edge: Qt.TopEdge
-        tip: (view.window.callOutX - x - 24) / (width - 48)
+        tip: (tipX - x - 24) / (width - 48)
 
         contentItem: ListView {
             id: list

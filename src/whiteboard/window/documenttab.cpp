@@ -140,9 +140,18 @@ void DocumentTab::followView()
         return;
     if (shared->page > 0 && shared->zoom != zoom())
         zoomTo(shared->zoom);
-    m_view.scrollTo(
-        {shared->across * m_view.contentSize.width(), shared->down * m_view.contentSize.height()});
+    m_view.scrollTo({withWholePage(shared->across * m_view.contentSize.width()),
+                     shared->down * m_view.contentSize.height()});
     viewMoved();
+}
+
+// Who sees all of the paper tells its left edge. On a narrower screen that would cut the pages on the right.
+double DocumentTab::withWholePage(double across) const
+{
+    const double left = m_player->column()->position().x() * zoom();
+    const double right = left + m_player->pageSize().width() * zoom();
+    const bool hasRoom = right - left <= m_view.size.width();
+    return hasRoom ? std::clamp(across, std::max(0.0, right - m_view.size.width()), left) : across;
 }
 
 void DocumentTab::followRotation(bool atOnce) { turnPages(m_sharing.rotationOf(m_tab), atOnce); }

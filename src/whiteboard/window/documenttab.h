@@ -32,6 +32,7 @@ private:
     void scrollToPage(int page);
     void turnPages(int angle, bool atOnce);
     double zoom() const;
+    double withWholePage(double across) const;
     bool isLaidOut() const { return !m_player->getPlayerError() && m_player->getTotalSlides() > 0; }
 
     WorkSpace& m_canvas;

@@ -62,7 +62,7 @@ public:
     QAbstractListModel* tabs() { return &m_tabs.arrMasterCollection; }
     int selectedTab() const { return m_tabs.selectedTab(); }
     bool isCallOutOpen() const { return m_isCallOutOpen; }
-    qreal callOutX() const { return m_callOutX; } // where its tip points
+    qreal callOutX() const { return m_callOutX; } // where its tip points, on the screen
     const QString& wbCurrentUserAction() const { return m_tabs.wbCurrentUserAction; }
     Q_INVOKABLE void pickTab(int index);
     Q_INVOKABLE void pickTool(const QString& tool, const QString& label);

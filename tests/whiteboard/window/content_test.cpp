@@ -225,6 +225,19 @@ TEST_F(ContentOnTheBoard, showsEverybodyThePageThatThePresenterHas)
     EXPECT_NEAR(ben.board.scrollPosition().y(), 7 * stride + 20, 1);
 }
 
+TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
+{
+    files.size = {595, 842};
+    Board wide{all, files, u"3"_s, {1070, 900}};
+    ann.pick(document);
+    wide.pick(document);
+    wide.board.touchEnded(); // all of the paper fits on his screen
+    settle();
+    const double page = ann.canvas().child(u"PresentationPlayer"_s)->position().x();
+    EXPECT_LE(ann.board.scrollPosition().x(), page);
+    EXPECT_GE(ann.board.scrollPosition().x() + 730, page + 595);
+}
+
 TEST_F(ContentOnTheBoard, movesOnlyTheTabThatWasScrolled)
 {
     ann.pick(plain);

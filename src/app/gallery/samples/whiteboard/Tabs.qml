@@ -4,6 +4,6 @@ Lesson {
     prepare: board => {
         board.lesson()
         board.addTabs()
-        board.window.title.clickTabList(Theme.rightToLeft ? board.frame.rectangle.width - 412 : 412)
+        board.window.title.clickTabList(Theme.rightToLeft ? board.frame.rectangle.width - 417 : 417)
     }
 }
