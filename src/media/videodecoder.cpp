@@ -19,25 +19,25 @@ bool isVp6(AVCodecID codec) { return codec == AV_CODEC_ID_VP6F || codec == AV_CO
 
 void CodecCloser::operator()(AVCodecContext* context) const { avcodec_free_context(&context); }
 
-bool VideoDecoder::open(AVCodecID codec, QByteArrayView setup)
+bool VideoDecoder::open(AVCodecID codec, QByteArray setup)
 {
     if (m_context && codec == m_codec && setup == m_setup)
         return true;
     m_codec = codec;
-    m_setup = setup.toByteArray();
+    m_setup = std::move(setup);
     m_waitsForKey = true;
     m_context.reset();
     const AVCodec* const decoder = avcodec_find_decoder(codec);
-    if (!decoder || setup.size() > longestSetup)
+    if (!decoder || m_setup.size() > longestSetup)
         return false;
     CodecContext context(avcodec_alloc_context3(decoder));
     context->max_pixels = mostPixels;
     context->thread_count = 1;
-    if (!setup.isEmpty()) {
+    if (!m_setup.isEmpty()) {
         context->extradata =
-            static_cast<uint8_t*>(av_mallocz(size_t(setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE));
-        std::memcpy(context->extradata, setup.data(), size_t(setup.size()));
-        context->extradata_size = int(setup.size());
+            static_cast<uint8_t*>(av_mallocz(size_t(m_setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE));
+        std::memcpy(context->extradata, m_setup.data(), size_t(m_setup.size()));
+        context->extradata_size = int(m_setup.size());
     }
     if (avcodec_open2(context.get(), decoder, nullptr) < 0)
         return false;
@@ -49,18 +49,18 @@ bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Pic
                         qint64 wanted)
 {
     if (payload.part == VideoPayload::Setup)
-        return open(payload.codec, payload.data);
+        return open(payload.codec, payload.data.toByteArray());
     if (payload.part == VideoPayload::End) {
         drain(pictures);
         return true;
     }
     QByteArrayView data = payload.data;
-    QByteArrayView setup = payload.codec == AV_CODEC_ID_H264 ? QByteArrayView(m_setup) : QByteArrayView();
+    QByteArray setup = payload.codec == AV_CODEC_ID_H264 ? m_setup : QByteArray();
     if (isVp6(payload.codec)) { // each picture says anew how much of its edges isn't shown
-        setup = data.first(1);
+        setup = data.first(1).toByteArray();
         data = data.sliced(1);
     }
-    if (!open(payload.codec, setup))
+    if (!open(payload.codec, std::move(setup)))
         return false;
     // Without its key frame an inter frame decodes to rubbish, and no error says so.
     if (m_waitsForKey && !payload.isKey)

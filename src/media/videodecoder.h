@@ -31,7 +31,7 @@ public:
     void restart(); // what comes now has nothing to do with what came before: waits for a key frame
 
 private:
-    bool open(AVCodecID codec, QByteArrayView setup);
+    bool open(AVCodecID codec, QByteArray setup);
     void receive(std::deque<Picture>& pictures);
 
     AVCodecID m_codec = AV_CODEC_ID_NONE;
