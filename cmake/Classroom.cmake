@@ -10,7 +10,9 @@ if(LLD)
     target_link_options(project_options INTERFACE -fuse-ld=lld)   # links in a fraction of the time
 endif()
 if(CLASSROOM_SANITIZE)
-    target_compile_options(project_options INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer)
+    # Without the second option undefined behaviour is only written down, and no test fails.
+    target_compile_options(project_options INTERFACE
+        -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
     target_link_options(project_options INTERFACE -fsanitize=address,undefined)
 endif()
 if(CLASSROOM_FUZZ)

@@ -26,8 +26,8 @@ std::optional<Presentation> Presentation::read(const QByteArray& document)
         made.slides.push_back(
             {.title = slide.child("title").text().simplified(),
              .file = slide.attribute("file"),
-             .steps = std::max(0, readInt(animations.attribute("clkcount")) - 1),
-             .lastFrame = readInt(slide.child("totalframes").text()) - 2,
+             .steps = std::max(1, readInt(animations.attribute("clkcount"))) - 1,
+             .lastFrame = std::max(0, readInt(slide.child("totalframes").text())) - 2,
              .animations = made.hasAnimations ? int(animations.children("animation").size()) + 1 : 0});
     }
     made.isInDoubt = status == "f"_L1;
