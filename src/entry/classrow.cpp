@@ -4,6 +4,58 @@ using namespace Qt::StringLiterals;
 
 namespace classrow {
 
+namespace {
+
+bool isPermanent(const Record& row) { return row.text(u"isrecurring") == u"2"; }
+
+QString duration(const Record& row) { return row.text(u"duration") + u" Minutes"_s; }
+
+void addRecording(Record& shown, const Record& row, const TextOf& textOf)
+{
+    if (isPermanent(row))
+        shown.set(u"marker", textOf(u"DVPermaCls"_s));
+    else
+        shown.set(u"duration", duration(row));
+    const QString recorded = row.text(u"recstatus");
+    if (recorded == u"2")
+        shown.set(u"action", u"view"_s);
+    else
+        shown.set(u"recording", textOf(recorded == u"1"   ? u"DVRecInPorgress"_s
+                                       : recorded == u"0" ? u"DVNoRec"_s
+                                                          : u"DVRecNotAvailable"_s));
+}
+
+// When a class takes place, and how the user gets into it.
+void addOffer(Record& shown, const Record& row, const TextOf& textOf)
+{
+    if (row.text(u"isrecurring") == u"1") {
+        shown.set(u"marker", textOf(u"DVReccuringCls"_s));
+        if (row.text(u"isPresenter") == u"1")
+            shown.set(u"nextTime", row.text(u"nextclasstime"));
+    }
+    if (row.text(u"timeRemaining") == u"The class is in progress")
+        shown.set(u"live", true);
+    else
+        shown.set(u"timeLeft", row.text(u"timeRemaining"));
+
+    const QString accepted = row.text(u"isaccepted");
+    if (accepted == u"1") {
+        if (row.text(u"price") == u"Free")
+            shown.set(u"action", u"join"_s);
+        else
+            shown.set(u"payment", true);
+    } else if (accepted == u"2") {
+        shown.set(u"action", u"launch"_s);
+    } else if (isPermanent(row)) {
+        shown.set(u"marker", textOf(u"DVPermaCls"_s));
+        shown.set(u"action", u"launch"_s);
+        return; // it has no length
+    }
+    shown.set(u"duration", duration(row));
+}
+
+} // namespace
+
 QStringList roles()
 {
     return {u"title"_s,   u"startTime"_s, u"duration"_s, u"picture"_s, u"presenter"_s,
@@ -22,7 +74,6 @@ Record present(const Record& row, bool past, const TextOf& textOf)
     shown.set(u"row", row);
     shown.set(u"title", row.text(u"title"));
     shown.set(u"startTime", row.text(u"startTime"));
-    const QString duration = row.text(u"duration") + u" Minutes"_s;
     if (row.text(u"ot") != u"1") {
         shown.set(u"picture", row.text(u"presenterImage"));
         shown.set(u"presenter", row.text(u"presentedBy"));
@@ -32,48 +83,10 @@ Record present(const Record& row, bool past, const TextOf& textOf)
         const QString caption = past ? textOf(u"attendeeLabel"_s) + u':' : textOf(u"DVRegistration"_s);
         shown.set(u"registrations", caption + u' ' + registrations);
     }
-
-    const QString recurring = row.text(u"isrecurring");
-    const bool permanent = recurring == u"2";
-    if (past) {
-        if (permanent)
-            shown.set(u"marker", textOf(u"DVPermaCls"_s));
-        else
-            shown.set(u"duration", duration);
-        const QString recorded = row.text(u"recstatus");
-        if (recorded == u"2")
-            shown.set(u"action", u"view"_s);
-        else
-            shown.set(u"recording", textOf(recorded == u"1"   ? u"DVRecInPorgress"_s
-                                           : recorded == u"0" ? u"DVNoRec"_s
-                                                              : u"DVRecNotAvailable"_s));
-        return shown;
-    }
-
-    if (recurring == u"1") {
-        shown.set(u"marker", textOf(u"DVReccuringCls"_s));
-        if (row.text(u"isPresenter") == u"1")
-            shown.set(u"nextTime", row.text(u"nextclasstime"));
-    }
-    if (row.text(u"timeRemaining") == u"The class is in progress")
-        shown.set(u"live", true);
+    if (past)
+        addRecording(shown, row, textOf);
     else
-        shown.set(u"timeLeft", row.text(u"timeRemaining"));
-
-    const QString accepted = row.text(u"isaccepted");
-    if (accepted == u"1") {
-        if (row.text(u"price") == u"Free")
-            shown.set(u"action", u"join"_s);
-        else
-            shown.set(u"payment", true);
-    } else if (accepted == u"2") {
-        shown.set(u"action", u"launch"_s);
-    } else if (permanent) {
-        shown.set(u"marker", textOf(u"DVPermaCls"_s));
-        shown.set(u"action", u"launch"_s);
-        return shown; // a permanent class has no length
-    }
-    shown.set(u"duration", duration);
+        addOffer(shown, row, textOf);
     return shown;
 }
 

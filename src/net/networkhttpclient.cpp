@@ -48,6 +48,27 @@ qint64 sizeOf(const QNetworkReply& reply)
     return size.isValid() ? size.toLongLong() : -1;
 }
 
+bool isAllowed(const QUrl& url)
+{
+    const QString scheme = url.scheme();
+    return url.isValid() && !url.host().isEmpty() && (scheme == u"http" || scheme == u"https");
+}
+
+HttpReply answerOf(QNetworkReply& reply, const QByteArray& read)
+{
+    const auto status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute);
+    // A connection that broke in the middle has a status too, but no whole body.
+    const auto error = reply.error();
+    const bool whole =
+        error == QNetworkReply::NoError || error > QNetworkReply::ProxyAuthenticationRequiredError;
+    if (!status.isValid() || !whole)
+        return {};
+    return {.outcome = HttpReply::Answered,
+            .status = status.toInt(),
+            .contentType = reply.header(QNetworkRequest::ContentTypeHeader).toByteArray(),
+            .body = read + reply.readAll()};
+}
+
 } // namespace
 
 NetworkHttpClient::NetworkHttpClient(Scheduler& scheduler) : m_scheduler(scheduler) {}
@@ -59,58 +80,48 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
     exchange->done = std::move(done);
     m_running.push_back(exchange);
     auto* raw = exchange.get();
-
-    const QString scheme = request.url.scheme();
-    if (!request.url.isValid() || request.url.host().isEmpty() || (scheme != u"http" && scheme != u"https")) {
-        exchange->timeout =
-            m_scheduler.after(0ms, [this, raw] { finish(raw, {.outcome = HttpReply::Refused}); });
-        return exchange;
+    if (isAllowed(request.url)) {
+        raw->reply = ask(request);
+        raw->timeout = m_scheduler.after(request.timeout,
+                                         [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
+        listen(raw, request);
+    } else {
+        raw->timeout = m_scheduler.after(0ms, [this, raw] { finish(raw, {.outcome = HttpReply::Refused}); });
     }
+    return exchange;
+}
 
+QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
+{
     QNetworkRequest message(request.url);
     message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
-    if (request.method == HttpRequest::Post) {
-        const bool isForm = request.bodyType.isEmpty();
-        message.setHeader(QNetworkRequest::ContentTypeHeader,
-                          isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
-        raw->reply = m_network.post(message, isForm ? encoded(request.form) : request.body);
-    } else {
-        raw->reply = m_network.get(message);
-    }
-    // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
-    raw->reply->setReadBufferSize(256 << 10);
-    raw->timeout =
-        m_scheduler.after(request.timeout, [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
+    if (request.method == HttpRequest::Get)
+        return m_network.get(message);
+    const bool isForm = request.bodyType.isEmpty();
+    message.setHeader(QNetworkRequest::ContentTypeHeader,
+                      isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
+    return m_network.post(message, isForm ? encoded(request.form) : request.body);
+}
 
-    auto* reply = raw->reply;
-    QObject::connect(reply, &QNetworkReply::readyRead, &raw->listener,
-                     [this, raw, limit = request.sizeLimit, onPart = request.onPart] {
-                         const QByteArray part = raw->reply->readAll();
-                         raw->received += part.size();
-                         if (raw->received > limit)
-                             finish(raw, {.outcome = HttpReply::TooLarge});
-                         else if (onPart && isGood(*raw->reply))
-                             onPart(part, sizeOf(*raw->reply));
+void NetworkHttpClient::listen(Exchange* exchange, const HttpRequest& request)
+{
+    auto* reply = exchange->reply;
+    // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
+    reply->setReadBufferSize(256 << 10);
+    QObject::connect(reply, &QNetworkReply::readyRead, &exchange->listener,
+                     [this, exchange, limit = request.sizeLimit, onPart = request.onPart] {
+                         const QByteArray part = exchange->reply->readAll();
+                         exchange->received += part.size();
+                         if (exchange->received > limit)
+                             finish(exchange, {.outcome = HttpReply::TooLarge});
+                         else if (onPart && isGood(*exchange->reply))
+                             onPart(part, sizeOf(*exchange->reply));
                          else
-                             raw->body += part;
+                             exchange->body += part;
                      });
-    QObject::connect(reply, &QNetworkReply::finished, &raw->listener, [this, raw] {
-        HttpReply result;
-        const auto status = raw->reply->attribute(QNetworkRequest::HttpStatusCodeAttribute);
-        // A connection that broke in the middle has a status too, but no whole body.
-        const auto error = raw->reply->error();
-        const bool whole =
-            error == QNetworkReply::NoError || error > QNetworkReply::ProxyAuthenticationRequiredError;
-        if (status.isValid() && whole) {
-            result.outcome = HttpReply::Answered;
-            result.status = status.toInt();
-            result.contentType = raw->reply->header(QNetworkRequest::ContentTypeHeader).toByteArray();
-            result.body = raw->body + raw->reply->readAll();
-        }
-        finish(raw, std::move(result));
-    });
-    return exchange;
+    QObject::connect(reply, &QNetworkReply::finished, &exchange->listener,
+                     [this, exchange] { finish(exchange, answerOf(*exchange->reply, exchange->body)); });
 }
 
 void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply)

@@ -17,6 +17,8 @@ public:
 private:
     struct Exchange;
     std::shared_ptr<Exchange> start(const HttpRequest& request, Done done);
+    QNetworkReply* ask(const HttpRequest& request);
+    void listen(Exchange* exchange, const HttpRequest& request);
     void finish(Exchange* exchange, HttpReply reply);
 
     Scheduler& m_scheduler;
