@@ -28,28 +28,10 @@ Program::Program(Platform& platform)
     : m_platform(platform), m_texts(Texts::bundle()), m_device(platform.device), m_paths(platform.settings),
       m_addresses(platform.http, m_paths, platform.scheduler, platform.stores),
       m_languages(m_texts, platform.device),
-      m_application(platform, {m_device, m_paths, m_addresses, m_speaker,
-                               [this](const QString& key) { return m_texts.text(key); }}),
-      m_alert(platform.scheduler, m_application.dispatcher, m_classOfAlert,
-              [this](const QString& key) { return m_texts.text(key); }),
-      m_notices([this] { m_application.tryReconnect(); }), m_entry{platform,
-                                                                   m_application,
-                                                                   m_alert,
-                                                                   m_addresses,
-                                                                   m_paths,
-                                                                   m_device,
-                                                                   []() -> GlobalInfo& {
-                                                                       return GlobalInfo::getInstance();
-                                                                   },
-                                                                   [this](const QString& key) {
-                                                                       return m_texts.text(key);
-                                                                   }},
-      m_user(platform.device, m_device), m_time(platform.scheduler),
-      m_logger(platform.scheduler, m_classOfLog), m_classServices{platform,    m_application, m_device,
-                                                                  m_addresses, m_languages,   m_paths,
-                                                                  m_texts,     m_alert,       m_notices,
-                                                                  m_logger,    m_user,        m_time,
-                                                                  m_figures}
+      m_application(platform, {m_device, m_paths, m_addresses, m_speaker, textOf}),
+      m_alert(platform.scheduler, m_application.dispatcher, m_classOfAlert, textOf),
+      m_notices([this] { m_application.tryReconnect(); }), m_user(platform.device, m_device),
+      m_time(platform.scheduler), m_logger(platform.scheduler, m_classOfLog)
 {
     m_speaker.alert = &m_alert;
     SingleInstance<GlobalInfo>::use(platform.scheduler, [this] { return makeState(); });

@@ -58,6 +58,7 @@ private:
         void writeLogs(const QString& line, bool important) override;
     };
 
+    static QString textOf(const QString& key) { return Texts::bundle().text(key); }
     std::unique_ptr<GlobalInfo> makeState();
     void enterWithName(const QString& name);
     void enterClass(NavigatorView& view);
@@ -76,13 +77,16 @@ private:
     ClassOfAlert m_classOfAlert;
     IpadAlert m_alert;
     NotificatorManager m_notices;
-    EntryHost m_entry;
+    EntryHost m_entry{m_platform, m_application,           m_alert, m_addresses, m_paths,
+                      m_device,   GlobalInfo::getInstance, textOf};
     UserInformation m_user;
     ClassTime m_time;
     UserExpData m_figures;
     ClassLogSource m_classOfLog{m_time, m_figures};
     VCLogger m_logger;
-    LiveClassServices m_classServices;
+    const LiveClassServices m_classServices{m_platform, m_application, m_device, m_addresses, m_languages,
+                                            m_paths,    m_texts,       m_alert,  m_notices,   m_logger,
+                                            m_user,     m_time,        m_figures};
     std::unique_ptr<VirtualClassView> m_liveClass;
     std::unique_ptr<recording::RecordingView> m_recording;
     QPointer<CustomDebugger> m_tracer;
