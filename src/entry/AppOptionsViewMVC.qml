@@ -44,17 +44,18 @@ EntryScreen {
         Layout.topMargin: Theme.gapSmall
     }
     RowLayout {
-        spacing: Theme.gapSmall
+        spacing: 0
         Layout.alignment: Qt.AlignHCenter
 
         Picture {
             name: "imgGuestLgn"
-            Layout.preferredWidth: 28
-            Layout.preferredHeight: 28
+            Layout.preferredWidth: 32
+            Layout.preferredHeight: 32
         }
         QuietButton {
             text: Texts.guestLabel
             skin: "viewGuestLgnBtn"
+            pictureLast: true // one stands before it already
             onClicked: home.component.enterAsGuest()
         }
     }

@@ -24,7 +24,7 @@ EntryScreen {
         id: oldLink
         target: field.field
         function onReleased() {
-            Qt.callLater(field.field.selectAll); // the field itself places the cursor first
+            Qt.callLater(field.selectAll); // the field itself places the cursor first
             oldLink.enabled = false;
         }
         function onTextEdited() { oldLink.enabled = false; }

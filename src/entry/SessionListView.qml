@@ -173,7 +173,7 @@ PreClassScreen {
             if (!shown)
                 return;
             linkField.forceActiveFocus();
-            linkField.field.selectAll(); // the link of the class before: the next one replaces it
+            linkField.selectAll(); // the link of the class before: the next one replaces it
         }
         Keys.onBackPressed: popUp.hidePopUp()
         Keys.onEscapePressed: popUp.hidePopUp()

@@ -10,6 +10,7 @@ T.Button {
     property string face // the skin that is painted beneath the label; a quiet button has none
     property color chrome: "#CCCCCC" // what colours the face; this grey leaves it alone
     property string skin // whose picture stands beside the label, or the style that stands for it
+    property bool pictureLast: false // behind the label
     property color ink: Theme.accent
     property color inkPressed: ink
     property color inkShadow: "transparent" // one line below the label
@@ -43,6 +44,7 @@ T.Button {
             readonly property color ink: control.down ? control.inkPressed : control.ink
             anchors.centerIn: parent
             spacing: Theme.gapSmall
+            layoutDirection: control.pictureLast ? Qt.RightToLeft : Qt.LeftToRight
 
             Spinner {
                 visible: control.waits

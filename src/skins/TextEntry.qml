@@ -12,6 +12,7 @@ FocusScope {
     property bool secret: false // a password: hidden until the eye is pressed
     property string revealText: "Show password"
     property int enterKey: Qt.EnterKeyDefault // what the soft keyboard writes on it
+    property int roomAtEnd: secret ? eye.width : 14 // behind the text; more of it where a button lies there
     property alias text: field.text
     property string placeholderText
     property alias inputMethodHints: field.inputMethodHints
@@ -19,6 +20,8 @@ FocusScope {
     property alias validator: field.validator
     property alias readOnly: field.readOnly
     property alias field: field
+
+    function selectAll() { field.select(field.length, 0); } // the beginning stays in sight
 
     signal accepted
     signal edited // by the user, never from code
@@ -45,10 +48,10 @@ FocusScope {
             width: parent.width
             implicitHeight: Theme.touch
             focus: true
-            leftPadding: entry.secret && mirrored ? eye.width : 14
-            rightPadding: entry.secret && !mirrored ? eye.width : 14
+            leftPadding: mirrored ? entry.roomAtEnd : 14
+            rightPadding: mirrored ? 14 : entry.roomAtEnd
             verticalAlignment: TextInput.AlignVCenter
-            horizontalAlignment: mirrored ? TextInput.AlignRight : TextInput.AlignLeft
+            horizontalAlignment: TextInput.AlignLeft // else a foreign text would stand away from its label
             font: Theme.body
             color: enabled ? Theme.ink : Theme.inkFaint
             selectionColor: Theme.accent
@@ -65,6 +68,14 @@ FocusScope {
             EnterKey.type: entry.enterKey
             onAccepted: entry.accepted()
             onTextEdited: entry.edited()
+            // A text that is too long shows its beginning until somebody writes on: a link is known by its host.
+            onTextChanged: if (!activeFocus) cursorPosition = 0
+            onActiveFocusChanged: {
+                if (!activeFocus)
+                    cursorPosition = 0;
+                else if (focusReason !== Qt.MouseFocusReason) // a tap has chosen its own place
+                    cursorPosition = length;
+            }
 
             background: Rectangle {
                 radius: Theme.radius

@@ -54,7 +54,7 @@ FocusScope {
             placeholderText: screen.texts.searchDefaultText
             maximumLength: 50
             enterKey: Qt.EnterKeySearch
-            field.rightPadding: Theme.touch
+            roomAtEnd: Theme.touch
             field.Accessible.name: screen.texts.searchDefaultText
             Layout.preferredWidth: 320
             onAccepted: { screen.mediator.search(text); screen.forceActiveFocus() }
