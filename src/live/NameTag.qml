@@ -20,7 +20,8 @@ T.Button {
     Accessible.ignored: !canPause // the name below says all
 
     contentItem: Row {
-        leftPadding: 10
+        leftPadding: tag.mirrored ? 0 : 10
+        rightPadding: 10 - leftPadding
         spacing: 4
 
         Icon {

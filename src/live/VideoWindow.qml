@@ -35,6 +35,7 @@ Rectangle {
         NameTag {
             readonly property bool isBesideInset: view.window.isInsetShown && !view.window.inset.isFolded
             anchors { left: picture.left; bottom: picture.bottom }
+            LayoutMirroring.enabled: false // nor does one's own picture change its corner
             anchors.leftMargin: 6 + (isBesideInset && view.window.inset.corner === "bottomLeft" ? view.window.inset.rectangle.width : 0)
             maximumWidth: picture.width - 12 - (view.window.isInsetShown ? view.window.inset.rectangle.width : 0)
             holder: view.big

@@ -15,10 +15,10 @@ Column {
     }
 
     Row {
-        leftPadding: 210
+        Item { width: 210; height: 1 }
         Repeater {
             model: ["up", "over", "down", "disabled", "selected", "over", "down", "disabled"]
-            Words { text: modelData }
+            Words { text: modelData; horizontalAlignment: Text.AlignHCenter }
         }
     }
     Repeater {

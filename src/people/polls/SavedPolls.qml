@@ -17,7 +17,7 @@ Item {
 
     ListView {
         id: list
-        anchors { fill: parent; leftMargin: Theme.gapLarge; rightMargin: Theme.gapSmall; bottomMargin: bar.height }
+        anchors { fill: parent; leftMargin: Theme.gapSmall; rightMargin: Theme.gapSmall; bottomMargin: bar.height }
         model: view.author.savedPolls
         boundsBehavior: Flickable.StopAtBounds
         clip: true
@@ -30,7 +30,8 @@ Item {
             required property int index
             required property string label
 
-            width: list.width - Theme.gap
+            x: Theme.gap
+            width: list.width - 2 * x
             opacity: view.deleting && view.author.toDelete !== index ? 0.35 : 1
             height: line.implicitHeight + 24
 

@@ -125,7 +125,9 @@ Item {
     }
     Rectangle { // seen on whatever lies beneath
         id: waiting
-        anchors { centerIn: cover; horizontalCenterOffset: covered ? 0 : (canvas.width - cover.width) / 2 }
+        anchors.centerIn: cover
+        // The board stands at the left in every language, and an offset changes its side with the language.
+        anchors.horizontalCenterOffset: covered ? 0 : (canvas.width - cover.width) / (Theme.rightToLeft ? -2 : 2)
         readonly property bool covered: player.parts.share?.isShown ?? false
         readonly property bool connecting: player.recording.state === Recording.Ready && !player.recording.usable
             && !(player.parts.connection?.shown ?? false) // which tells it itself

@@ -47,6 +47,7 @@ Rectangle {
     }
     IconButton {
         anchors { top: parent.top; left: parent.left; margins: Theme.gapSmall }
+        LayoutMirroring.enabled: false // the others stand at the right in every language
         text: Texts.restore
         icon.name: "fullscreen_exit"
         onStage: true

@@ -46,6 +46,7 @@ Rectangle {
 
             PlainText {
                 anchors { left: parent.right; baseline: parent.baseline; baselineOffset: shift.raise }
+                LayoutMirroring.enabled: false // formulas run from left to right in every language
                 text: "2"
                 font: Theme.small
                 color: parent.color
