@@ -143,8 +143,8 @@ void ClassroomConnections::lost()
     if (m_mainUp || m_streamingUp) {
         m_mainUp = m_streamingUp = m_firstEntry = false;
         if (!isRoute53Failed && !isOver())
-            m_services.notices.show(u"Your internet connection is lost."_s,
-                                    u"Trying to reconnect to server..."_s);
+            m_services.notices.show(m_services.texts.text(u"connectionLost"_s),
+                                    m_services.texts.text(u"reconnecting"_s));
     }
     m_controls.log(7, {u"false"_s});
     raise<MainConnectionLost>();
@@ -172,8 +172,10 @@ void ClassroomConnections::hearStreaming(const NetConnectionInfo& attempt)
             return;
         m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
         // Who stays has a way on.
-        m_services.notices.show(u"Your internet connection is lost."_s, u"Try again"_s);
-        m_services.notices.updateMsg(u"Your internet connection is lost."_s, u"Try again"_s,
+        m_services.notices.show(m_services.texts.text(u"connectionLost"_s),
+                                m_services.texts.text(u"tryLabel"_s));
+        m_services.notices.updateMsg(m_services.texts.text(u"connectionLost"_s),
+                                     m_services.texts.text(u"tryLabel"_s),
                                      NotificatorManager::TryButton::Show);
     }
 }

@@ -1,5 +1,7 @@
 #include "classroom/extensionlists.h"
 
+#include "shell/texts.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -20,24 +22,24 @@ void addSteps(std::vector<TimeEntry>& list, const QString& pattern, int minutes)
 
 namespace extensionlists {
 
-std::vector<TimeEntry> extensions(int allowedMinutes)
+std::vector<TimeEntry> extensions(int allowedMinutes, const Texts& texts)
 {
     if (allowedMinutes <= 0)
         return {};
-    const QString pattern = u"By %1 mins"_s;
-    std::vector<TimeEntry> list{{u"Select..."_s, 0}};
+    const QString pattern = texts.text(u"extendByMinutes"_s);
+    std::vector<TimeEntry> list{{texts.text(u"selectLabel"_s), 0}};
     addSteps(list, pattern, allowedMinutes);
     if (allowedMinutes % step != 0 || allowedMinutes > longest)
         list.push_back(entry(pattern, allowedMinutes));
     return list;
 }
 
-std::vector<TimeEntry> alerts(int minutesLeft)
+std::vector<TimeEntry> alerts(int minutesLeft, const Texts& texts)
 {
     if (minutesLeft < step)
         return {};
-    std::vector<TimeEntry> list{{u"Do Not Alert"_s, -1}};
-    addSteps(list, u"Before %1 Mins"_s, minutesLeft);
+    std::vector<TimeEntry> list{{texts.text(u"alertNever"_s), -1}};
+    addSteps(list, texts.text(u"alertBeforeMinutes"_s), minutesLeft);
     return list;
 }
 

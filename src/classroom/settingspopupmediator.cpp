@@ -13,7 +13,7 @@ SettingsPopUpMediator::SettingsPopUpMediator(const SessionServices& services, Co
                                              TimerContainer& clock)
     : m_services(services), m_controls(controls), m_clock(clock),
       m_allowedMinutes(services.info.sessionExtensionLimit),
-      m_extensions(extensionlists::extensions(m_allowedMinutes)),
+      m_extensions(extensionlists::extensions(m_allowedMinutes, services.texts)),
       m_extensionLabel(m_extensions.empty() ? services.texts.text(u"TmrLimitEnd"_s)
                                             : m_extensions.front().label),
       m_alertLabel(services.time.alertVal)
@@ -34,7 +34,7 @@ QStringList SettingsPopUpMediator::labels(const std::vector<TimeEntry>& entries)
 
 void SettingsPopUpMediator::offerAlerts(int minutesLeft)
 {
-    m_alerts = extensionlists::alerts(minutesLeft);
+    m_alerts = extensionlists::alerts(minutesLeft, m_services.texts);
     m_alertIndex = 0;
     if (m_alerts.empty()) {
         m_lastCall = true;

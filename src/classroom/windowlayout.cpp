@@ -2,6 +2,7 @@
 
 #include "session/controlslayer.h"
 #include "shell/notices/msgstrip.h"
+#include "shell/texts.h"
 
 using namespace LiteWindowBoxEvent;
 using namespace Qt::StringLiterals;
@@ -319,8 +320,9 @@ void WindowLayout::countMessage()
         return;
     ++chatMessageCount;
     isWbMax = true;
-    m_strip.showTextualMsg(u"You have received %1 %2."_s.arg(chatMessageCount)
-                               .arg(chatMessageCount == 1 ? u"message"_s : u"messages"_s),
+    const Texts& texts = Texts::bundle();
+    m_strip.showTextualMsg(chatMessageCount == 1 ? texts.text(u"oneNewMessage"_s)
+                                                 : texts.text(u"newMessages"_s).arg(chatMessageCount),
                            false, 3000ms);
     emit changed();
 }

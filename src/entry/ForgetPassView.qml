@@ -6,7 +6,7 @@ import Classroom.Skins
 EntryScreen {
     id: screen
 
-    title: Texts.DVForgotPwd + "?"
+    title: Texts.DVForgotPwd + Texts.questionMark
     hint: Texts.forgotPasswordHint
     canGoBack: true
     onBack: component.back()

@@ -58,7 +58,7 @@ EntryScreen {
         }
         Item { Layout.fillWidth: true }
         QuietButton {
-            text: Texts.DVForgotPwd + "?"
+            text: Texts.DVForgotPwd + Texts.questionMark
             enabled: !login.component.busy
             onClicked: login.component.forgotPassword()
         }

@@ -11,8 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString cancelled = u"You have cancelled the login and authentication"_s;
-const QString problem = u"There seems to be some problem.\nPlease login to Tavlo with your email address."_s;
 constexpr int mostTries = 3;
 constexpr auto pageLife = 15min; // for an answer to a start of the program before this one
 
@@ -55,6 +53,11 @@ QString AppOptionsProxy::returnAddress() const { return u"fb"_s + m_host.paths.s
 void AppOptionsProxy::fail(const QString& message) const
 {
     m_host.facade().sendNotification(NotificationNames::FBLOGIN_FAIL_ALERT, message);
+}
+
+QString AppOptionsProxy::problem() const
+{
+    return m_host.textOf(u"socialProblem"_s) + u'\n' + m_host.textOf(u"socialUseEmail"_s);
 }
 
 void AppOptionsProxy::giveUp() const { m_host.facade().sendNotification(NotificationNames::FB_ERROR_LOGIN); }
@@ -102,7 +105,7 @@ void AppOptionsProxy::openDialog(const QStringList& permissions)
     if (!network.isEmpty() && m_host.platform.system.openInBrowser(dialog.toString(QUrl::FullyEncoded)))
         return;
     m_waits = false;
-    fail(problem);
+    fail(problem());
 }
 
 bool AppOptionsProxy::isFresh(const QString& address) const
@@ -180,7 +183,8 @@ void AppOptionsProxy::hearProfile(const HttpReply& reply, const QString& token, 
         if (reply.status >= 400 && reply.status < 500)
             m_tokens.clear(); // revoked: the next try has to ask the user again
         const QString error = document.object().value(u"error"_s).toString();
-        return fail(error == u"user_denied" || error == u"user-canceled" ? cancelled : problem);
+        return fail(error == u"user_denied" || error == u"user-canceled" ? m_host.textOf(u"socialCancelled"_s)
+                                                                         : problem());
     }
     QJsonObject profile = document.object();
     profile.insert(u"accessToken"_s, token);
@@ -214,7 +218,7 @@ void AppOptionsProxy::hearUser(const XmlNode& root, const QString& profile)
     if (reply::status(root) == reply::Status::Ok) {
         const XmlNode found = reply::method(root, "fblogin");
         if (!found)
-            return fail(problem);
+            return fail(problem());
         const Record user{{u"un"_s, std::exchange(m_email, {})},
                           {u"ud"_s, found.child("ud").text()},
                           {u"sn"_s, screenNameOf(found)},
@@ -222,7 +226,7 @@ void AppOptionsProxy::hearUser(const XmlNode& root, const QString& profile)
         return m_host.facade().sendNotification(NotificationNames::APPVIEW_TO_SESSION, user);
     }
     if (m_tries >= mostTries)
-        return fail(problem);
+        return fail(problem());
     ++m_tries;
     m_tryAgain =
         m_host.platform.scheduler.after(root ? 2000ms : 2500ms, [this, profile] { submit(profile); });

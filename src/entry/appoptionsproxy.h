@@ -25,7 +25,8 @@ private:
     void submit(const QString& profile);
     void hearUser(const XmlNode& root, const QString& profile);
     void fail(const QString& message) const; // an alert tells why
-    void giveUp() const;                     // the user knows already
+    QString problem() const;
+    void giveUp() const; // the user knows already
     QString returnAddress() const;
 
     const EntryHost& m_host;

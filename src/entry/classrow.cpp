@@ -8,14 +8,18 @@ namespace {
 
 bool isPermanent(const Record& row) { return row.text(u"isrecurring") == u"2"; }
 
-QString duration(const Record& row) { return row.text(u"duration") + u" Minutes"_s; }
+QString duration(const Record& row, const TextOf& textOf)
+{
+    const QString minutes = row.text(u"duration");
+    return minutes == u"1" ? textOf(u"oneMinute"_s) : textOf(u"minutes"_s).replace(u"%1"_s, minutes);
+}
 
 void addRecording(Record& shown, const Record& row, const TextOf& textOf)
 {
     if (isPermanent(row))
         shown.set(u"marker", textOf(u"DVPermaCls"_s));
     else
-        shown.set(u"duration", duration(row));
+        shown.set(u"duration", duration(row, textOf));
     const QString recorded = row.text(u"recstatus");
     if (recorded == u"2")
         shown.set(u"action", u"view"_s);
@@ -51,7 +55,7 @@ void addOffer(Record& shown, const Record& row, const TextOf& textOf)
         shown.set(u"action", u"launch"_s);
         return; // it has no length
     }
-    shown.set(u"duration", duration(row));
+    shown.set(u"duration", duration(row, textOf));
 }
 
 } // namespace

@@ -11,6 +11,9 @@ WindowFrame {
     property alias bottomBar: bottom.data
     property string minimizeText: "Minimize"
     property string closeText: "Close"
+    property string loadingText: "Loading"
+    property string failedText: "This could not be loaded."
+    property string tryAgainText: "Try again"
     property string popInText: "Dock"
     property string popOutText: "Undock"
 
@@ -74,6 +77,9 @@ WindowFrame {
                 anchors.fill: parent
             }
             WindowBoxLoaderPanel {
+                loadingText: frame.loadingText
+                failedText: frame.failedText
+                tryAgainText: frame.tryAgainText
                 anchors.centerIn: parent
                 visible: frame.box.loaderVisible
                 loader: frame.windowBox.loader

@@ -8,9 +8,9 @@ Rectangle {
     id: panel
 
     required property WindowBoxLoader loader
-    property string loadingText: "Loading"
-    property string failedText: "This could not be loaded."
-    property string tryAgainText: "Try again"
+    property string loadingText
+    property string failedText
+    property string tryAgainText
     readonly property bool failed: loader.state === WindowBoxLoader.FailState
 
     width: Math.max(200, Math.min(300, parent.width - 2 * Theme.gapSmall))

@@ -1,5 +1,6 @@
 #include "live/livevideocontainer.h"
 
+#include "base/writing.h"
 #include "frame/litewindowbox.h"
 #include "live/owndevices.h"
 #include "session/controlslayer.h"
@@ -272,7 +273,7 @@ void LiveVideoContainer::showStopped(VideoReceivingContainer& holder) const
 {
     const auto& texts = m_services.texts;
     holder.showStopped(holder.isOwn() ? texts.text(u"DVYouStoppedVid"_s)
-                                      : holder.name() + u' ' + texts.text(u"DVStoppedVid"_s));
+                                      : isolated(holder.name()) + u' ' + texts.text(u"DVStoppedVid"_s));
 }
 
 void LiveVideoContainer::videoPausedOrResumed()

@@ -3,6 +3,7 @@
 #include "session/servercalls.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/notificatormanager.h"
+#include "shell/texts.h"
 #include "shell/userinformation.h"
 
 using namespace Qt::StringLiterals;
@@ -44,8 +45,9 @@ void MediaConnection::tryReconnectHandler()
         return;
     m_allowance += 2;
     m_failedAttempts = 0;
-    m_services.notices.updateMsg(u"Your internet connection is lost."_s,
-                                 u"Trying to reconnect to server..."_s, NotificatorManager::TryButton::Hide);
+    m_services.notices.updateMsg(m_services.texts.text(u"connectionLost"_s),
+                                 m_services.texts.text(u"reconnecting"_s),
+                                 NotificatorManager::TryButton::Hide);
     attemptNext();
 }
 
@@ -162,7 +164,8 @@ void MediaConnection::hearFailure()
     m_step.cancel();
     m_closeRequested = false;
     if (m_failedAttempts >= m_allowance && m_connectedOnce) {
-        m_services.notices.updateMsg(u"Your internet connection is lost."_s, u"Try again"_s,
+        m_services.notices.updateMsg(m_services.texts.text(u"connectionLost"_s),
+                                     m_services.texts.text(u"tryLabel"_s),
                                      NotificatorManager::TryButton::Show);
         return;
     }

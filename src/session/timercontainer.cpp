@@ -5,6 +5,7 @@
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "shell/globalinfo.h"
+#include "shell/texts.h"
 
 #include <cmath>
 
@@ -23,7 +24,7 @@ TimerContainer::TimerContainer(const SessionServices& services, ControlsLayer& c
       m_minutes(u"00"_s), m_seconds(u"00"_s)
 {
     ClassTime& time = m_services.time;
-    time.alertVal = u"Before 5 mins"_s;
+    time.alertVal = services.texts.text(u"DVBef5Min"_s);
     time.alertIndex = 1;
     m_controls.on<session::SessionTimeUpdate>(
         this, [this](const session::SessionTimeUpdate& more) { extendSessionTime(more.seconds); });
@@ -202,7 +203,7 @@ QString TimerContainer::getTimeString()
     if (m_classIsOn)
         return time;
     if (isPresenter())
-        return hasDays ? m_days + u" days / "_s + time : time;
+        return hasDays ? m_services.texts.text(u"timeWithDays"_s).arg(m_days, time) : time;
     // An attendee sees the groups one by one.
     m_showSeconds = !hasDays;
     if (m_showSeconds)

@@ -1,4 +1,5 @@
 #include "session/connectionmonitor.h"
+#include "shell/texts.h"
 #include "tests/classroom/fakewindows.h"
 #include "tests/classroom/playedclass.h"
 
@@ -501,7 +502,9 @@ TEST(ExtensionLists, followWhatIsLeft)
             all.append(entry.label);
         return all.join(u", "_s);
     };
-    using namespace extensionlists;
+    const Texts& texts = Texts::bundle();
+    const auto extensions = [&](int allowed) { return extensionlists::extensions(allowed, texts); };
+    const auto alerts = [&](int left) { return extensionlists::alerts(left, texts); };
     EXPECT_EQ(labels(extensions(0)), "");
     EXPECT_EQ(labels(extensions(3)), "Select..., By 3 mins");
     EXPECT_EQ(labels(extensions(12)), "Select..., By 5 mins, By 10 mins, By 12 mins");

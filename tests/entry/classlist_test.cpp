@@ -1,5 +1,6 @@
 #include "entry/classrow.h"
 #include "entry/sessionlistviewmediator.h"
+#include "shell/texts.h"
 #include "tests/entry/entryworld.h"
 
 namespace {
@@ -356,16 +357,18 @@ TEST(ClassRow, offersTheOneThingThatCanBeDone)
         {"free", {{"isaccepted", "1"}, {"price", "Free"}, {"isrecurring", "2"}}, false, "join", "marker", ""},
         {"to be paid", {{"isaccepted", "1"}, {"price", "$5"}}, false, "", "payment", "true"},
         {"joined", {{"isaccepted", "2"}, {"duration", "45"}}, false, "launch", "duration", "45 Minutes"},
+        {"short", {{"isaccepted", "2"}, {"duration", "1"}}, false, "launch", "duration", "1 Minute"},
         {"permanent", {{"isrecurring", "2"}, {"duration", "45"}}, false, "launch", "duration", ""},
         {"live", {{"timeRemaining", "The class is in progress"}}, false, "", "live", "true"},
         {"recorded", {{"recstatus", "2"}}, true, "view", "recording", ""},
-        {"being recorded", {{"recstatus", "1"}}, true, "", "recording", "DVRecInPorgress"},
-        {"unknown status", {{"recstatus", "5"}}, true, "", "recording", "DVRecNotAvailable"},
+        {"being recorded", {{"recstatus", "1"}}, true, "", "recording", "Recording is in progress"},
+        {"unknown status", {{"recstatus", "5"}}, true, "", "recording", "Recording not available"},
         {"the school's own teacher", {{"ot", "1"}, {"presentedBy", "Eve"}}, false, "", "presenter", ""},
         {"nobody registered", {{"registrations", "0"}}, false, "", "registrations", ""},
     };
     for (const auto& row : rows) {
-        const Record shown = classrow::present(row.row, row.past, [](const QString& key) { return key; });
+        const Record shown = classrow::present(row.row, row.past,
+                                               [](const QString& key) { return Texts::bundle().text(key); });
         EXPECT_EQ(shown.text(u"action"), row.action) << row.why;
         EXPECT_EQ(shown.text(QString(row.field)), row.value) << row.why;
     }

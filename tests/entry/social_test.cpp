@@ -79,7 +79,7 @@ TEST(SocialSignIn, givesTheButtonBackWhateverTheAnswerIs)
     world.comeBack("access_token=T1&expires_in=3600");
     world.time.advance(10s);
     EXPECT_EQ(world.count("fblogin"), 3);
-    EXPECT_TRUE(world.alert.message().startsWith("There seems to be some problem."));
+    EXPECT_TRUE(world.alert.message().startsWith("socialProblem"));
     EXPECT_FALSE(home.property("socialBusy").toBool());
 }
 
@@ -118,7 +118,7 @@ TEST(SocialSignIn, saysSoWhenNoBrowserOpens)
     SocialWorld world;
     world.system.hasBrowser = false;
     auto& home = world.start();
-    EXPECT_TRUE(world.alert.message().startsWith("There seems to be some problem."));
+    EXPECT_TRUE(world.alert.message().startsWith("socialProblem"));
     EXPECT_FALSE(home.property("socialBusy").toBool());
 }
 

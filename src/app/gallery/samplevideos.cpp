@@ -1,6 +1,7 @@
 #include "app/gallery/samplevideos.h"
 
 #include "app/gallery/samplelogic.h"
+#include "base/writing.h"
 #include "media/standins.h"
 #include "shell/texts.h"
 
@@ -33,7 +34,8 @@ void SampleVideos::add(const QString& name, bool hasPicture)
 
 void SampleVideos::stop(const QString& name)
 {
-    m_roster.findVideoByUserId(name)->showStopped(name + u' ' + Texts::bundle().text(u"DVStoppedVid"_s));
+    m_roster.findVideoByUserId(name)->showStopped(isolated(name) + u' ' +
+                                                  Texts::bundle().text(u"DVStoppedVid"_s));
 }
 
 void SampleVideos::pause(const QString& name) { m_roster.findVideoByUserId(name)->setPaused(true); }

@@ -1,17 +1,11 @@
 #include "people/chat/chatcontainer.h"
 
+#include "base/writing.h"
 #include "people/chat/chatmarkup.h"
 
 using namespace Qt::StringLiterals;
 
 namespace people {
-
-namespace {
-
-// An Arabic name would turn round the English sentence that it begins, and the other way round.
-QString isolated(const QString& name) { return QChar(0x2068) + name.simplified() + QChar(0x2069); }
-
-} // namespace
 
 ChatContainer::ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& scheduler, TextOf textOf)
     : m_link(std::move(link)), m_scheduler(scheduler), m_textOf(std::move(textOf)),

@@ -37,7 +37,7 @@ ColumnLayout {
                 look: view.window.me.picture
             }
             PlainText {
-                text: view.window.me.name + " (" + Texts.alYou + ")"
+                text: "\u2068" + view.window.me.name + "\u2069 (" + Texts.alYou + ")"
                 font: Theme.label
                 Accessible.role: Accessible.StaticText
                 Accessible.name: text

@@ -31,7 +31,7 @@ Item {
             spacing: 12
 
             PlainText {
-                text: "Q: " + view.form.question
+                text: Texts.pollQuestion.arg("\u2068" + view.form.question + "\u2069")
                 font: Theme.title
                 width: parent.width
                 wrapMode: Text.Wrap

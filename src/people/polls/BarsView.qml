@@ -74,7 +74,7 @@ ListView {
             anchors.horizontalCenter: parent.horizontalCenter
             y: row.index < 2 ? parent.height + 2 : -height - 2
             width: Math.min(420, parent.width)
-            text: Texts.optContent + " " + row.text + "\n" + Texts.pollPercent + " " + row.percent + "% (Users: "
+            text: Texts.optContent + " " + row.text + "\n" + Texts.pollPercent + " " + row.percent + "% (" + Texts.pollUsers + " "
                 + row.optionNumUsers + ")"
         }
     }

@@ -83,7 +83,7 @@ Item {
                         verticalCenter: parent.verticalCenter
                     }
                     // The chosen one says it all.
-                    text: row.chosen ? row.text + "\n" + Texts.pollPercent + " " + row.percent + "% (Users: "
+                    text: row.chosen ? row.text + "\n" + Texts.pollPercent + " " + row.percent + "% (" + Texts.pollUsers + " "
                         + row.optionNumUsers + ")" : row.text.replace(/\s+/g, " ")
                     font: Theme.label
                     wrapMode: row.chosen ? Text.Wrap : Text.NoWrap

@@ -23,7 +23,7 @@ Flickable {
         spacing: 10
 
         PlainText {
-            text: Texts.qLabel + ": " + page.author.question
+            text: Texts.qLabel + ": \u2068" + page.author.question + "\u2069"
             font: Theme.title
             width: parent.width
             wrapMode: Text.Wrap

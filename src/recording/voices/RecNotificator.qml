@@ -1,5 +1,6 @@
 import QtQuick
 import Classroom.Notices
+import Classroom.Shell
 import Classroom.Skins
 
 // The notice of a lost connection. Until it is back there is nothing to do in a recording but to leave it.
@@ -19,5 +20,8 @@ Item {
             opacity: 0.5
         }
     }
-    Notificator { manager: view.manager }
+    Notificator {
+        manager: view.manager
+        tryLabel: Texts.retryLabel // its message names the button
+    }
 }

@@ -1,5 +1,7 @@
 #include "recording/voices/reconnection.h"
 
+#include "shell/texts.h"
+
 using namespace Qt::StringLiterals;
 
 namespace recording {
@@ -8,8 +10,8 @@ namespace {
 
 constexpr int mostUserTries = 3;
 constexpr int userWindows[] = {60, 91, 180};
-const QString lost = u"Your internet connection is lost."_s;
-const QString upToUser = u"Click on Retry button "_s;
+
+QString textOf(const QString& key) { return Texts::bundle().text(key); }
 
 } // namespace
 
@@ -19,7 +21,7 @@ Reconnection::Reconnection(Scheduler& scheduler, std::function<void()> attempt)
 
 void Reconnection::begin()
 {
-    m_notice.show(lost, u"Connecting to server ... "_s);
+    m_notice.show(textOf(u"connectionLost"_s), textOf(u"connecting"_s));
     m_count = 0;
     openWindow(10, 10);
 }
@@ -40,19 +42,22 @@ void Reconnection::tick()
     m_attempt();
 }
 
-void Reconnection::tell(const QString& detail, Button button) { m_notice.updateMsg(lost, detail, button); }
+void Reconnection::tell(const QString& detail, Button button)
+{
+    m_notice.updateMsg(textOf(u"connectionLost"_s), detail, button);
+}
 
 void Reconnection::countDown()
 {
     if (s_userTries < mostUserTries) {
-        tell(u"Connecting to server in %1 sec..."_s.arg(m_countdown), Button::Hide);
+        tell(textOf(u"connectingInSeconds"_s).arg(m_countdown), Button::Hide);
         return;
     }
     // So long a wait is told in minutes.
     if (m_countdown == 179 || m_countdown == 119 || m_countdown == 59)
-        tell(u"Connecting to server in %1 m "_s.arg(m_countdown / 60 + 1), Button::Show);
+        tell(textOf(u"connectingInMinutes"_s).arg(m_countdown / 60 + 1), Button::Show);
     else if (m_countdown == 1)
-        tell(upToUser, Button::Show);
+        tell(textOf(u"connectionUpToYou"_s), Button::Show);
 }
 
 void Reconnection::failed()
@@ -62,11 +67,11 @@ void Reconnection::failed()
     countDown();
     if (m_count == 10 && !m_isUsersOwn) {
         openWindow(39, 30);
-        tell(u"Connecting to server in %1 sec..."_s.arg(m_countdown), Button::Hide);
+        tell(textOf(u"connectingInSeconds"_s).arg(m_countdown), Button::Hide);
     } else if (m_count == 39 && !m_isUsersOwn)
         openWindow(89, 50);
     if (m_countdown == 0)
-        tell(upToUser, Button::Show);
+        tell(textOf(u"connectionUpToYou"_s), Button::Show);
 }
 
 void Reconnection::retry()
@@ -76,7 +81,7 @@ void Reconnection::retry()
     m_count = 0;
     const int attempts = userWindows[s_userTries - 1];
     openWindow(attempts, attempts);
-    tell(u"Trying to reconnect to server..."_s, Button::Hide);
+    tell(textOf(u"reconnecting"_s), Button::Hide);
 }
 
 void Reconnection::end()

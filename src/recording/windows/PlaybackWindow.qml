@@ -9,6 +9,9 @@ WindowBoxFrame {
     maximizeText: Texts.maximize
     restoreText: Texts.restore
     closeText: Texts.TmrClose
+    loadingText: Texts.recLoading
+    failedText: Texts.recNotLoaded
+    tryAgainText: Texts.tryLabel
     popInText: Texts.popIn
     popOutText: Texts.popOut
 }

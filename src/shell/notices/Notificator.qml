@@ -8,6 +8,7 @@ Item {
     id: notice
 
     required property NotificatorManager manager
+    property alias tryLabel: tryButton.text
 
     width: 360
     height: 60

@@ -1,6 +1,7 @@
 #include "whiteboard/tabs/whiteboardswitch.h"
 
 #include "base/delimited.h"
+#include "base/writing.h"
 
 #include <algorithm>
 
@@ -292,7 +293,8 @@ void WhiteboardSwitch::tellUserAction(const StoredTab& tab)
         if (onUserAction)
             onUserAction();
     };
-    tell(name + u' ' + m_textOf(tab.contentType == "wb"_L1 ? u"wbTabCreated"_s : u"wbUploadStarted"_s));
+    tell(isolated(name) + u' ' +
+         m_textOf(tab.contentType == "wb"_L1 ? u"wbTabCreated"_s : u"wbUploadStarted"_s));
     m_clearUserAction = m_scheduler.after(2s, [tell] { tell({}); });
 }
 

@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.Notices
 import Classroom.Samples
+import Classroom.Shell
 
 Column {
     spacing: 60
@@ -15,12 +16,12 @@ Column {
 
     Place {
         manager: SampleNotificator {
-            Component.onCompleted: tell("Your internet connection is lost.", "Trying to reconnect to server...", false)
+            Component.onCompleted: tell(Texts.connectionLost, Texts.reconnecting, false)
         }
     }
     Place {
         manager: SampleNotificator {
-            Component.onCompleted: tell("Your internet connection is lost.", "Try again", true)
+            Component.onCompleted: tell(Texts.connectionLost, Texts.tryLabel, true)
         }
     }
     AVmessages { anchors.horizontalCenter: parent.horizontalCenter }

@@ -11,7 +11,7 @@ Item {
 
     Strip { strip: SampleStrip { Component.onCompleted: top(Texts.DVInvalidClsLnk, true, 230, "btnErrorIcon") } }
     Strip { y: 60; strip: SampleStrip { Component.onCompleted: top(Texts.DVPasswdSentMail, false, 660, "btnSuccessIcon") } }
-    Strip { y: 120; strip: SampleStrip { Component.onCompleted: top("  Content being uploaded...", false, 800) } }
+    Strip { y: 120; strip: SampleStrip { Component.onCompleted: top("  " + Texts.wbUploading, false, 800) } }
     Strip { y: 180; strip: SampleStrip { Component.onCompleted: top(" " + Texts.DVErrConv, true, 800) } }
     MsgStripView {
         y: 260

@@ -16,6 +16,6 @@ Item {
     Message { y: 250; text: Texts.DVNoWritingControls + " " + Texts.DVNoAudioControls + " " + Texts.DVNoVideoControls }
     MsgStripView {
         anchors.fill: parent
-        strip: SampleStrip { Component.onCompleted: timed("You have received 3 messages.", false) }
+        strip: SampleStrip { Component.onCompleted: timed(Texts.newMessages.arg(3), false) }
     }
 }

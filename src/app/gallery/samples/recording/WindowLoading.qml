@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.Frame
 import Classroom.Samples
+import Classroom.Shell
 import Classroom.Skins
 
 // What stands in a window of a past class that has no content yet, and when it can't get any.
@@ -22,6 +23,9 @@ Row {
         WindowBoxLoaderPanel {
             anchors.centerIn: parent
             loader: past.windows.movie.loader
+            loadingText: Texts.recLoading
+            failedText: Texts.recNotLoaded
+            tryAgainText: Texts.tryLabel
         }
         Component.onCompleted: prepare(past)
     }

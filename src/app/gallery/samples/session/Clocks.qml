@@ -1,5 +1,6 @@
 import QtQuick
 import Classroom.Session
+import Classroom.Shell
 import Classroom.Skins
 
 Column {
@@ -13,7 +14,7 @@ Column {
             spacing: Theme.gapHuge
 
             SessionClock { text: "01:02:03" }
-            SessionClock { text: "2 days / 03:04:05" }
+            SessionClock { text: Texts.timeWithDays.arg("2").arg("03:04:05") }
             SessionClock { text: "00:59:48"; ending: true }
             SessionClock { text: "00:59:49"; ending: true; dimmed: true }
         }

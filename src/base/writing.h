@@ -1,0 +1,7 @@
+#pragma once
+
+#include <QString>
+
+// A name within a sentence, whatever alphabet it is written in. Without this a sentence that begins with a
+// foreign name runs in the direction of the name, its full stop at the wrong end.
+inline QString isolated(const QString& name) { return QChar(0x2068) + name.simplified() + QChar(0x2069); }
