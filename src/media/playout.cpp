@@ -1,5 +1,7 @@
 #include "media/playout.h"
 
+#include "base/numbers.h"
+
 #include <algorithm>
 
 extern "C" {
@@ -21,8 +23,8 @@ constexpr qint64 longestTail = 1000;   // a file may last so much longer than it
 constexpr int enoughToBegin = 4;       // pictures; some codecs hold back two
 constexpr int clearlyUnknown = 15;     // messages
 constexpr size_t mostData = 10'000;
-constexpr double pictureAhead = 33;    // half the time until the next one
-constexpr double soundAhead = 60;      // ms that are decoded before they are heard
+constexpr double pictureAhead = 33; // half the time until the next one
+constexpr double soundAhead = 60;   // ms that are decoded before they are heard
 
 double loudness(const Block& block) { return media::loudness({&block[0].left, 2 * block.size()}); }
 
@@ -178,7 +180,7 @@ void Playout::addData(const rtmp::MediaView& message)
         return;
     if (data->handler == "onMetaData"_L1) { // describes the whole stream, whenever it comes
         if (!data->arguments.empty())
-            m_duration = qint64(data->arguments.front().toRecord().number(u"duration") * 1000);
+            m_duration = clampToInt(data->arguments.front().toRecord().number(u"duration") * 1000);
         m_events.push_back(std::move(*data));
         return;
     }

@@ -1,5 +1,7 @@
 #include "media/streamplayer.h"
 
+#include "base/numbers.h"
+
 #include <QMap>
 
 extern "C" {
@@ -160,7 +162,7 @@ void StreamPlayer::takeStatus(const Record& status)
     if (*found == Report::Sought && m_awaitedSeeks == 0)
         m_playout.seek(m_place.count());
     if (*found == Report::InvalidTime) {
-        m_lastPlace = Time(qint64(status.number(u"details") * 1000));
+        m_lastPlace = Time(clampToInt(status.number(u"details") * 1000));
         m_playout.dropPictures(); // some have been missed
     }
     if (*found == Report::Stopped)
