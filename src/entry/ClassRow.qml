@@ -26,6 +26,12 @@ Item {
 
     height: 104
 
+    // Dates and names come in one alphabet, words in another: each part keeps its direction, the line its order.
+    function line(parts: var): string {
+        const there = parts.filter(part => part !== "").map(part => "\u2068" + part + "\u2069");
+        return there.length > 0 ? (Theme.rightToLeft ? "\u200F" : "") + there.join("  ·  ") : "";
+    }
+
     component Mark: Rectangle {
         id: mark
         property alias text: words.text
@@ -123,14 +129,14 @@ Item {
                     Item { Layout.fillWidth: true }
                 }
                 PlainText {
-                    text: [row.startTime, row.duration].filter(part => part !== "").join("  ·  ")
+                    text: row.line([row.startTime, row.duration])
                     visible: text !== ""
                     color: Theme.inkSoft
                     Layout.fillWidth: true
                 }
                 PlainText {
-                    text: [row.presenter, row.registrations, row.nextTime !== "" ? Texts.nextClass.arg(row.nextTime) : "", row.recording]
-                        .filter(part => part !== "").join("  ·  ")
+                    text: row.line([row.presenter, row.registrations,
+                        row.nextTime !== "" ? Texts.nextClass.arg(row.nextTime) : "", row.recording])
                     visible: text !== ""
                     font: Theme.small
                     color: Theme.inkSoft

@@ -183,6 +183,12 @@ PreClassScreen {
             placeholderText: Texts.DVClsLnk
             text: dialog.popUp.link
             error: dialog.popUp.error
+            onErrorChanged: {
+                if (error === "" || !dialog.shown)
+                    return;
+                forceActiveFocus();
+                selectAll(); // another link replaces the one that leads nowhere
+            }
             enterKey: Qt.EnterKeyGo
             inputMethodHints: Qt.ImhUrlCharactersOnly | Qt.ImhNoAutoUppercase
             Layout.fillWidth: true

@@ -55,7 +55,8 @@ void SessionListViewMediator::onRegister()
 
 void SessionListViewMediator::label(int tab, const QString& count)
 {
-    m_labels[tab] = m_host.textOf(tab == 0 ? u"DVLiveAndUPCmngCls"_s : u"DVPastCls"_s) + count;
+    m_labels[tab] = m_host.textOf(tab == 0 ? u"DVLiveAndUPCmngCls"_s : u"DVPastCls"_s) +
+                    QString(count).replace(u" of "_s, u' ' + m_host.textOf(u"of"_s) + u' ');
 }
 
 void SessionListViewMediator::requestPage(Purpose purpose)
