@@ -20,7 +20,7 @@ T.Button {
     Accessible.ignored: !canPause // the name below says all
 
     contentItem: Row {
-        leftPadding: tag.mirrored ? 0 : 10
+        leftPadding: Theme.rightToLeft ? 0 : 10
         rightPadding: 10 - leftPadding
         spacing: 4
 
