@@ -110,7 +110,7 @@ void PlayerFrame::moveTo(const QString& place)
 
 void PlayerFrame::stand()
 {
-    if (!m_place)
+    if (!m_place || m_box.surroundings().isEmpty())
         return;
     if (isMaximized())
         m_box.restoreCoordinates = beside(corner());
@@ -130,9 +130,9 @@ QPointF PlayerFrame::withinReach(const QPointF& corner) const
 {
     const QSizeF room = m_box.surroundings(), whole = WindowLayout::mediaSize(room);
     const QSizeF rest = whole * (narrowest / whole.width());
-    const qreal way = whole.width() - rest.width();
+    const qreal way = std::max(0., whole.width() - rest.width());
     return {std::clamp(corner.x(), gap - way, gap + way),
-            std::clamp(corner.y(), gap, room.height() - gap - rest.height())};
+            std::clamp(corner.y(), gap, std::max(gap, room.height() - gap - rest.height()))};
 }
 
 // What doesn't fit on the board any more makes the window smaller: whoever pushes it aside gets room to

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 using namespace mediaplayer;
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -91,4 +92,15 @@ TEST_F(PlayerFrameTest, aWindowThatIsPushedAsideGetsSmallerForEverybody)
     }
     box.setSurroundings({625, 500}); // the tablet was turned
     EXPECT_EQ(box.rectangle().bottomRight(), QPointF(324, 496));
+}
+
+TEST_F(PlayerFrameTest, waitsForItsPlaceUntilTheClassroomHasASize)
+{
+    frame.reset();
+    const QRectF before = box.rectangle();
+    box.setSurroundings({});
+    frame.moveTo(u"0.5~0.5"_s);
+    EXPECT_EQ(box.rectangle(), before);
+    box.setSurroundings({1250, 1000});
+    EXPECT_EQ(box.rectangle().topLeft(), QPointF(625, 500));
 }
