@@ -22,7 +22,6 @@ void MediaScreen::showError(const QString& text, bool canTryAgain)
 {
     m_error = text;
     m_canTryAgain = canTryAgain;
-    m_title.clear();
     m_isBusy = m_isSound = false;
     m_showsTopBar = true;
     m_showsBottomBar = false;

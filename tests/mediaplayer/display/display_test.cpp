@@ -230,12 +230,14 @@ TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
         comp.playMedia(talk, u"wp"_s, u"Our talk"_s, u"mp4"_s);
         row.happens();
         EXPECT_EQ(comp.screen()->error(), texts.text(QLatin1String(row.text)));
+        EXPECT_EQ(comp.screen()->title(), QString());
         EXPECT_FALSE(comp.screen()->isBusy());
         EXPECT_FALSE(engine.playing);
     }
     fake.time.advance(10s);
     comp.tryAgain();
     EXPECT_EQ(comp.screen()->error(), QString());
+    EXPECT_EQ(comp.screen()->title(), u"Our talk"_s);
     connection().accept();
     fake.time.settle();
     EXPECT_EQ(film().asked.back(), u"seek 36000"_s) << "5 s were seen, and 31 s missed";
