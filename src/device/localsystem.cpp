@@ -90,9 +90,17 @@ void LocalSystem::keepAwake(bool on)
 #endif
 }
 
-// Systems with one instance of each program hand over addresses this way.
+// Systems with one instance of each program hand over addresses this way. Bringing it back from the
+// background counts as opening it, too.
 bool LocalSystem::eventFilter(QObject* watched, QEvent* event)
 {
+    if (event->type() == QEvent::ApplicationStateChange) {
+        const auto state = static_cast<QApplicationStateChangeEvent*>(event)->applicationState();
+        if (state == Qt::ApplicationSuspended)
+            m_wasSuspended = true;
+        else if (state == Qt::ApplicationActive && std::exchange(m_wasSuspended, false))
+            emit linkReceived({});
+    }
     if (event->type() != QEvent::FileOpen)
         return System::eventFilter(watched, event);
     emit linkReceived(static_cast<QFileOpenEvent*>(event)->url().toString(QUrl::FullyEncoded));

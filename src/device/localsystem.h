@@ -32,5 +32,6 @@ private:
     QString m_name;
     QLockFile m_lock;
     QLocalServer m_server;
+    bool m_wasSuspended = false;
     std::shared_ptr<ScreenKeeper> m_screen; // where there is a desktop to ask
 };

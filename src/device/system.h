@@ -15,5 +15,5 @@ public:
     virtual void quit() = 0;
 
 signals:
-    void linkReceived(const QString& link); // the program was opened, or asked while it runs, with this link
+    void linkReceived(const QString& link); // the program was opened, or asked while it runs, with this link or none
 };

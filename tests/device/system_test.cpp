@@ -54,6 +54,25 @@ TEST(LocalSystem, takesALinkThatTheSystemOpensWithTheRunningProgram)
     EXPECT_EQ(taken, "fb1://authorize#access_token=a%2Bb");
 }
 
+TEST(LocalSystem, countsTheWayBackFromTheBackgroundAsOpening)
+{
+    const QTemporaryDir folder;
+    LocalSystem running(folder.path());
+    int opened = 0;
+    QObject::connect(&running, &System::linkReceived, &running, [&] { ++opened; });
+    running.listen();
+    const auto enter = [](Qt::ApplicationState state) {
+        QApplicationStateChangeEvent event(state);
+        QCoreApplication::sendEvent(QCoreApplication::instance(), &event);
+    };
+    for (const auto state : {Qt::ApplicationActive, Qt::ApplicationInactive, Qt::ApplicationActive})
+        enter(state); // a notice lay over it
+    EXPECT_EQ(opened, 0);
+    for (const auto state : {Qt::ApplicationSuspended, Qt::ApplicationInactive, Qt::ApplicationActive})
+        enter(state);
+    EXPECT_EQ(opened, 1);
+}
+
 TEST(DesktopEntry, opensOurAddressesWhereverTheProgramLies)
 {
     const QString text = DesktopEntry{

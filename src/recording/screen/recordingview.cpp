@@ -85,7 +85,7 @@ bool RecordingView::backPressed()
 // start that led here.
 void RecordingView::invoked()
 {
-    if (m_invocations++ == 0 || !m_recording || !m_recording->isPlaying())
+    if (!m_recording || m_invocations++ == 0 || !m_recording->isPlaying())
         return;
     m_recording->playPauseClickHandler();
     m_resume = m_host.platform.scheduler.nextFrame([this] {

@@ -67,6 +67,33 @@ TEST(RecordingView, SaysWhyItLeaves)
     }
 }
 
+// A system that took the program to the background may have taken its sound, too.
+TEST(RecordingView, BeginsToPlayAnewWhenTheProgramIsBroughtBack)
+{
+    Screen screen;
+    screen.replies[QString()] = {"<c><httpbasepath>http://store/</httpbasepath></c>",
+                                 "<r><resourse name='session' path='session'/></r>",
+                                 "<s et='600000'><t et='600000'/></s>"};
+    screen.open({Screen::place("http://store/r7.xml")});
+    screen.time.advance(1s);
+    Recording& recording = *screen.view->recording();
+    ASSERT_TRUE(recording.isPlaying());
+    int pauses = 0;
+    QObject::connect(&recording, &Recording::changed, [&] { pauses += recording.isPlaying() ? 0 : 1; });
+    const auto bringBack = [&] {
+        emit screen.system.linkReceived({});
+        screen.time.advance(1s);
+    };
+    bringBack(); // the start that led here
+    EXPECT_EQ(pauses, 0);
+    bringBack();
+    EXPECT_EQ(pauses, 1);
+    EXPECT_TRUE(recording.isPlaying());
+    recording.playPauseClickHandler();
+    bringBack();
+    EXPECT_FALSE(recording.isPlaying()) << "who has paused it finds it paused";
+}
+
 TEST(RecordingView, AsksBeforeItLeaves)
 {
     Screen screen;
