@@ -39,6 +39,11 @@ PictureCache::PictureCache(HttpClient& http, QUrl contentHost, std::unique_ptr<W
     : m_http(http), m_contentHost(std::move(contentHost)), m_worker(std::move(worker)), m_budget(budget)
 {}
 
+QUrl PictureCache::urlOf(const QString& address) const
+{
+    return m_contentHost.isEmpty() ? QUrl(address) : m_contentHost.resolved(QUrl(address));
+}
+
 QImage PictureCache::find(const QString& address, QSizeF shown)
 {
     const double dense = qGuiApp ? qGuiApp->devicePixelRatio() : 1;
@@ -61,26 +66,50 @@ QImage PictureCache::find(const QString& address, QSizeF shown)
 
 void PictureCache::load(const QString& address, QSize enough)
 {
-    const QUrl url = m_contentHost.isEmpty() ? QUrl(address) : m_contentHost.resolved(QUrl(address));
+    const QUrl url = urlOf(address);
     const bool isWeb = url.scheme() == "http"_L1 || url.scheme() == "https"_L1;
     if (!isWeb || url.host().isEmpty() || m_loading.contains(address))
         return;
-    HttpRequest request;
-    request.url = url;
-    request.sizeLimit = largestFile;
-    m_loading[address] = m_http.send(request, [this, address, enough](const HttpReply& reply) {
-        if (!reply.ok()) {
-            m_loading.erase(address);
-            return;
-        }
-        const auto image = std::make_shared<QImage>();
-        m_worker->run([=, file = reply.body] { *image = decode(address, file, enough); },
-                      [=, this] {
-                          m_loading.erase(address);
-                          if (!image->isNull())
-                              adopt(address, std::exchange(*image, {}), enough);
-                      });
-    });
+    m_loading[address];
+    m_waiting.emplace_back(address, enough);
+    loadNext();
+}
+
+// Their files lie in memory until the worker comes to them. The newest goes first: it is what people look at.
+void PictureCache::loadNext()
+{
+    constexpr size_t atOnce = 6;
+    while (!m_waiting.empty() && m_loading.size() - m_waiting.size() < atOnce) {
+        const QString address = m_waiting.back().first;
+        const QSize enough = m_waiting.back().second;
+        m_waiting.pop_back();
+        HttpRequest request;
+        request.url = urlOf(address);
+        request.sizeLimit = largestFile;
+        m_loading[address] = m_http.send(request, [this, address, enough](const HttpReply& reply) {
+            if (reply.ok())
+                read(address, reply.body, enough);
+            else
+                leave(address);
+        });
+    }
+}
+
+void PictureCache::read(const QString& address, const QByteArray& file, QSize enough)
+{
+    const auto image = std::make_shared<QImage>();
+    m_worker->run([=] { *image = decode(address, file, enough); },
+                  [=, this] {
+                      leave(address);
+                      if (!image->isNull())
+                          adopt(address, std::exchange(*image, {}), enough);
+                  });
+}
+
+void PictureCache::leave(const QString& address)
+{
+    m_loading.erase(address);
+    loadNext();
 }
 
 void PictureCache::adopt(const QString& address, QImage image, QSize enough)

@@ -35,7 +35,11 @@ private:
         std::vector<QImage> sizes; // from the largest, each half as wide as the one before
         bool isLargest = false;    // the file has no more, or there is no room for more
     };
+    QUrl urlOf(const QString& address) const;
     void load(const QString& address, QSize enough);
+    void loadNext();
+    void read(const QString& address, const QByteArray& file, QSize enough);
+    void leave(const QString& address);
     void adopt(const QString& address, QImage image, QSize enough);
     qint64 used() const;
     void forgetUnused();
@@ -45,5 +49,6 @@ private:
     std::unique_ptr<Worker> m_worker;
     qint64 m_budget;
     QHash<QString, Picture> m_pictures;
-    std::map<QString, HttpCall> m_loading; // no call any more while the file is being read
+    std::map<QString, HttpCall> m_loading; // no call yet while it waits, none any more while it is read
+    std::vector<std::pair<QString, QSize>> m_waiting;
 };

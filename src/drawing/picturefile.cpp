@@ -8,8 +8,36 @@ namespace drawing {
 
 namespace {
 
-constexpr int largestSide = 3200;         // twice a board; photographs have more, and nobody sees it
-constexpr qint64 mostPixels = 50'000'000; // of a file that must be unpacked whole to be made smaller
+constexpr int largestSide = 3200; // twice a board; photographs have more, and nobody sees it
+
+// A photograph that comes in one pass is unpacked row by row, any other is kept whole until its last pass.
+bool hasOnePass(const QByteArray& photograph)
+{
+    const auto byte = [&](qsizetype place) {
+        return place < photograph.size() ? uchar(photograph[place]) : 0;
+    };
+    constexpr int plain = 0xC0, plainWithMoreBits = 0xC1, pass = 0xDA;
+    int colours = 0;
+    for (qsizetype at = 2; byte(at) == 0xFF; at += 2 + 256 * byte(at + 2) + byte(at + 3)) {
+        const int kind = byte(at + 1);
+        if (kind == plain || kind == plainWithMoreBits)
+            colours = byte(at + 9);
+        else if (kind == pass)
+            return colours > 0 && byte(at + 4) == colours;
+    }
+    return false;
+}
+
+// A file of a few bytes can claim any size, and have each pixel gone over any number of times.
+qint64 mostPixels(const QByteArray& format, const QByteArray& file)
+{
+    if (!format.startsWith("jp"))
+        return 50'000'000;
+    constexpr qsizetype mostPasses = 100; // ten are usual
+    if (file.count("\xFF\xDA") > mostPasses)
+        return 0;
+    return hasOnePass(file) ? 250'000'000 : 25'000'000;
+}
 
 } // namespace
 
@@ -39,7 +67,7 @@ PictureFile readPicture(const QByteArray& file, QSize enough)
     static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
     const QSize whole = reader.size();
     if (!pictures.contains(reader.format()) ||
-        (!reader.format().startsWith("jp") && qint64(whole.width()) * whole.height() > mostPixels))
+        qint64(whole.width()) * whole.height() > mostPixels(reader.format(), file))
         return {};
     if (whole.isValid() && reduced(whole, enough) != whole)
         reader.setScaledSize(reduced(whole, enough)); // photographs are read faster so

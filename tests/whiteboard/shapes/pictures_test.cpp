@@ -26,6 +26,31 @@ QByteArray file(const QImage& image, const char* format)
     return buffer.data();
 }
 
+QByteArray bytes(std::initializer_list<int> values)
+{
+    QByteArray all;
+    for (const int value : values)
+        all += char(value);
+    return all;
+}
+
+// Grey all over: of its picture the file needs to hold nothing.
+QByteArray photograph(int kind, int side, int coloursInPass)
+{
+    const auto part = [](int mark, const QByteArray& body) {
+        return bytes({0xFF, mark, 0, int(body.size()) + 2}) + body;
+    };
+    const int high = side >> 8, low = side & 0xFF;
+    QByteArray pass = bytes({coloursInPass});
+    for (int colour = 1; colour <= coloursInPass; ++colour)
+        pass += bytes({colour, 0});
+    const QByteArray code = bytes({1}) + QByteArray(16, '\0');
+    return bytes({0xFF, 0xD8}) + part(0xDB, bytes({0}) + QByteArray(64, '\1')) +
+           part(kind, bytes({8, high, low, high, low, 3, 1, 0x11, 0, 2, 0x11, 0, 3, 0x11, 0})) +
+           part(0xC4, bytes({0}) + code) + part(0xC4, bytes({0x10}) + code) +
+           part(0xDA, pass + bytes({0, kind == 0xC0 ? 63 : 0, 0})) + bytes({0xFF, 0xD9});
+}
+
 struct WorkAtOnce final : Worker
 {
     void run(Task work, Task then) override
@@ -115,6 +140,7 @@ TEST_F(Pictures, keepWithinTheirBudget)
         shapes.push_back(place(QString("https://a.example/%1.png").arg(i), {0, 0}, corner));
     const QByteArray large = file(QImage(300, 300, QImage::Format_RGB32), "PNG");
     arrives(large);
+    arrives(large); // they come a few at a time
     qint64 total = 0;
     for (const ShapePtr& shape : shapes) {
         ASSERT_NE(shown(shape), nullptr);
@@ -128,6 +154,39 @@ TEST_F(Pictures, keepWithinTheirBudget)
     const ShapePtr next = place("https://a.example/next.png", {0, 0}, corner);
     arrives(large);
     EXPECT_EQ(bytes(next), sharp) << "those that nobody sees any more make room";
+}
+
+TEST_F(Pictures, areLeftOutWhenTheirFileWouldExhaustTheMemory)
+{
+    struct Case
+    {
+        const char* name;
+        QByteArray file;
+        bool isShown;
+    };
+    constexpr int plain = 0xC0, inPasses = 0xC2;
+    for (const Case& one : {Case{"large, row by row", photograph(plain, 8000, 3), true},
+                            {"as small as most, in passes", photograph(inPasses, 400, 3), true},
+                            {"large, in passes", photograph(inPasses, 6000, 3), false},
+                            {"large, one colour after the other", photograph(plain, 6000, 1), false}}) {
+        const QString address = QString("https://a.example/%1.jpg").arg(one.name);
+        const ShapePtr shape = place(address);
+        arrives(one.file);
+        EXPECT_EQ(shown(shape) != nullptr, one.isShown) << one.name;
+    }
+}
+
+// Each may be a file of many megabytes, and hosts may be slow.
+TEST_F(Pictures, comeAFewAtATime)
+{
+    for (int i = 0; i < 20; ++i)
+        place(QString("https://a.example/%1.png").arg(i));
+    EXPECT_LT(asked().size(), 10);
+    for (int i = 0; i < 20; ++i)
+        arrives(i % 2 ? file(twoPixels(), "PNG") : "no picture");
+    QStringList all = asked();
+    EXPECT_EQ(all.size(), 20);
+    EXPECT_EQ(all.removeDuplicates(), 0);
 }
 
 TEST_F(Pictures, areLoadedAnewWhenTheyAreShownLarger)
