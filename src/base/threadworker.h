@@ -1,28 +1,38 @@
 #pragma once
 
+#include "base/events.h"
 #include "base/worker.h"
 
-#include <QObject>
+#include <QCoreApplication>
 #include <QThreadPool>
 
 // With a thread of its own.
-class ThreadWorker final : public QObject, public Worker
+class ThreadWorker final : public Worker
 {
 public:
-    ThreadWorker() { m_thread.setMaxThreadCount(1); }
+    ThreadWorker() { m_thread->setMaxThreadCount(1); }
+    // What it is doing may take long, and nobody waits for it any more.
     ~ThreadWorker() override
     {
-        m_thread.clear();
-        m_thread.waitForDone();
+        m_thread->clear();
+        m_thread->moveToThread(nullptr);
+        QThreadPool::globalInstance()->start([thread = m_thread] { delete thread; });
     }
     void run(Task work, Task then) override
     {
-        m_thread.start([this, work = std::move(work), then = std::move(then)] {
+        m_thread->start([life = m_life.watch(), work = std::move(work), then = std::move(then)] {
             work();
-            QMetaObject::invokeMethod(this, then, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                qApp,
+                [=] {
+                    if (!life.expired())
+                        then();
+                },
+                Qt::QueuedConnection);
         });
     }
 
 private:
-    QThreadPool m_thread;
+    Lifetime m_life;
+    QThreadPool* const m_thread = new QThreadPool;
 };

@@ -2,6 +2,7 @@
 #include "base/singleinstance.h"
 
 #include <QEventLoop>
+#include <QSemaphore>
 #include <atomic>
 #include <gtest/gtest.h>
 
@@ -142,4 +143,22 @@ TEST(SingleInstance, isForgottenAtOnceAndFreedAfterTheEvent)
     SingleInstance<Layer>::destroy();
     SingleInstance<Layer>::reset(); // the program ends before the event returns
     EXPECT_EQ(alive, 0);
+}
+
+TEST(ThreadWorker, keepsNobodyWaitingWhoLeavesIt)
+{
+    QSemaphore mayEnd, ended;
+    {
+        ThreadWorker worker;
+        worker.run(
+            [&] {
+                mayEnd.acquire();
+                ended.release();
+            },
+            [] { FAIL() << "nobody is there any more"; });
+    }
+    mayEnd.release();
+    ended.acquire();
+    QThreadPool::globalInstance()->waitForDone();
+    QCoreApplication::processEvents();
 }
