@@ -8,9 +8,35 @@ namespace display {
 
 namespace {
 
+uchar coverage(double depth) { return uchar(std::clamp(depth + 0.5, 0.0, 1.0) * 255 + 0.5); }
+
+// Where a line without caps stops. The round joints of the pieces that lie near must not reach behind it.
+struct FlatEnd
+{
+    // From the end on.
+    template <class Point>
+    FlatEnd(Point point, Point last, double radius, const QTransform& toPixels) : at(toPixels.map(*point))
+    {
+        double way = 0;
+        for (QPointF before = at; ++point != last && way < radius; ++pieces) {
+            const QPointF step = toPixels.map(*point) - before;
+            const double length = std::hypot(step.x(), step.y());
+            if (way == 0 && length > 0)
+                inwards = step / length;
+            way += length;
+            before += step;
+        }
+    }
+    uchar covers(QPointF pixel) const { return coverage(QPointF::dotProduct(pixel - at, inwards)); }
+
+    QPointF at, inwards;
+    size_t pieces = 0; // that lie near
+};
+
 struct Piece
 {
     QPointF from, to;
+    std::array<const FlatEnd*, 2> ends{}; // those that are near
     QRectF box(double radius) const
     {
         return QRectF(from, to).normalized().adjusted(-radius, -radius, radius, radius);
@@ -53,7 +79,11 @@ public:
                 const double beyond = along - std::clamp(along, 0.0, length);
                 const double distance =
                     beyond == 0 ? std::abs(beside) : std::sqrt(beyond * beyond + beside * beside);
-                const auto covered = uchar(std::clamp(radius + 0.5 - distance, 0.0, 1.0) * 255 + 0.5);
+                uchar covered = coverage(radius - distance);
+                for (const FlatEnd* end : piece.ends) {
+                    if (end)
+                        covered = std::min(covered, end->covers({x + 0.5, y + 0.5}));
+                }
                 pixel = std::max(pixel, covered);
                 m_left -= pixel == 255;
             }
@@ -114,11 +144,23 @@ void paintInk(QPainter& painter, const Ink& ink, const QRectF& part)
     const QRect wanted = toPixels.mapRect(part).toAlignedRect() &
                          QRect(0, 0, painter.device()->width(), painter.device()->height());
 
+    const std::vector<QPointF>& points = ink.points;
+    if (points.empty())
+        return;
+    const bool isFlat = ink.line.ends == Qt::FlatCap;
+    const FlatEnd first(points.begin(), points.end(), isFlat ? radius : 0, toPixels);
+    const FlatEnd last(points.rbegin(), points.rend(), isFlat ? radius : 0, toPixels);
+    if (isFlat && first.inwards.isNull())
+        return; // of a dot only the caps would show
     std::vector<Piece> pieces;
-    for (const size_t end : piecesNear(ink, part))
-        pieces.push_back({toPixels.map(ink.points[end - 1]), toPixels.map(ink.points[end])});
-    if (ink.points.size() == 1) // a dot
-        pieces.push_back({toPixels.map(ink.points[0]), toPixels.map(ink.points[0])});
+    for (const size_t end : piecesNear(ink, part)) {
+        pieces.push_back(
+            {toPixels.map(points[end - 1]),
+             toPixels.map(points[end]),
+             {end <= first.pieces ? &first : nullptr, points.size() - end <= last.pieces ? &last : nullptr}});
+    }
+    if (points.size() == 1)
+        pieces.push_back({toPixels.map(points[0]), toPixels.map(points[0])});
     QRectF touched;
     for (const Piece& piece : pieces)
         touched |= piece.box(radius + 1);

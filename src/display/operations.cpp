@@ -64,19 +64,6 @@ QRectF box(const std::vector<QPointF>& points)
     return {least, most};
 }
 
-// From the first piece that comes near the wanted part to the last one. It stays one line: where two lines of
-// a path cross, the painter would darken what shines through.
-QPainterPath pathOf(const Ink& ink, const QRectF& part)
-{
-    const std::vector<size_t> ends = piecesNear(ink, part);
-    if (ends.empty())
-        return {};
-    QPainterPath path(ink.points[ends.front() - 1]);
-    for (size_t i = ends.front(); i <= ends.back(); ++i)
-        path.lineTo(ink.points[i]);
-    return path;
-}
-
 const QTextLayout& linesOf(const Label& label)
 {
     auto& known = label.lines.layout;
@@ -121,12 +108,8 @@ struct Painting
     }
     void operator()(const Ink& ink) const
     {
-        if (ink.line.colour.alpha() == 0)
-            return;
-        if (ink.line.ends == Qt::RoundCap)
+        if (ink.line.colour.alpha() > 0)
             paintInk(painter, ink, part);
-        else
-            painter.strokePath(pathOf(ink, part), pen(ink.line));
     }
     void operator()(const Picture& picture) const
     {

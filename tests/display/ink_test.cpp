@@ -54,6 +54,51 @@ TEST(Ink, isAsWideAsItsLineAndRoundAtItsEnds)
     EXPECT_EQ(greyAt(painted({{30, 20}, {1e300, -1e300}}, 8), 5, 5), 255) << "a hostile peer's line";
 }
 
+TEST(Ink, ofAHighlighterStopsFlatHoweverDenseItsPointsAre)
+{
+    const Line line{12, colour(0xFF0000, 0.2), Qt::FlatCap};
+    Ink wave{{}, line};
+    QPainterPath path;
+    for (int i = 0; i < 50; ++i) {
+        wave.points.emplace_back(12 + 2 * i, 20 + 7 * std::sin(i / 8.0));
+        i ? path.lineTo(wave.points.back()) : path.moveTo(wave.points.back());
+    }
+    const auto onPaper = [](auto paintIt) {
+        QImage paper(120, 40, QImage::Format_ARGB32_Premultiplied);
+        paper.fill(Qt::white);
+        QPainter painter(&paper);
+        painter.setRenderHint(QPainter::Antialiasing);
+        paintIt(painter);
+        return paper;
+    };
+    const QImage ink = onPaper([&](QPainter& painter) { paint(painter, wave, {0, 0, 120, 40}); });
+    const QImage known = onPaper([&](QPainter& painter) {
+        painter.strokePath(path, QPen(line.colour, line.width, Qt::SolidLine, line.ends, line.joints));
+    });
+    int off = 0; // a pixel more or less at the edges
+    for (int i = 0; i < 120 * 40; ++i)
+        off += std::abs(qGreen(ink.pixel(i % 120, i / 120)) - qGreen(known.pixel(i % 120, i / 120))) > 25;
+    EXPECT_LE(off, 4);
+}
+
+// A pupil can send one, and everybody's board would stand still for minutes.
+TEST(Ink, ofAWildHighlighterCostsNoMoreThanThatOfAPen)
+{
+    const auto cost = [](Qt::PenCapStyle ends) {
+        Ink wild{{}, {2, colour(0xFF0000, 0.2), ends}};
+        for (int i = 0; i < 1000; ++i)
+            wild.points.emplace_back(i * 7919 % 1300, i * 6101 % 1000);
+        QImage tile(256, 256, QImage::Format_ARGB32_Premultiplied);
+        QPainter painter(&tile);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setClipRect(tile.rect());
+        const auto begin = std::clock();
+        paint(painter, wild, tile.rect());
+        return std::clock() - begin;
+    };
+    EXPECT_LT(cost(Qt::FlatCap), 10 * cost(Qt::RoundCap) + CLOCKS_PER_SEC / 20);
+}
+
 // The board is painted in tiles, and again where something has changed. A highlighter shines through, so any
 // piece that is painted twice shows.
 TEST(Ink, looksTheSamePaintedPartByPart)
