@@ -51,7 +51,8 @@ struct Flow
     bool operator==(const Flow&) const = default;
 };
 
-// Drops what is beyond that many characters, paragraph ends too; whether there was more.
+// Drops what is beyond that many characters, paragraph ends too; whether there was more. Each font beyond the
+// usual number counts like many of them.
 bool cutAfter(Flow& flow, qsizetype characters);
 
 QString plainText(const Flow& flow); // a line for each paragraph, without links' addresses and pictures

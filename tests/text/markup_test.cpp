@@ -88,3 +88,20 @@ TEST(Markup, bringsBackAllThatItWrites)
     EXPECT_FALSE(markup.contains(u"~&~"_s));
     EXPECT_EQ(read(markup), flow) << markup.toStdString();
 }
+
+TEST(Flow, endsWhereItWouldTakeTooLongToLayItOut)
+{
+    const auto fonts = [](int many) {
+        Flow flow{.paragraphs = {{}}};
+        for (int i = 0; i < many; ++i)
+            flow.paragraphs[0].push_back({u"a"_s, {.family = u"Font %1"_s.arg(i)}, {}, {}});
+        return flow;
+    };
+    Flow usual = fonts(20), hostile = fonts(10000);
+    Flow plainText{.paragraphs = {{plain(QString(10001, u'a'))}}};
+    EXPECT_FALSE(cutAfter(usual, 10000));
+    EXPECT_TRUE(cutAfter(hostile, 10000));
+    EXPECT_LT(hostile.paragraphs[0].size(), 100);
+    EXPECT_TRUE(cutAfter(plainText, 10000));
+    EXPECT_EQ(plainText.paragraphs[0][0].text.size(), 10000);
+}
