@@ -4,6 +4,7 @@
 
 #include <QAbstractTextDocumentLayout>
 #include <QPainter>
+#include <utility>
 
 namespace text {
 
@@ -56,6 +57,24 @@ private:
     std::optional<Selection> m_selection;
 };
 
+class Place final : public display::Painted
+{
+public:
+    Place(QSizeF size, std::function<void()> onSeen) : m_size(size), m_onSeen(std::move(onSeen)) {}
+
+    QRectF bounds() const override { return {{}, m_size}; }
+    void paint(QPainter&, const QRectF&) const override
+    {
+        if (const auto tell = std::exchange(m_onSeen, {}))
+            tell();
+    }
+    QString describe() const override { return QStringLiteral("place for a text"); }
+
+private:
+    QSizeF m_size;
+    mutable std::function<void()> m_onSeen;
+};
+
 } // namespace
 
 TextNode::TextNode(const QString& name) : Node(name)
@@ -99,6 +118,12 @@ void TextNode::refresh()
         selection = {m_editor.anchor(), m_editor.position(), m_editor.shownCaret()};
     clearDrawing();
     draw(std::make_shared<PaintedText>(m_document, selection));
+}
+
+void TextNode::keepPlace(QSizeF size, std::function<void()> onSeen)
+{
+    clearDrawing();
+    draw(std::make_shared<Place>(size, std::move(onSeen)));
 }
 
 void TextNode::setFocused(bool focused)

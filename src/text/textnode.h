@@ -20,6 +20,9 @@ public:
     std::function<bool()> isAllowed; // asked each time
     bool hasFocus() const { return m_hasFocus; }
     void refresh(); // after the document was changed past the editor
+    // Until the next refresh nothing is shown there, and whoever would see it is told once, from within the
+    // painting.
+    void keepPlace(QSizeF size, std::function<void()> onSeen);
 
     std::function<void()> onChanged;                       // text, caret or selection, under the user's hand
     std::function<bool(const display::KeyPressed&)> onKey; // what it takes never gets to the text

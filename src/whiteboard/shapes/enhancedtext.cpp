@@ -48,10 +48,6 @@ void EnhancedText::DrawShape()
     if (shapeWidth > widestBox)
         placeBox({widthInstead, shapeHeight});
     document().setWidth(shapeWidth + gapInside);
-    load();
-    if (m_isWhole)
-        placeBox({shapeWidth, document().size().height()});
-    m_textData = text::write(document().flow());
     m_layer->onChanged = [this] { selectionChange(); };
     m_layer->onKey = [this](const display::KeyPressed& event) {
         if (event.key != Qt::Key_F3)
@@ -64,7 +60,14 @@ void EnhancedText::DrawShape()
     add(m_layer);
     add(m_tint);
     drawTint();
-    m_layer->refresh();
+    if (m_isEdited || textToolXmlData.isEmpty()) {
+        layOut();
+        showText();
+    } else {
+        takesInput = false; // until it has its text and its height
+        context()->texts.add({weak_from_this(), [this] { layOut(); }, [this] { showText(); }}, *m_layer,
+                             {shapeWidth, shapeHeight});
+    }
     const bool isNew = !textToolXmlData.isNull() && textToolXmlData.isEmpty();
     if (m_isEdited || (isNew && !group() && !context()->addingFromFso)) {
         showAnchors();
@@ -74,6 +77,23 @@ void EnhancedText::DrawShape()
     }
     if (isNew)
         publishFormat();
+}
+
+void EnhancedText::layOut()
+{
+    if (std::exchange(m_isLaidOut, true))
+        return;
+    load();
+    m_textData = text::write(document().flow());
+}
+
+void EnhancedText::showText()
+{
+    if (const double height = document().size().height(); m_isWhole && height != shapeHeight)
+        placeBox({shapeWidth, height});
+    drawTint();
+    m_layer->refresh();
+    takesInput = true;
 }
 
 void EnhancedText::load()
@@ -143,6 +163,15 @@ void EnhancedText::endEditing()
     m_layer->takesInput = false;
     m_layer->setEditable(false);
     m_tint->moveTo(childCount() - 1);
+}
+
+void EnhancedText::showAnchors()
+{
+    if (!m_isLaidOut) {
+        layOut();
+        showText();
+    }
+    TextTool::showAnchors();
 }
 
 void EnhancedText::hideAnchors()
@@ -230,6 +259,8 @@ void EnhancedText::publishFormat()
 
 void EnhancedText::followDirection()
 {
+    if (!m_isLaidOut)
+        return;
     document().setRightToLeft(context()->WritingDirection != "ltr"_L1);
     m_layer->refresh();
 }

@@ -20,6 +20,7 @@ public:
     const text::Format& Format() const { return m_formatting.format; } // at the caret, or of what is selected
     const QString& TextData() const { return m_textData; }             // the markup as it was told last
 
+    void showAnchors() override;
     void hideAnchors() override;
     void takeOver(ShapesOutterContainer& old) override; // the text that is being edited, with its caret
 
@@ -28,7 +29,9 @@ private:
 
     Rules rules() const override { return {.takesText = m_isEdited}; }
     void DrawShape() override;
+    void layOut();
     void load();
+    void showText();
     void drawTint();
     void click(const display::PointerReleased& event);
     void beginEditing();
@@ -49,6 +52,7 @@ private:
     QString m_textData;
     QPointF m_pressed;
     bool m_isWhole = true; // all of its text could be read, and none is left out
+    bool m_isLaidOut = false;
     bool m_isEdited = false;
     bool m_propertiesShown = false; // since it was last deselected
     Timer m_publishing;

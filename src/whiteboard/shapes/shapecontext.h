@@ -3,6 +3,7 @@
 #include "base/events.h"
 #include "base/scheduler.h"
 #include "whiteboard/shapes/actioncursors.h"
+#include "whiteboard/shapes/textturns.h"
 
 #include <QRectF>
 
@@ -21,7 +22,7 @@ struct PlaceLeft // another tab or slide comes: nothing waits for a moment of ca
 // What the shapes of one board share with its canvas. The canvas writes it, the shapes read it.
 struct ShapeContext
 {
-    explicit ShapeContext(Scheduler& time) : scheduler(time) {}
+    explicit ShapeContext(Scheduler& time) : scheduler(time), texts(time) {}
 
     Scheduler& scheduler;
     QString ShapeToDraw = QStringLiteral("select"); // the tool in hand; shapes act on "select" and "del"
@@ -38,6 +39,7 @@ struct ShapeContext
     QString WritingDirection = QStringLiteral("ltr");
     std::function<void(const QString&)> changeWrittingDirection = [](const QString&) {};
     EventTarget events;
+    TextTurns texts;
 
     ActionCursors cursors;
     std::function<void(const display::NodePtr&)> showCursor; // nullptr: the system's own pointer again

@@ -78,7 +78,6 @@ void TextLanguage::DrawShape()
     m_textArea->onKey = [this](const display::KeyPressed& event) { return press(event); };
     m_textArea->document().setMargin(4);
     m_textArea->document().setWidth(shapeWidth);
-    load();
     m_textArea->on<display::PointerPressed>(m_life,
                                             [this](const display::PointerPressed& event) { pressed(event); });
     m_textArea->on<display::FocusGained>(m_life, [this] { context()->textBeingEdited = true; });
@@ -89,7 +88,21 @@ void TextLanguage::DrawShape()
     drawBackground();
     add(m_textArea);
     m_textArea->setEditable(true);
+    if (m_textArea->hasFocus()) {
+        load();
+        showText();
+    } else {
+        childrenTakeInput = false; // what is written before the text is there would replace it
+        context()->texts.add({weak_from_this(), [this] { load(); }, [this] { showText(); }}, *m_textArea,
+                             {shapeWidth, shapeHeight});
+    }
     buildDragger();
+}
+
+void TextLanguage::showText()
+{
+    m_textArea->refresh();
+    childrenTakeInput = true;
 }
 
 void TextLanguage::load()

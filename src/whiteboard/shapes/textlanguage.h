@@ -22,6 +22,7 @@ private:
     void DefineAnchorPoints() override;
     void DrawShape() override;
     void load();
+    void showText();
     void drawBackground();
     void buildDragger();
 
