@@ -24,6 +24,8 @@ void FilePlayer::play(const QString& address, bool)
                              .onPart =
                                  [this](const QByteArray& part, qint64 total) {
                                      m_total = total;
+                                     if (total <= largestFile)
+                                         m_bytes.reserve(total);
                                      m_bytes += part;
                                  }},
                             [this](const HttpReply& reply) { finished(reply); });

@@ -25,7 +25,7 @@ using rtmp::MediaMessage;
 class FlvReader final : public FilmReader
 {
 public:
-    Result next(const QByteArray& bytes, bool isComplete, MediaMessage& message) override
+    Result next(QByteArrayView bytes, bool isComplete, MediaMessage& message) override
     {
         qsizetype end = 0;
         const auto tag = read(bytes, m_at, end);
@@ -35,7 +35,7 @@ public:
         message = tag->copy();
         return Result::Message;
     }
-    bool seek(const QByteArray& bytes, bool isComplete, qint64 place) override
+    bool seek(QByteArrayView bytes, bool isComplete, qint64 place) override
     {
         qsizetype key = headerSize, end = 0;
         bool isThere = isComplete;
@@ -56,11 +56,11 @@ public:
 
 private:
     static constexpr qsizetype headerSize = 13;
-    static std::optional<rtmp::MediaView> read(const QByteArray& bytes, qsizetype at, qsizetype& end)
+    static std::optional<rtmp::MediaView> read(QByteArrayView bytes, qsizetype at, qsizetype& end)
     {
         if (at > bytes.size())
             return std::nullopt;
-        rtmp::ByteReader in(QByteArrayView(bytes).sliced(at));
+        rtmp::ByteReader in(bytes.sliced(at));
         rtmp::MediaView tag{MediaMessage::Kind(in.u8() & 0x1f)};
         const quint32 size = in.u24();
         tag.timestamp = in.u24();
@@ -82,7 +82,7 @@ class LibraryReader final : public FilmReader
 public:
     ~LibraryReader() override { close(); }
 
-    Result next(const QByteArray& bytes, bool isComplete, MediaMessage& message) override
+    Result next(QByteArrayView bytes, bool isComplete, MediaMessage& message) override
     {
         m_bytes = bytes;
         if (!m_context && !isComplete && bytes.size() < m_enough)
@@ -96,7 +96,7 @@ public:
         }
         return readPacket(isComplete, message);
     }
-    bool seek(const QByteArray& bytes, bool isComplete, qint64 place) override
+    bool seek(QByteArrayView bytes, bool isComplete, qint64 place) override
     {
         m_bytes = bytes;
         if (!isComplete && place > m_reached)
@@ -229,7 +229,7 @@ private:
             reader.m_ranDry = true;
             return AVERROR_EOF;
         }
-        std::memcpy(out, reader.m_bytes.constData() + reader.m_at, size_t(count));
+        std::memcpy(out, reader.m_bytes.data() + reader.m_at, size_t(count));
         reader.m_at += count;
         return int(count);
     }
@@ -243,7 +243,7 @@ private:
         return reader.m_at;
     }
 
-    QByteArray m_bytes;
+    QByteArrayView m_bytes; // during next() and seek() only
     qint64 m_at = 0;
     bool m_ranDry = false;
     qsizetype m_enough = 1 << 16;
@@ -258,7 +258,7 @@ private:
 
 } // namespace
 
-std::unique_ptr<FilmReader> FilmReader::make(const QByteArray& bytes)
+std::unique_ptr<FilmReader> FilmReader::make(QByteArrayView bytes)
 {
     if (bytes.size() < 13)
         return nullptr;

@@ -13,13 +13,14 @@ public:
     virtual ~FilmReader() = default;
 
     enum class Result { Message, NotYet, End, Broken };
-    // `bytes` are all that have come until now.
-    virtual Result next(const QByteArray& bytes, bool isComplete, rtmp::MediaMessage& message) = 0;
+    // `bytes` are all that have come until now. They are looked at, never kept: more can follow without a
+    // copy.
+    virtual Result next(QByteArrayView bytes, bool isComplete, rtmp::MediaMessage& message) = 0;
     // What comes next begins with the key frame before this place. False when that hasn't been loaded.
-    virtual bool seek(const QByteArray& bytes, bool isComplete, qint64 place) = 0;
+    virtual bool seek(QByteArrayView bytes, bool isComplete, qint64 place) = 0;
 
     // By the first bytes; nothing when there are too few.
-    static std::unique_ptr<FilmReader> make(const QByteArray& bytes);
+    static std::unique_ptr<FilmReader> make(QByteArrayView bytes);
 };
 
 } // namespace media
