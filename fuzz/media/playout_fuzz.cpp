@@ -1,4 +1,5 @@
 #include "media/playout.h"
+#include "rtmp/bytes.h"
 
 extern "C" {
 #include <libavutil/log.h>

@@ -1,6 +1,7 @@
 #include "media/playout.h"
 
 #include "base/numbers.h"
+#include "rtmp/media.h"
 
 #include <algorithm>
 
@@ -23,6 +24,7 @@ constexpr qint64 longestTail = 1000;   // a file may last so much longer than it
 constexpr int enoughToBegin = 4;       // pictures; some codecs hold back two
 constexpr int clearlyUnknown = 15;     // messages
 constexpr size_t mostData = 10'000;
+constexpr qsizetype mostDataBytes = 1 << 20;
 constexpr double pictureAhead = 33; // half the time until the next one
 constexpr double soundAhead = 60;   // ms that are decoded before they are heard
 
@@ -36,6 +38,7 @@ void Playout::clear()
     m_hasToldEnd = false;
     m_stamp.reset();
     m_data.clear();
+    m_dataBytes = 0;
     m_pace.restart();
     dropSound();
     dropPictures();
@@ -175,13 +178,16 @@ void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
 
 void Playout::addData(const rtmp::MediaView& message)
 {
-    auto data = rtmp::readData(message.payload);
-    if (!data || m_data.size() > mostData)
+    const qsizetype size = message.payload.size();
+    if (m_data.size() >= mostData || m_dataBytes + size > mostDataBytes)
+        return;
+    const auto data = rtmp::readData(message.payload);
+    if (!data)
         return;
     if (data->handler == "onMetaData"_L1) { // describes the whole stream, whenever it comes
         if (!data->arguments.empty())
             m_duration = clampToInt(data->arguments.front().toRecord().number(u"duration") * 1000);
-        m_events.push_back(std::move(*data));
+        m_events.push_back(message.payload.toByteArray());
         return;
     }
     if (data->handler == "onPlayStatus"_L1 && !data->arguments.empty() &&
@@ -189,7 +195,8 @@ void Playout::addData(const rtmp::MediaView& message)
         finish();
     const qint64 place = dataPlaceOf(message.timestamp);
     m_newest = std::max(m_newest, place);
-    m_data.emplace_back(place, std::move(*data));
+    m_data.push_back({place, false, message.payload.toByteArray()});
+    m_dataBytes += size;
 }
 
 Playout::Message Playout::takeFirst(Lane& lane)
@@ -340,8 +347,9 @@ void Playout::showDue()
 
 void Playout::reportDue()
 {
-    while (!m_data.empty() && (double(m_data.front().first) <= m_position || m_state == State::Ended)) {
-        m_events.push_back(std::move(m_data.front().second));
+    while (!m_data.empty() && (double(m_data.front().time) <= m_position || m_state == State::Ended)) {
+        m_dataBytes -= m_data.front().payload.size();
+        m_events.push_back(std::move(m_data.front().payload));
         m_data.pop_front();
     }
 }

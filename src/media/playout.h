@@ -5,7 +5,7 @@
 #include "media/player.h"
 #include "media/sounddecoder.h"
 #include "media/soundtrack.h"
-#include "rtmp/media.h"
+#include "rtmp/stream.h"
 
 #include <variant>
 
@@ -36,7 +36,7 @@ public:
     // One picture that is due. Each takes a while, so they are asked for one by one; false: there is none.
     bool decodePicture();
 
-    using Event = std::variant<Report, rtmp::DataCall>;
+    using Event = std::variant<Report, QByteArray>; // the latter is a data message as it came
     std::vector<Event> takeEvents() { return std::exchange(m_events, {}); }
     Frame takePicture() { return std::exchange(m_picture, {}); } // the newest one that is due
 
@@ -102,8 +102,9 @@ private:
     qint64 m_stampPlace = 0;
 
     Lane m_sounds, m_pictures;
-    std::deque<std::pair<qint64, rtmp::DataCall>> m_data;
-    qsizetype m_waitingBytes = 0;
+    std::deque<Message> m_data; // as it came: read, it can take a hundred times as much memory
+    qsizetype m_dataBytes = 0;
+    qsizetype m_waitingBytes = 0; // of sounds and pictures
 
     LivePace m_pace;
     std::chrono::milliseconds m_silence{0}; // since the last sound came

@@ -16,7 +16,8 @@ namespace {
 constexpr qsizetype longestMessage = 1 << 18; // some seconds, even of sound that isn't packed
 constexpr int mostChannels = 8;
 constexpr int speexRate = 16'000;
-constexpr int speexSize = 320; // samples of a frame
+constexpr int speexSize = 320;                  // samples of a frame
+constexpr size_t longestSound = 10 * soundRate; // of one message, however tightly it is packed
 
 } // namespace
 
@@ -105,7 +106,7 @@ void SoundDecoder::takeSpeex(QByteArrayView data)
     if (av_frame_get_buffer(sound.get(), 0) < 0)
         return;
     m_speex->take(data);
-    while (m_speex->next(reinterpret_cast<qint16*>(sound->data[0])))
+    while (m_samples.size() < longestSound && m_speex->next(reinterpret_cast<qint16*>(sound->data[0])))
         convert(*sound);
 }
 

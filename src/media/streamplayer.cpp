@@ -1,6 +1,7 @@
 #include "media/streamplayer.h"
 
 #include "base/numbers.h"
+#include "rtmp/media.h"
 
 #include <QMap>
 
@@ -57,8 +58,8 @@ void PlayoutPlayer::deliver(const std::vector<Playout::Event>& events)
         if (const auto* const told = std::get_if<Report>(&event))
             report(*told);
         else if (const auto listener = onData) {
-            const auto& call = std::get<rtmp::DataCall>(event);
-            listener(call.handler, call.arguments);
+            const auto call = rtmp::readData(std::get<QByteArray>(event));
+            listener(call->handler, call->arguments);
         }
         if (life.expired())
             return;

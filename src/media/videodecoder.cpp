@@ -12,6 +12,7 @@ namespace {
 
 constexpr qint64 mostPixels = 2560 * 1600;
 constexpr qsizetype longestSetup = 1 << 16;
+constexpr qsizetype longestPicture = 2 << 20; // more would take the decoder longer than anybody may wait
 
 bool isVp6(AVCodecID codec) { return codec == AV_CODEC_ID_VP6F || codec == AV_CODEC_ID_VP6A; }
 
@@ -63,9 +64,12 @@ bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Pic
     if (!open(payload.codec, std::move(setup)))
         return false;
     // Without its key frame an inter frame decodes to rubbish, and no error says so.
-    if (m_waitsForKey && !payload.isKey)
+    if (payload.data.size() > longestPicture)
+        m_waitsForKey = true;
+    else if (payload.isKey)
+        m_waitsForKey = false;
+    if (m_waitsForKey)
         return false;
-    m_waitsForKey = false;
     m_context->skip_frame = time + payload.delay < wanted ? AVDISCARD_NONREF : AVDISCARD_DEFAULT;
 
     AVPacket* packet = av_packet_alloc();

@@ -10,6 +10,7 @@ class AmfReader
 {
 public:
     explicit AmfReader(qsizetype messageSize) : m_budget(messageSize) {}
+    explicit AmfReader(AmfBudget budget) : m_budget(budget) {}
 
     Value read(ByteReader& in);
     ValueList readAll(ByteReader& in); // up to the end, or to the first that can't be read

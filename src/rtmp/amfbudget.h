@@ -16,6 +16,13 @@ public:
     explicit AmfBudget(qsizetype messageSize)
         : m_limit(std::min<qsizetype>(10'000 + 30 * messageSize, 2'000'000))
     {}
+    // For what comes by the thousand: no more values than there are bytes, so references gain nothing.
+    static AmfBudget withoutGain(qsizetype messageSize)
+    {
+        AmfBudget budget(0);
+        budget.m_limit = 100 + messageSize;
+        return budget;
+    }
     bool spend(qsizetype values) { return (m_spent += values) <= m_limit; }
     qsizetype spent() const { return m_spent; }
 

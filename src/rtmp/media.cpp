@@ -50,7 +50,7 @@ std::vector<MediaView> readAggregate(const MessageView& message)
 std::optional<DataCall> readData(QByteArrayView payload)
 {
     ByteReader in(payload);
-    AmfReader amf(payload.size());
+    AmfReader amf(AmfBudget::withoutGain(payload.size()));
     DataCall call{amf.read(in).toText()};
     call.arguments = amf.readAll(in);
     return in.failed() ? std::nullopt : std::optional(std::move(call));

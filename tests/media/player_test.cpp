@@ -8,6 +8,7 @@
 #include "tests/support/printing.h"
 
 #include <gmock/gmock.h>
+#include <malloc.h>
 
 using namespace Qt::StringLiterals;
 using namespace media;
@@ -197,6 +198,43 @@ TEST_F(PlayerTest, saysThatItKnowsNoSuchPictures)
     deliver(messages, 0, 2000);
     time.advance(20ms);
     EXPECT_THAT(reports, testing::Contains(u"failed 20"_s));
+}
+
+// Somebody's voice carries what he likes.
+TEST_F(PlayerTest, keepsLittleOfDataThatWaits)
+{
+    QByteArray list("\x02\0\1x\x0a\0\0\0\x63", 9); // to a handler "x": 99 values without any content …
+    list.append(99, '\6');
+    QByteArray references = list;
+    for (int i = 0; i < 97; ++i)
+        references.append("\7\0\0", 3); // … and the same again
+    QByteArray plain("\x02\0\1x\x0a\0\0\xff\xff", 9);
+    plain.append(0xffff, '\6');
+    player->play(u"mallory"_s, true);
+    stream->answer("NetStream.Play.Start");
+    deliver(ordinaryRecording(), 0, 100);
+    const size_t before = mallinfo2().uordblks;
+    for (const QByteArray& payload : {references, plain}) {
+        for (qsizetype sent = 0; sent < 3'000'000; sent += payload.size())
+            stream->onMedia(rtmp::MediaMessage{rtmp::MediaMessage::Data, 1'000'000'000, payload});
+    }
+    EXPECT_LT(mallinfo2().uordblks, before + 4'000'000);
+}
+
+TEST_F(PlayerTest, leavesOutAPictureThatWouldTakeTooLong)
+{
+    player->play(u"class"_s);
+    stream->answer("NetStream.Play.Start");
+    for (auto message : ordinaryRecording()) {
+        const bool isKey = message.kind == rtmp::MediaMessage::Video && message.payload.startsWith('\x12');
+        if (isKey && message.timestamp / 1000 == 3)
+            message.payload.append(3 << 20, '\0');
+        stream->onMedia(message);
+    }
+    time.advance(6s);
+    EXPECT_EQ(numberOf(player->picture().image()), 47) << "those that build on it are left out too";
+    time.advance(1s);
+    EXPECT_NEAR(numberOf(player->picture().image()), 105, 1);
 }
 
 // Callers drop a player as soon as they hear that it is of no use.
