@@ -1,5 +1,6 @@
 #include "practice/server/classroom.h"
 
+#include "base/delimited.h"
 #include "practice/server/slotrules.h"
 
 #include <algorithm>
@@ -243,7 +244,12 @@ bool Classroom::mayWrite(const rtmp::Peer& peer, const QString& object, const QS
                          const Value& before, const Value& value) const
 {
     const User* const writer = userAt(peer);
-    return writer && clientMayWrite({*writer, m_controls.mayWrite(writer->id)}, object, slot, before, value);
+    if (!writer)
+        return false;
+    const delimited::Fields share(m_objects.newest(u"rec_AdobeSS"_s).toText());
+    const User* const sharer = share.text(6) == "On"_L1 ? m_audience.online(share.text(1)) : nullptr;
+    return clientMayWrite({*writer, m_controls.mayWrite(writer->id), sharer && sharer != writer}, object,
+                          slot, before, value);
 }
 
 } // namespace practice

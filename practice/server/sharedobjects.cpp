@@ -185,4 +185,12 @@ Value SharedObjects::value(const QString& name, const QString& slot) const
     return object ? object->content.value(slot).value : Value();
 }
 
+Value SharedObjects::newest(const QString& name) const
+{
+    const auto object = m_objects.value(name);
+    if (!object || object->content.isEmpty())
+        return {};
+    return std::ranges::max_element(object->content, {}, &Slot::place)->value;
+}
+
 } // namespace practice

@@ -31,6 +31,7 @@ public:
     void apply(const BoardUpdates& updates);
     void clear(const QString& object, const QString& except = {}); // a slot that stays
     Value value(const QString& object, const QString& slot) const;
+    Value newest(const QString& object) const; // what was written last
 
 private:
     struct Slot

@@ -30,7 +30,18 @@ bool mayDriveFilms(const SlotWriter& writer, const QString& slot, bool isNew, co
            (slot == "progress"_L1 || (isNew && slot.startsWith("ml_"_L1)));
 }
 
+// A shared screen covers everybody's board. Whoever sees that its sender has gone ends it for all.
+bool mayShareScreen(const SlotWriter& writer, const QString& slot, const Value& value)
+{
+    const delimited::Fields share(value.toText());
+    if (!slot.startsWith(QString::number(writer.user.id) + u'_') || !sameId(share.text(1), writer.user.id))
+        return false;
+    return writer.mayFillBoards() || (share.text(6) == "Off"_L1 && !writer.isScreenOfOthers);
+}
+
 } // namespace
+
+bool SlotWriter::mayFillBoards() const { return user.isPresenter || !user.controls.isEmpty(); }
 
 bool clientMayWrite(const SlotWriter& writer, const QString& object, const QString& slot, const Value& before,
                     const Value& value)
@@ -45,6 +56,10 @@ bool clientMayWrite(const SlotWriter& writer, const QString& object, const QStri
         return mayTurnHand(user, slot, before, value);
     if (object == "rec_MediaList"_L1)
         return mayDriveFilms(writer, slot, isNew, value);
+    if (object == "rec_receivingFSO"_L1 || object == "videoSizeFSO"_L1) // a large video lies over the board
+        return writer.mayFillBoards();
+    if (object == "rec_AdobeSS"_L1)
+        return mayShareScreen(writer, slot, value);
     if (object == "logInfo"_L1)
         return isNew && slot.endsWith(u'_' + id);
     if (object.startsWith("rec_"_L1) && slot.startsWith("logs_"_L1))

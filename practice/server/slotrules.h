@@ -11,6 +11,9 @@ struct SlotWriter
 {
     const User& user;
     bool hasWritingControl = false;
+    bool isScreenOfOthers = false; // somebody else, who is here, shares a screen
+
+    bool mayFillBoards() const;
 };
 bool clientMayWrite(const SlotWriter& writer, const QString& object, const QString& slot, const Value& before,
                     const Value& value);

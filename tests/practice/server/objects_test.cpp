@@ -59,6 +59,9 @@ TEST_F(InClass, clientsWriteWhatIsTheirs)
                 {u"tab_0"_s, u"s_1"_s, u"x"_s, false},
                 {u"rec_poll"_s, u"pblRsltToAtt"_s, u"1"_s, false},
                 {u"rec_MediaList"_s, u"ml_1_1"_s, u'²' + own + u"²mp²"_s, false},
+                {u"rec_receivingFSO"_s, u"1"_s, u'²' + own + u'²' + own + u"²max²"_s, false},
+                {u"videoSizeFSO"_s, u"1"_s, u'²' + own + u"²add²"_s + own + u'²', false},
+                {u"rec_AdobeSS"_s, own + u"_5"_s, u'²' + own + u"²Ann²²²5²On²5²75²70²10²300²j²"_s, false},
                 {u"mine"_s, u"anything"_s, u"x"_s, true},
                 {u"mine"_s, u"large"_s, QString(13 << 20, u'x'), false}};
     for (const auto& row : rows) {
@@ -88,6 +91,32 @@ TEST_F(InClass, whoHasWritingControlDrivesTheFilmsInHisOwnName)
     EXPECT_EQ(seen.lines.mid(1),
               QStringList({u"ml_1_1 accepted"_s, u"progress accepted"_s, u"progress accepted"_s,
                            u"cv accepted"_s, u"ml_1_2 refused"_s, u"ml_1_1 refused"_s}));
+}
+
+TEST_F(InClass, whoHoldsAControlMayFillTheBoardsOfOthersAndNobodyElseEndsThat)
+{
+    const auto share = [](const Classmate& mate, const QString& status) {
+        const QString id = QString::number(mate.id());
+        return std::pair(id + u"_5"_s, u"²%1²x²²²5²%2²5²75²70²10²300²j²"_s.arg(id, status));
+    };
+    Seen petras(petra.mate, u"rec_AdobeSS"_s), anns(ann.mate, u"rec_AdobeSS"_s);
+    const auto write = [&](Seen& seen, const std::pair<QString, QString>& record) {
+        time.settle();
+        seen.object->set(record.first, record.second);
+        time.settle();
+        return seen.lines.last().section(u' ', 1);
+    };
+    EXPECT_EQ(write(petras, share(petra.mate, u"On"_s)), "accepted");
+    EXPECT_EQ(write(anns, share(ann.mate, u"Off"_s)), "refused") << "Petra is still sharing";
+    petra.mate.leave();
+    EXPECT_EQ(write(anns, share(ann.mate, u"Off"_s)), "accepted") << "nobody else can end it";
+
+    ann.mate.offers = Classmate::Offers::Accept;
+    room.grant(u"Ann"_s, u"video"_s);
+    EXPECT_EQ(write(anns, share(petra.mate, u"On"_s)), "refused") << "in somebody else's name";
+    EXPECT_EQ(write(anns, share(ann.mate, u"On"_s)), "accepted");
+    Seen arrangement(ann.mate, u"rec_receivingFSO"_s);
+    EXPECT_EQ(write(arrangement, {u"1"_s, u"x"_s}), "accepted");
 }
 
 TEST_F(InClass, nobodyFillsTheMemoryWithObjects)
