@@ -4,13 +4,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr qint64 largestFile = 32 << 20;
-
-// The file may still come. Any other failure would be the same the next time.
-bool isPassing(const HttpReply& reply)
+// The file may still come.
+bool isPassing(const HttpReply& reply, bool isForgiven)
 {
-    return reply.outcome == HttpReply::NoAnswer ||
-           (reply.outcome == HttpReply::Answered && (reply.status == 403 || reply.status == 404));
+    if (reply.outcome != HttpReply::Answered)
+        return reply.outcome == HttpReply::NoAnswer;
+    return isForgiven ? !reply.ok() : reply.status == 403 || reply.status == 404;
 }
 
 } // namespace
@@ -42,14 +41,15 @@ void FileRequest::ask()
     HttpRequest request;
     request.url = QUrl(address);
     request.timeout = m_end - m_scheduler.now();
-    request.sizeLimit = largestFile;
+    request.sizeLimit = m_largest;
     m_call = m_http.send(request, [this](const HttpReply& reply) { hear(reply); });
 }
 
 void FileRequest::hear(const HttpReply& reply)
 {
     const auto pause = reply.outcome == HttpReply::Answered ? m_rule.afterFail : m_rule.afterNoReply;
-    if (isPassing(reply) && m_attempts < m_rule.tries && m_scheduler.now() + pause < m_end) {
+    if (isPassing(reply, forgivesFailures) && m_attempts < m_rule.tries &&
+        m_scheduler.now() + pause < m_end) {
         m_again = m_scheduler.after(pause, [this] { ask(); });
         if (onRetry)
             onRetry(reply);

@@ -10,14 +10,18 @@ public:
     static constexpr Scheduler::Duration patience = 30s;
     using Done = std::function<void(const HttpReply&)>; // of the last attempt
 
-    FileRequest(Scheduler& scheduler, HttpClient& http) : m_scheduler(scheduler), m_http(http) {}
+    static constexpr qint64 largestList = 2 << 20; // of slides or pages; pictures may be larger
+    FileRequest(Scheduler& scheduler, HttpClient& http, qint64 largest = largestList)
+        : m_scheduler(scheduler), m_http(http), m_largest(largest)
+    {}
 
     // Takes the place of what was asked before.
     void get(const QString& address, const RetryRule& rule, Done done);
     void cancel();
     bool active() const { return m_call.active() || m_again.active(); }
 
-    QString freshKey; // of a query that gets the file past every cache
+    QString freshKey;              // of a query that gets the file past every cache
+    bool forgivesFailures = false; // a host in trouble is asked again as well, not only one without the file
     std::function<void(const HttpReply&)> onRetry;
 
 private:
@@ -26,6 +30,7 @@ private:
 
     Scheduler& m_scheduler;
     HttpClient& m_http;
+    const qint64 m_largest;
     QString m_address;
     RetryRule m_rule;
     Done m_done;

@@ -11,7 +11,7 @@ public:
     using Done = std::function<void(const drawing::PictureFile&)>; // without an image when it can't be had
 
     PictureRequest(Scheduler& scheduler, HttpClient& http, Worker& worker)
-        : m_worker(worker), m_file(scheduler, http)
+        : m_worker(worker), m_file(scheduler, http, 32 << 20)
     {}
 
     // Takes the place of what was asked before.

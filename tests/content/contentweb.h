@@ -19,6 +19,8 @@ struct ContentWeb
             if (silent.contains(asked.back()))
                 return {};
             const auto file = files.find(address);
+            if (file != files.end() && file->second.size() > request.sizeLimit)
+                return HttpReply{.outcome = HttpReply::TooLarge};
             return file == files.end() ? FakeHttp::page({}, 404) : FakeHttp::page(file->second);
         };
     }

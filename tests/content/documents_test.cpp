@@ -150,6 +150,19 @@ TEST_F(Document, asksTenTimesForAPageAndAgainWhenTheUserWantsIt)
     EXPECT_EQ(loaded(), (QList<int>{1, 2}));
 }
 
+TEST_F(Document, hasNoMorePagesThanAnybodyCouldRead)
+{
+    put(1, {60, 80});
+    QByteArray& list = files[u"http://h.test/d.xml"_s];
+    const QByteArray page = "<slide><fileurl>http://h.test/p1.png</fileurl></slide>";
+    list.replace(page, page.repeated(30'000));
+    open();
+    EXPECT_EQ(player.getTotalSlides(), 5000);
+    list.replace(page, page.repeated(20));
+    open();
+    EXPECT_TRUE(player.hasFailed());
+}
+
 TEST(PageBar, knowsWhichButtonsMakeSense)
 {
     const struct

@@ -194,6 +194,18 @@ TEST_F(Slides, areGivenUpAfterHalfAMinuteOfSilence)
     }
 }
 
+TEST_F(Slides, areNoMoreThanAnybodyCouldShow)
+{
+    const auto listOf = [](qsizetype bytes) {
+        return "<r><slides>" + QByteArray("<slide/>").repeated(bytes / 8) + "</slides></r>";
+    };
+    files[u"http://h.test/t.xml"_s] = listOf(2'000'000);
+    EXPECT_EQ(open().slides().size(), 10'000);
+    files[u"http://h.test/t.xml"_s] = listOf(32'000'000);
+    EXPECT_EQ(open().slides().size(), 0);
+    EXPECT_EQ(errors, 1);
+}
+
 TEST_F(Slides, growWhileAPresentationIsBeingConverted)
 {
     const QString base = u"http://h.test/playerlocal/77/"_s;
@@ -215,6 +227,20 @@ TEST_F(Slides, growWhileAPresentationIsBeingConverted)
     now.pickSlide(4);
     time.advance(200ms);
     EXPECT_EQ(shown().hue(), 50);
+}
+
+TEST_F(Slides, waitForAConversionWhoseHostStumbles)
+{
+    const QString base = u"http://h.test/playerlocal/77/"_s;
+    files[base + u"x/t.xml"_s] = document(2);
+    http.answer = [whole = http.answer, isFirst = true](const HttpRequest& request) mutable {
+        return std::exchange(isFirst, false) ? FakeHttp::page({}, 503) : whole(request);
+    };
+    files[base + u"77.xml"_s] = "<s state=\"r\" ts=\"2\"/>";
+    open(u"3"_s, base + u"x/t.xml"_s);
+    time.advance(1s);
+    EXPECT_EQ(errors, 0);
+    EXPECT_EQ(player->slides().size(), 2);
 }
 
 TEST_F(Slides, endWithTheirConversion)

@@ -10,7 +10,7 @@ namespace {
 
 constexpr RetryRule elevenTimes{.tries = 11};
 constexpr auto turnTime = 500ms;
-constexpr size_t mostPages = 5000; // each has a place in the column, loaded or not
+constexpr qsizetype mostPages = 5000; // each has a place in the column, loaded or not
 
 } // namespace
 
@@ -52,10 +52,12 @@ void SparkContentPlayer::readPages(const HttpReply& reply)
     }
     m_addresses.clear();
     if (const auto root = XmlNode::read(reply.body)) {
-        for (const XmlNode& page : root->child("slides").children("slide"))
+        for (const XmlNode& page : root->child("slides").children("slide")) {
+            if (m_addresses.size() == mostPages)
+                break;
             m_addresses.append(page.child("fileurl").text().trimmed());
+        }
     }
-    m_addresses.resize(std::min<qsizetype>(m_addresses.size(), mostPages));
     if (m_addresses.isEmpty())
         fail(u"Catch Xml loading Error in xmlLoadCompleteHandler."_s);
     else

@@ -19,6 +19,8 @@ std::optional<Presentation> Presentation::read(const QByteArray& document)
         properties.child("animations").text().trimmed().compare("true"_L1, Qt::CaseInsensitive) == 0;
     QString status;
     for (const XmlNode& slide : root->child("slides").children("slide")) {
+        if (made.slides.size() == mostSlides)
+            break;
         const XmlNode animations = slide.child("animations");
         if (made.slides.empty())
             made.firstImage = slide.child("slideimage").text().trimmed();

@@ -8,6 +8,8 @@
 // What the document of a presentation tells about it. The slides are pictures beside the document.
 struct Presentation
 {
+    static constexpr int mostSlides = 10'000; // whatever a document says
+
     struct Slide
     {
         QString title;

@@ -10,7 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int mostSlides = 10'000; // whatever a document says
 constexpr RetryRule once;
 constexpr RetryRule untilItComes{
     .tries = std::numeric_limits<int>::max(), .afterFail = 250ms, .afterNoReply = 250ms};
@@ -32,6 +31,7 @@ PresentationReader::PresentationReader(Scheduler& scheduler, HttpClient& http, C
       m_status(statusAddress(m_addresses.document)), m_request(scheduler, http), m_more(scheduler, http)
 {
     m_addresses.isBeingConverted = !m_status.isEmpty();
+    m_request.forgivesFailures = true; // a conversion that goes on takes a while, and hosts stumble
     m_more.freshKey = u"n"_s;
 }
 
@@ -59,7 +59,7 @@ void PresentationReader::readStatus()
             onFailed();
             return;
         }
-        m_expected = std::clamp(readInt(status->attribute("ts")), 0, mostSlides);
+        m_expected = std::clamp(readInt(status->attribute("ts")), 0, Presentation::mostSlides);
         onConversion(m_expected, m_status.section(u'/', -2, -2));
         readWhole();
     });
@@ -75,7 +75,7 @@ void PresentationReader::readWhole()
             return;
         }
         m_presentation = *std::move(read);
-        const int count = int(std::min<size_t>(m_presentation.slides.size(), mostSlides));
+        const int count = int(m_presentation.slides.size());
         m_expected = m_status.isEmpty() ? count : std::max(m_expected, count);
         m_lastHeard = m_scheduler.now();
         waitForMore(2500ms);
