@@ -16,7 +16,19 @@ Item {
 
     onWidthChanged: window?.closeCallOut() // the button that it points at has moved
 
-    function tellView() { board.viewChanged(scroller.contentX, scroller.contentY, scroller.width, scroller.height) }
+    property bool isPlaced: false // while it is being made, the view lies at 0, 0, where the class may not be
+    function tellView() {
+        if (isPlaced)
+            board.viewChanged(scroller.contentX, scroller.contentY, scroller.width, scroller.height)
+    }
+    function followBoard() {
+        isPlaced = false
+        scroller.contentX = board.scrollPosition.x
+        scroller.contentY = board.scrollPosition.y
+        isPlaced = true
+        tellView()
+    }
+    Component.onCompleted: followBoard()
 
     Rectangle {
         anchors.fill: parent
@@ -34,7 +46,7 @@ Item {
         onContentYChanged: view.tellView()
         onWidthChanged: view.tellView()
         onHeightChanged: view.tellView()
-        onMovementEnded: view.board.touchEnded()
+        onMovementEnded: view.board.scrolledByHand()
     }
     TreeItem {
         id: canvas
@@ -234,11 +246,7 @@ Item {
 
     Connections {
         target: view.board
-        function onScrolled() {
-            const {x, y} = view.board.scrollPosition // both at once: the board hears of each change
-            scroller.contentX = x
-            scroller.contentY = y
-        }
+        function onScrolled() { view.followBoard() }
     }
     Connections {
         target: view.window

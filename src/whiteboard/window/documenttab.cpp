@@ -12,9 +12,9 @@ constexpr double paperWidth = 880; // room for notes beside the pages
 
 } // namespace
 
-DocumentTab::DocumentTab(WorkSpace& canvas, BoardView& view, ViewSharing& sharing, ButtonContainerComp& bar,
+DocumentTab::DocumentTab(WorkSpace& canvas, BoardView& view, TabViews& views, ButtonContainerComp& bar,
                          std::unique_ptr<SparkContentPlayer> player, int tab)
-    : m_canvas(canvas), m_view(view), m_sharing(sharing), m_bar(bar), m_player(std::move(player)), m_tab(tab)
+    : m_canvas(canvas), m_view(view), m_views(views), m_bar(bar), m_player(std::move(player)), m_tab(tab)
 {
     BoardHost& host = canvas.host();
     m_player->on<pages::PlayerLoadComplete>(m_life, [this, &host] {
@@ -53,31 +53,37 @@ DocumentTab::~DocumentTab() { m_bar.off(m_life); }
 void DocumentTab::putOnCanvas()
 {
     m_canvas.insert(1, m_player->column());
-    m_canvas.resize({paperWidth, m_view.size.height()});
-    m_canvas.setScale(1, 1);
-    m_canvas.setPosition({});
-    m_view.contentSize = m_canvas.size();
     if (isLaidOut())
-        layOut();
+        return; // after a lost connection all is where it was
+    m_canvas.setScale(1, 1);
+    viewMoved();
+}
+
+void DocumentTab::resizePaper(QSizeF size)
+{
+    if (size != m_canvas.size())
+        m_canvas.resize(size);
+    m_view.resizeContent(size * zoom());
 }
 
 void DocumentTab::layOut()
 {
     m_player->column()->setPosition({std::floor((paperWidth - m_player->pageSize().width()) / 2), 0});
-    m_canvas.resize({paperWidth, m_player->getTotalSlides() * m_player->stride()});
+    resizePaper({paperWidth, m_player->getTotalSlides() * m_player->stride()});
     m_bar.setPage(m_player->getCurrentPlayingSlide(), m_player->getTotalSlides());
     m_bar.setShown(true);
     zoomTo(1);
-    m_view.scrollTo({std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2), 0});
+    scrollToPage(1);
     followRotation(true);
-    followView();
+    if (const auto shared = m_views.of(m_tab))
+        followView(*shared);
 }
 
 void DocumentTab::hearBar()
 {
     m_bar.on<pagebar::ChangePageNo>(m_life, [this] {
         scrollToPage(m_bar.getCurrentPage());
-        m_sharing.shareView(m_tab, view(), m_bar.getZoomType());
+        m_views.propose(m_tab, view(), m_bar.getZoomType());
     });
     m_bar.on<pagebar::ChangeZoomValue>(m_life, [this] {
         const int page = m_bar.getCurrentPage();
@@ -86,11 +92,14 @@ void DocumentTab::hearBar()
         zoomTo(fits ? std::floor((m_view.size.width() - margin) / paperWidth * 100) / 100
                     : m_bar.getZoomValue());
         scrollToPage(page);
-        m_sharing.shareView(m_tab, view(), m_bar.getZoomType(), m_angle);
+        m_views.propose(m_tab, view(), m_bar.getZoomType());
     });
     m_bar.on<pagebar::RotBtnClick>(m_life, [this] {
         turnPages(m_angle + 90, false);
-        m_sharing.shareRotation(m_tab, view(), m_bar.getZoomType(), m_angle);
+        const auto shared = m_views.of(m_tab); // he may be looking elsewhere
+        TabView turned = shared && shared->page > 0 ? *shared : view();
+        turned.rotation = m_angle;
+        m_views.propose(m_tab, turned, m_bar.getZoomType());
     });
 }
 
@@ -99,7 +108,7 @@ double DocumentTab::zoom() const { return m_canvas.scale().x(); }
 void DocumentTab::zoomTo(double zoom)
 {
     m_canvas.setScale(zoom, zoom);
-    m_view.contentSize = m_canvas.size() * zoom;
+    m_view.resizeContent(m_canvas.size() * zoom);
     m_bar.setZoomValue(zoom);
     viewMoved();
     onChanged();
@@ -108,13 +117,15 @@ void DocumentTab::zoomTo(double zoom)
 void DocumentTab::scrollToPage(int page)
 {
     const double across = std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2);
-    m_view.scrollTo({across, m_player->stride() * zoom() * (page - 1)});
+    m_view.scrollTo({across, m_player->stride() * zoom() * (page - 1)}, BoardView::Class);
     m_player->loadPageNo(page);
 }
 
 // The page whose top is nearest to that of the view is the current one.
 void DocumentTab::viewMoved()
 {
+    if (!isLaidOut()) // an empty sheet, as high as what can be seen
+        resizePaper({paperWidth, m_view.size.height()});
     m_canvas.setPosition({std::max(0.0, (m_view.size.width() - m_view.contentSize.width()) / 2), 0});
     if (!isLaidOut())
         return;
@@ -127,21 +138,25 @@ void DocumentTab::viewMoved()
     onChanged();
 }
 
-ViewSharing::View DocumentTab::view() const
+TabView DocumentTab::view() const
 {
     return {m_view.scrollPosition.x() / m_view.contentSize.width(),
-            m_view.scrollPosition.y() / m_view.contentSize.height(), m_bar.getCurrentPage(), zoom()};
+            m_view.scrollPosition.y() / m_view.contentSize.height(), zoom(), m_bar.getCurrentPage(), m_angle};
 }
 
-void DocumentTab::followView()
+void DocumentTab::followView(const TabView& shared)
 {
-    const auto shared = m_sharing.viewOf(m_tab);
-    if (!shared || !isLaidOut())
+    if (!isLaidOut())
         return;
-    if (shared->page > 0 && shared->zoom != zoom())
-        zoomTo(shared->zoom);
-    m_view.scrollTo({withWholePage(shared->across * m_view.contentSize.width()),
-                     shared->down * m_view.contentSize.height()});
+    if (shared.zoom != zoom())
+        zoomTo(shared.zoom);
+    if (shared.page == 0) { // nobody has moved it yet
+        scrollToPage(1);
+        return;
+    }
+    m_view.scrollTo({withWholePage(shared.across * m_view.contentSize.width()),
+                     shared.down * m_view.contentSize.height()},
+                    BoardView::Class);
     viewMoved();
 }
 
@@ -154,7 +169,11 @@ double DocumentTab::withWholePage(double across) const
     return hasRoom ? std::clamp(across, std::max(0.0, right - m_view.size.width()), left) : across;
 }
 
-void DocumentTab::followRotation(bool atOnce) { turnPages(m_sharing.rotationOf(m_tab), atOnce); }
+void DocumentTab::followRotation(bool atOnce)
+{
+    if (const auto shared = m_views.of(m_tab); isLaidOut() && shared && shared->rotation != m_angle)
+        turnPages(shared->rotation, atOnce);
+}
 
 void DocumentTab::turnPages(int angle, bool atOnce)
 {

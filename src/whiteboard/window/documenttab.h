@@ -2,7 +2,7 @@
 
 #include "content/documents/buttoncontainercomp.h"
 #include "content/documents/sparkcontentplayer.h"
-#include "whiteboard/window/viewsharing.h"
+#include "whiteboard/window/tabviews.h"
 
 struct BoardView;
 class WorkSpace;
@@ -11,22 +11,23 @@ class WorkSpace;
 class DocumentTab
 {
 public:
-    DocumentTab(WorkSpace& canvas, BoardView& view, ViewSharing& sharing, ButtonContainerComp& bar,
+    DocumentTab(WorkSpace& canvas, BoardView& view, TabViews& views, ButtonContainerComp& bar,
                 std::unique_ptr<SparkContentPlayer> player, int tab);
     ~DocumentTab();
 
     SparkContentPlayer& player() { return *m_player; }
     void putOnCanvas();
-    void viewMoved();  // by hand, or the window has another size
-    void followView(); // what the class shares has changed
+    void viewMoved(); // by hand, or the window has another size
+    void followView(const TabView& shared);
     void followRotation(bool atOnce);
-    ViewSharing::View view() const; // as it stands
+    TabView view() const; // as it stands
     bool isLoading() const { return m_player->getPlayerError() && !m_player->hasFailed(); }
 
     std::function<void()> onChanged; // the canvas has another size, or a page has come or is missing
 
 private:
     void layOut();
+    void resizePaper(QSizeF size);
     void hearBar();
     void zoomTo(double zoom);
     void scrollToPage(int page);
@@ -37,7 +38,7 @@ private:
 
     WorkSpace& m_canvas;
     BoardView& m_view;
-    ViewSharing& m_sharing;
+    TabViews& m_views;
     ButtonContainerComp& m_bar;
     std::unique_ptr<SparkContentPlayer> m_player;
     const int m_tab;

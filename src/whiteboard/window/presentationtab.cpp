@@ -26,6 +26,13 @@ void PresentationTab::follow(const SlideChanges::Position& position)
     m_player->showSlide({slide, frame, count, animation});
 }
 
+// What was chosen on a line that was dead already reached nobody, and the class has stayed where it was.
+void PresentationTab::followCanvas()
+{
+    if (m_player->position().slide != m_canvas.currentSlideNumber)
+        m_player->showSlide({.slide = m_canvas.currentSlideNumber});
+}
+
 void PresentationTab::place()
 {
     const QSizeF slide = m_player->slideSize(), shown = slide * m_player->scale();
@@ -34,5 +41,5 @@ void PresentationTab::place()
     m_canvas.setScale(m_player->scale(), m_player->scale());
     m_canvas.setPosition({std::max(0.0, (m_view.size.width() - shown.width()) / 2),
                           std::max(0.0, (m_view.size.height() - shown.height()) / 2)});
-    m_view.contentSize = shown;
+    m_view.resizeContent(shown);
 }

@@ -18,6 +18,7 @@ public:
     void putOnCanvas();
     void fit(); // into the view
     void follow(const SlideChanges::Position& position);
+    void followCanvas(); // its records have been read
 
 private:
     void place();

@@ -13,14 +13,18 @@ constexpr QSizeF boardSize(1600, 1600);
 WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, TextOf textOf,
                                          std::shared_ptr<const ContentSources> sources)
     : m_scheduler(scheduler), m_textOf(std::move(textOf)), m_sources(std::move(sources)),
-      m_workspace(std::make_shared<WorkSpace>(host, scheduler, m_view)), m_sharing(host)
+      m_workspace(std::make_shared<WorkSpace>(host, scheduler, m_view)), m_views(host, scheduler)
 {
     m_view.contentSize = m_workspace->size();
     m_view.onScroll = [this] { emit scrolled(); };
+    m_view.onResize = [this] { emit canvasResized(); };
     m_workspace->gestures().AllowAutoScroll = false; // the others see the pointer where it taps
     m_workspace->on<ShapeSynced>(m_life, [this] {
-        if (std::exchange(m_wasLoading, false))
-            emit changed();
+        if (!std::exchange(m_wasLoading, false))
+            return;
+        if (m_presentation)
+            m_presentation->followCanvas();
+        emit changed();
     });
     // A stroke whose author vanished must not keep the tabs closed for ever.
     m_workspace->on<WorkspaceInUse>(m_life, [this] {
@@ -34,13 +38,27 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
         if (m_presentation)
             m_presentation->follow(position);
     };
-    m_sharing.onView = [this](int tab) {
-        if (tab == m_currentTab)
-            followView();
+    hearViews();
+}
+
+// A touch that moved nothing fetches those who looked elsewhere by themselves, but not those whom the class's
+// own strokes have led away: they would lose sight of what is being written.
+void WhiteBoardContainer::hearViews()
+{
+    m_views.onFirstWord = [this] {
+        if (m_document)
+            m_document->followRotation(true);
+        followView();
     };
-    m_sharing.onRotation = [this](int tab) {
-        if (tab == m_currentTab && m_document)
-            m_document->followRotation(false);
+    m_views.onChange = [this](int tab, TabViews::Change change) {
+        if (tab != m_currentTab)
+            return;
+        if (change == TabViews::Change::Turned) {
+            if (m_document)
+                m_document->followRotation(false);
+        } else if (change == TabViews::Change::Moved || m_view.movedBy == BoardView::User) {
+            followView();
+        }
     };
 }
 
@@ -63,21 +81,18 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
     m_workspace->removeStageEventListeners();
     m_workspace->clear();
     setInUse(false);
-    m_shareView.cancel();
     if (tab.uniqueId != m_drawnTab) {
         dropContent();
-        m_view.scrollTo({});
+        m_view.scrollTo({}, BoardView::Class);
         goTo({tab.uniqueId, 0});
     }
     m_currentTab = m_drawnTab = tab.uniqueId;
     m_title = tab.label;
     m_view.name = u"content_"_s + QString::number(tab.uniqueId);
-    m_workspace->setBackgroundColor(tab.backgroundColor);
     showContent(tab);
     m_workspace->createSyncMethod(quint32(tab.uniqueId));
     m_wasLoading = true;
-    if (!m_sharing.isOpen())
-        m_sharing.createContentSyncMethod();
+    m_views.join();
     followView();
 }
 
@@ -98,6 +113,7 @@ void WhiteBoardContainer::goTo(const Place& place)
 void WhiteBoardContainer::showContent(const TabItem& tab)
 {
     m_workspace->ContentType = tab.contentType;
+    tabColorChange(tab);
     m_message.clear();
     const bool isPlain = tab.contentType == "wb"_L1 || tab.contentPath.isEmpty();
     m_isError = !isPlain && tab.contentPath == "Error"_L1;
@@ -113,7 +129,7 @@ void WhiteBoardContainer::showContent(const TabItem& tab)
         m_workspace->resize(boardSize);
         m_workspace->setScale(1, 1);
         m_workspace->setPosition({});
-        m_view.contentSize = boardSize;
+        m_view.resizeContent(boardSize);
     }
     emit changed();
 }
@@ -160,7 +176,7 @@ void WhiteBoardContainer::openSlides(const TabItem& tab)
 void WhiteBoardContainer::openPages(const TabItem& tab)
 {
     m_document = std::make_unique<DocumentTab>(
-        *m_workspace, m_view, m_sharing, m_pageBar,
+        *m_workspace, m_view, m_views, m_pageBar,
         std::make_unique<SparkContentPlayer>(playerSettings(m_sources->pages)), tab.uniqueId);
     m_document->onChanged = [this] { emit changed(); };
     m_document->putOnCanvas();
@@ -199,8 +215,10 @@ void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)
 
 void WhiteBoardContainer::tabColorChange(const TabItem& tab)
 {
-    if (tab.uniqueId == m_drawnTab) // others take their colour when they are chosen
-        m_workspace->setBackgroundColor(tab.backgroundColor);
+    if (tab.uniqueId != m_drawnTab)
+        return; // others take their colour when they are chosen
+    // Slides are made for white paper.
+    m_workspace->setBackgroundColor(m_workspace->showsSlides() ? 0xFFFFFF : tab.backgroundColor);
 }
 
 void WhiteBoardContainer::forgetTab(int id)
@@ -215,7 +233,7 @@ void WhiteBoardContainer::forgetTab(int id)
 void WhiteBoardContainer::disconnectFso()
 {
     m_workspace->disconnectFso();
-    m_sharing.disconnectFso();
+    m_views.leave();
     closeTabsListComp();
     m_currentTab = none;
     emit changed();
@@ -230,8 +248,10 @@ void WhiteBoardContainer::closeTabsListComp()
 void WhiteBoardContainer::writingControlChanged(bool mayWrite)
 {
     m_pageBar.setEnabled(mayWrite);
-    if (!mayWrite)
-        closeTabsListComp();
+    if (mayWrite)
+        return;
+    closeTabsListComp();
+    m_views.withdraw();
 }
 
 void WhiteBoardContainer::showPointersOn(display::TreeItem* item)
@@ -244,27 +264,36 @@ void WhiteBoardContainer::showPointersOn(display::TreeItem* item)
 
 void WhiteBoardContainer::viewChanged(qreal x, qreal y, qreal width, qreal height)
 {
+    const bool wasSeen = !m_view.size.isEmpty();
     const bool isResized = m_view.size != QSizeF(width, height);
-    m_view.scrollPosition = {x, y};
     m_view.size = {width, height};
+    if (wasSeen)
+        m_view.scrollPosition = {x, y};
+    if (m_presentation && isResized)
+        m_presentation->fit();
     if (m_document)
         m_document->viewMoved();
-    else if (m_presentation && isResized)
-        m_presentation->fit();
+    // The class was told before there was a view to place, or the tablet was turned.
+    if (isResized && m_view.movedBy == BoardView::Class && !m_view.size.isEmpty())
+        followView();
 }
 
 void WhiteBoardContainer::followView()
 {
+    const auto shared = m_views.of(m_currentTab);
+    if (!shared || m_presentation)
+        return;
     if (m_document) {
-        m_document->followView();
-    } else if (const auto shared = m_sharing.viewOf(m_currentTab); shared && !m_presentation) {
-        const QSizeF content = m_view.contentSize, room = content - m_view.size;
-        m_view.scrollTo({std::clamp(shared->across * content.width(), 0.0, std::max(0.0, room.width())),
-                         std::clamp(shared->down * content.height(), 0.0, std::max(0.0, room.height()))});
+        m_document->followView(*shared);
+        return;
     }
+    const QSizeF content = m_view.contentSize, room = content - m_view.size;
+    m_view.scrollTo({std::clamp(shared->across * content.width(), 0.0, std::max(0.0, room.width())),
+                     std::clamp(shared->down * content.height(), 0.0, std::max(0.0, room.height()))},
+                    BoardView::Class);
 }
 
-ViewSharing::View WhiteBoardContainer::view() const
+TabView WhiteBoardContainer::view() const
 {
     if (m_document)
         return m_document->view();
@@ -272,17 +301,23 @@ ViewSharing::View WhiteBoardContainer::view() const
             m_view.scrollPosition.y() / m_view.contentSize.height()};
 }
 
-// A moment later, since people scroll in several goes. Only what the others don't see yet goes out: two who
-// draw at different places would pull everybody to and fro.
+void WhiteBoardContainer::scrolledByHand()
+{
+    m_view.movedBy = BoardView::User;
+    touchEnded();
+}
+
+// Who looks where the class does tells that place, and not his own: on a screen of another size it may lie a
+// little beside it. Who was led away by what others draw tells nothing, or he would take them along.
 void WhiteBoardContainer::touchEnded()
 {
-    if (m_currentTab == none || m_presentation || !m_workspace->host().HasWrittingControl())
+    if (m_currentTab == none || m_presentation || !m_workspace->host().HasWrittingControl() ||
+        m_view.movedBy == BoardView::Others)
         return;
-    const ViewSharing::View now = view();
-    m_shareView.cancel();
-    if (now != m_sharing.viewOf(m_currentTab).value_or(ViewSharing::View())) {
-        m_shareView = m_scheduler.after(1s, [this, now] { m_sharing.shareView(m_currentTab, now, u"z"_s); });
-    }
+    const auto shared = m_views.of(m_currentTab);
+    const bool isTold = shared && (shared->page > 0 || !m_document);
+    m_views.proposeSoon(m_currentTab, isTold && m_view.movedBy == BoardView::Class ? *shared : view());
+    m_view.movedBy = BoardView::Class;
 }
 
 bool WhiteBoardContainer::isContentLoading() const

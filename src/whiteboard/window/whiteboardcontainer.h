@@ -17,7 +17,7 @@ class WhiteBoardContainer final : public QObject, public EventTarget
     QML_ELEMENT
     QML_UNCREATABLE("the whiteboard has one")
     Q_PROPERTY(display::Tree canvas READ canvas CONSTANT)
-    Q_PROPERTY(QSizeF canvasSize READ canvasSize NOTIFY changed)
+    Q_PROPERTY(QSizeF canvasSize READ canvasSize NOTIFY canvasResized)
     Q_PROPERTY(bool isCanvasShown READ isCanvasShown NOTIFY changed)
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString message READ message NOTIFY changed)
@@ -55,7 +55,8 @@ public:
     QPointF scrollPosition() const { return m_view.scrollPosition; }
     Q_INVOKABLE void showPointersOn(display::TreeItem* item); // the tools' pictures under a mouse
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by the user or the window
-    Q_INVOKABLE void touchEnded(); // who may write leads the others' view
+    Q_INVOKABLE void scrolledByHand();
+    void touchEnded(); // who may write leads the others' view
 
     SlideLoadContainerMob* slides() const
     {
@@ -69,6 +70,7 @@ public:
 signals:
     void changed();
     void contentChanged();
+    void canvasResized();
     void scrolled(); // by the canvas
 
 private:
@@ -83,8 +85,9 @@ private:
     void takeTool(const QString& tool);
     void dropContent();
     void goTo(const Place& place);
-    void followView();
-    ViewSharing::View view() const;
+    void hearViews();
+    void followView(); // of the class
+    TabView view() const;
     void setInUse(bool inUse); // somebody else is drawing, or no more
 
     Scheduler& m_scheduler;
@@ -102,11 +105,10 @@ private:
     bool m_isError = false;
     bool m_wasLoading = false;
 
-    ViewSharing m_sharing;
+    TabViews m_views;
     ButtonContainerComp m_pageBar;
     std::unique_ptr<PresentationTab> m_presentation;
     std::unique_ptr<DocumentTab> m_document;
     Timer m_inUse;
-    Timer m_shareView;
     Lifetime m_life;
 };

@@ -21,17 +21,19 @@ int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type
                          m_view.size.height(),  m_view.contentSize.height(), isText ? 50.0 : 100,
                          isText ? 50.0 : 300};
     const auto target = [](const Direction& way) {
-        std::optional<double> found;
-        if (way.from < way.position)
-            found = way.from - way.before;
-        else if (way.to > way.position + way.shown)
-            found = way.from - way.behind;
-        return found ? std::optional(std::max(0.0, std::min(*found, way.whole - way.shown))) : found;
+        const bool isBefore = way.from < way.position;
+        if (!isBefore && way.to <= way.position + way.shown)
+            return std::optional<double>();
+        constexpr double edge = 10;
+        const double room = std::max(0.0, way.shown - (way.to - way.from) - edge); // beside all of it
+        const double wanted = way.from - std::min(isBefore ? way.before : way.behind, room);
+        return std::optional(std::max(0.0, std::min(wanted, way.whole - way.shown)));
     };
     const auto x = target(across);
     const auto y = target(down);
     if (x || y)
-        m_view.scrollTo({x.value_or(m_view.scrollPosition.x()), y.value_or(m_view.scrollPosition.y())});
+        m_view.scrollTo({x.value_or(m_view.scrollPosition.x()), y.value_or(m_view.scrollPosition.y())},
+                        BoardView::Others);
     return int(x.has_value()) + int(y.has_value());
 }
 
@@ -41,5 +43,6 @@ void AutoScroll::giveSpaceToWrite(QPointF start, QPointF end)
     const double edge = m_view.scrollPosition.y() + m_view.size.height() - room;
     const double last = std::max(0.0, m_view.contentSize.height() - m_view.size.height());
     if (std::max(start.y(), end.y()) >= edge)
-        m_view.scrollTo({m_view.scrollPosition.x(), std::min(m_view.scrollPosition.y() + room, last)});
+        m_view.scrollTo({m_view.scrollPosition.x(), std::min(m_view.scrollPosition.y() + room, last)},
+                        BoardView::User);
 }

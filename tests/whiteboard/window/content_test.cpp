@@ -56,24 +56,36 @@ struct Board
                                                                     {{}, u"http://"_s},
                                                                     u".png"_s}))
     {
-        QObject::connect(&board, &WhiteBoardContainer::scrolled, &board, [=, this] { show(view); });
+        QObject::connect(&board, &WhiteBoardContainer::scrolled, &board, [this] { show(size); });
         show(view);
     }
     void show(QSizeF view)
     {
         const QPointF at = board.scrollPosition();
+        size = view;
         board.viewChanged(at.x(), at.y(), view.width(), view.height());
     }
     void scrollTo(QPointF point) // by hand
     {
-        board.viewChanged(point.x(), point.y(), 730, 718);
-        board.touchEnded();
+        board.viewChanged(point.x(), point.y(), size.width(), size.height());
+        board.scrolledByHand();
     }
     void pick(const TabItem& tab)
     {
         board.connectToTab(tab);
         time.advance(2s);
     }
+    void lose() // nobody notices yet
+    {
+        user.connected = false;
+    }
+    void comeBack(const TabItem& tab)
+    {
+        board.disconnectFso();
+        user.connected = true;
+        pick(tab);
+    }
+    double turn() { return canvas().child(u"PresentationPlayer"_s)->childAt(0)->rotation(); } // of pages
     void press(QPointF onSlide)
     {
         canvas().shapeContext().ShapeToDraw = u"freehand"_s;
@@ -116,6 +128,7 @@ struct Board
     ManualScheduler& time;
     MemoryUser user;
     WhiteBoardContainer board;
+    QSizeF size;
     display::PointerDispatcher finger{canvas().shared_from_this()};
     display::Keyboard keyboard{canvas().shared_from_this()};
 };
@@ -225,13 +238,37 @@ TEST_F(ContentOnTheBoard, showsEverybodyThePageThatThePresenterHas)
     EXPECT_NEAR(ben.board.scrollPosition().y(), 7 * stride + 20, 1);
 }
 
+// The board learns where the class is before there is a screen to show it on.
+TEST_F(ContentOnTheBoard, putsWhoComesLateWhereTheClassIs)
+{
+    const struct
+    {
+        const char* why;
+        TabItem tab;
+        QPointF place;
+    } rows[] = {{"board", plain, {300, 700}}, {"document", document, {100, 4000}}};
+    for (const auto& row : rows) {
+        ann.pick(row.tab);
+        ann.scrollTo(row.place);
+        settle();
+        Board late{all, files, u"3"_s, {}};
+        late.pick(row.tab);
+        late.show({730, 718});
+        EXPECT_EQ(late.board.scrollPosition(), row.place) << row.why;
+        EXPECT_EQ(late.board.pageBar()->getCurrentPage(), ann.board.pageBar()->getCurrentPage()) << row.why;
+        late.draw(row.place + QPointF(50, 50), row.place + QPointF(90, 90));
+        settle();
+        EXPECT_EQ(ann.board.scrollPosition(), row.place) << row.why;
+    }
+}
+
 TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
 {
     files.size = {595, 842};
     Board wide{all, files, u"3"_s, {1070, 900}};
     ann.pick(document);
     wide.pick(document);
-    wide.board.touchEnded(); // all of the paper fits on his screen
+    wide.board.scrolledByHand(); // all of the paper fits on his screen
     settle();
     const double page = ann.canvas().child(u"PresentationPlayer"_s)->position().x();
     EXPECT_LE(ann.board.scrollPosition().x(), page);
@@ -251,6 +288,223 @@ TEST_F(ContentOnTheBoard, movesOnlyTheTabThatWasScrolled)
     ann.scrollTo({0, 100}); // for himself
     settle();
     EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 500));
+}
+
+// What was told to a line that was dead already reached nobody: the class has stayed where it was.
+TEST_F(ContentOnTheBoard, returnsToTheClassAfterALostConnection)
+{
+    files.size = {595, 842};
+    for (Board* each : {&ann, &ben})
+        each->pick(presentation);
+    ann.lose();
+    ann.board.slides()->pickSlide(4);
+    ann.comeBack(presentation);
+    EXPECT_EQ(ann.board.slides()->selectedSlide(), 0);
+    ann.draw({100, 100}, {300, 300});
+    settle();
+    EXPECT_EQ(ben.visible().size(), 1);
+    EXPECT_EQ(ben.visible(), ann.visible());
+
+    for (Board* each : {&ann, &ben})
+        each->pick(document);
+    ann.board.pageBar()->lastBtn();
+    ann.board.pageBar()->rotAllBtn();
+    settle();
+    const QPointF place = ann.board.scrollPosition();
+    ann.lose();
+    ann.board.pageBar()->zoomOutBtn();
+    ann.board.pageBar()->rotAllBtn();
+    ann.scrollTo({100, 870});
+    settle();
+    ann.comeBack(document);
+    EXPECT_EQ(ann.board.scrollPosition(), place);
+    EXPECT_EQ(ann.board.pageBar()->getCurrentPage(), 20);
+    EXPECT_EQ(ann.board.pageBar()->getZoomValue(), 1);
+    EXPECT_EQ(ann.turn(), 90);
+}
+
+TEST_F(ContentOnTheBoard, tellsAScrollThoughItsTabIsLeftAtOnce)
+{
+    for (Board* each : {&ann, &ben})
+        each->pick(plain);
+    ann.scrollTo({0, 500});
+    ann.pick(presentation);
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 500));
+    ann.scrollTo({0, 0}); // a slide has no place to scroll to
+    ann.pick(plain);
+    EXPECT_EQ(ann.board.scrollPosition(), QPointF(0, 500));
+}
+
+// A pupil whose board follows the teacher's hand doesn't take hers along when he taps.
+TEST_F(ContentOnTheBoard, isLedByWhoMovesItHimself)
+{
+    Board cleo{all, files, u"3"_s};
+    cleo.user.mayWrite = false;
+    for (Board* each : {&ann, &ben, &cleo})
+        each->pick(plain);
+    ann.draw({100, 500}, {200, 600}); // beyond what Ben sees
+    settle();
+    const QPointF drawn = ben.board.scrollPosition();
+    EXPECT_NE(drawn, QPointF()) << "his board has brought it into view";
+    ben.draw(drawn + QPointF(10, 10), drawn + QPointF(20, 20));
+    settle();
+    EXPECT_EQ(ann.board.scrollPosition(), QPointF());
+    EXPECT_EQ(ben.board.scrollPosition(), drawn);
+
+    cleo.scrollTo({0, 700}); // for herself
+    ann.draw({100, 700}, {200, 710});
+    settle();
+    EXPECT_EQ(cleo.board.scrollPosition(), QPointF()) << "a touch of the teacher fetches her";
+    ben.scrollTo({0, 300});
+    settle();
+    for (Board* each : {&ann, &ben, &cleo})
+        EXPECT_EQ(each->board.scrollPosition(), QPointF(0, 300));
+}
+
+TEST_F(ContentOnTheBoard, showsAllOfAStrokeWhereItFits)
+{
+    Board upright{all, files, u"3"_s, {420, 700}};
+    ann.pick(plain);
+    upright.pick(plain);
+    ann.draw({300, 800}, {690, 850});
+    settle();
+    const QPointF seen = upright.board.scrollPosition();
+    EXPECT_LE(seen.x(), 300);
+    EXPECT_GE(seen.x() + 420, 690);
+    EXPECT_LE(seen.y(), 800);
+    EXPECT_GE(seen.y() + 700, 850);
+}
+
+// Clients of other makes keep one record for each time that somebody turned the pages.
+TEST_F(ContentOnTheBoard, turnsPagesAsFarAsAnybodyDid)
+{
+    for (const int angle : {90, 270, 180}) {
+        const QString number = QString::number(angle);
+        all.write({{u"tabScroll_Fso"_s,
+                    {{u'r' + number, u"²7²content_2²2²scrl²0²0²rt²1²"_s + number + u"²1²z²"_s}}}});
+    }
+    ann.pick(document);
+    EXPECT_EQ(ann.turn(), 270);
+}
+
+TEST_F(ContentOnTheBoard, laysContentOnPaperThatSuitsIt)
+{
+    const auto paper = [&] {
+        return std::get<display::Figure>(ann.canvas().child(u"bkRect"_s)->drawing()[0]).fill->name();
+    };
+    TabItem coloured = presentation;
+    coloured.backgroundColor = 0x00FF00;
+    ann.pick(coloured);
+    EXPECT_EQ(paper(), u"#ffffff"_s);
+    coloured = plain;
+    coloured.backgroundColor = 0x00FF00;
+    ann.pick(coloured);
+    EXPECT_EQ(paper(), u"#00ff00"_s);
+
+    files.http.answer = [](const HttpRequest&) { return FakeHttp::page({}, 500); };
+    ann.show({1280, 300});
+    ann.pick(document);
+    EXPECT_NE(ann.board.missing(), QString());
+    ann.show({1280, 800});
+    EXPECT_EQ(ann.canvas().position(), QPointF(200, 0)) << "the sheet lies in the middle";
+    EXPECT_EQ(ann.canvas().size(), QSizeF(880, 800));
+}
+
+TEST_F(ContentOnTheBoard, staysWithTheClassWhenTheTabletIsTurned)
+{
+    for (Board* each : {&ann, &ben})
+        each->pick(plain);
+    ann.scrollTo({0, 1600 - 718});
+    settle();
+    ben.show({300, 1000});
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 600)); // as far as it goes
+    ben.show({500, 300});
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 1600 - 718));
+}
+
+// People scroll, turn pages and slides, zoom, rotate and change tabs while their connections break.
+TEST(Views, endAlikeWhateverTheirUsersDo)
+{
+    for (unsigned seed = 1; seed <= 10; ++seed) {
+        SCOPED_TRACE(seed);
+        MemoryClass all;
+        Files files(all.time);
+        files.size = {96, 72}; // to be quick
+        Board ann(all, files, u"1"_s), ben(all, files, u"2"_s), cleo(all, files, u"3"_s);
+        Board* const users[] = {&ann, &ben, &cleo};
+        const TabItem* const tabs[] = {&plain, &document, &presentation};
+        std::map<Board*, const TabItem*> shown;
+        const auto open = [&](Board& user, const TabItem& tab) {
+            user.board.connectToTab(tab);
+            shown[&user] = &tab;
+        };
+        for (Board* user : users)
+            open(*user, document);
+        all.time.advance(2s);
+        std::mt19937 chance(seed);
+        const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
+        for (int step = 0; step < 300; ++step) {
+            Board& user = *users[upTo(3)];
+            ButtonContainerComp& bar = *user.board.pageBar();
+            const int act = upTo(9);
+            switch (act >= 2 && act <= 4 && !bar.isShown() ? 0 : act) {
+            case 0:
+            case 1:
+                user.scrollTo({double(upTo(200)), double(upTo(800))});
+                break;
+            case 2:
+                upTo(2) ? bar.nxtBtn() : bar.prvBtn();
+                break;
+            case 3:
+                upTo(2) ? bar.zoomInBtn() : bar.zoomOutBtn();
+                break;
+            case 4:
+                bar.rotAllBtn();
+                break;
+            case 5:
+                if (SlideLoadContainerMob* slides = user.board.slides())
+                    slides->pickSlide(upTo(5));
+                break;
+            case 6:
+                open(user, *tabs[upTo(3)]);
+                break;
+            case 7:
+                user.draw({double(upTo(700)), double(upTo(700))}, {double(upTo(700)), double(upTo(700))});
+                break;
+            case 8:
+                if (user.user.connected) {
+                    user.lose();
+                } else {
+                    user.board.disconnectFso();
+                    user.user.connected = true;
+                    open(user, *shown[&user]);
+                }
+            }
+            if (upTo(2) == 0)
+                all.time.advance(std::chrono::milliseconds(upTo(1500)));
+        }
+        all.time.advance(2s);
+        for (Board* user : users) {
+            if (!user->user.connected)
+                user->comeBack(*shown[user]);
+        }
+        Board late(all, files, u"4"_s);
+        for (const TabItem* tab : tabs) {
+            late.pick(tab == &plain ? document : plain);
+            late.pick(*tab);
+            for (Board* user : users) {
+                user->pick(tab == &plain ? document : plain); // who returns sees what the class sees
+                user->pick(*tab);
+                ASSERT_EQ(user->board.scrollPosition(), late.board.scrollPosition()) << tab->uniqueId;
+                ASSERT_EQ(user->board.canvasSize(), late.board.canvasSize()) << tab->uniqueId;
+                if (tab == &document) {
+                    ASSERT_EQ(user->turn(), late.turn());
+                } else if (tab == &presentation) {
+                    ASSERT_EQ(user->board.slides()->selectedSlide(), late.board.slides()->selectedSlide());
+                }
+            }
+        }
+    }
 }
 
 // Three people write, move, copy, undo and turn the slides at the same time, in windows of their own sizes.

@@ -45,6 +45,16 @@ struct Whiteboard
         finger.release(to, true);
     }
     int shapes() { return int(canvas().shapes().onCanvas().size()); }
+    void showIn(QQuickView& view)
+    {
+        Typefaces::load();
+        view.engine()->addImportPath(u"qrc:/"_s);
+        view.setResizeMode(QQuickView::SizeRootObjectToView);
+        view.resize(600, 400);
+        view.setInitialProperties({{u"window"_s, QVariant::fromValue(&window)}});
+        view.setSource(window.view());
+        view.show();
+    }
 
     LiteWindowBox frame;
     MemoryUser* user;
@@ -330,18 +340,9 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
 
 TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
 {
-    Typefaces::load();
-    const auto show = [](QQuickView& view, Whiteboard& board) {
-        view.engine()->addImportPath(u"qrc:/"_s);
-        view.setResizeMode(QQuickView::SizeRootObjectToView);
-        view.resize(600, 400);
-        view.setInitialProperties({{u"window"_s, QVariant::fromValue(&board.window)}});
-        view.setSource(board.window.view());
-        view.show();
-    };
     QQuickView here, there;
-    show(here, ann);
-    show(there, ben);
+    ann.showIn(here);
+    ben.showIn(there);
     QCoreApplication::processEvents(); // the windows quarrel about the focus, and who loses it loses his
                                        // touch
     const QPoint from(100, 100), to(300, 100);
@@ -387,6 +388,27 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     EXPECT_FALSE(isInked(here, {200, 101}));
     EXPECT_GT(ann.window.board()->scrollPosition().y(), 50);
     QTest::mouseRelease(&here, Qt::LeftButton, {}, {300, 100});
+}
+
+TEST_F(TwoWhiteboards, findTheClassWhereItIsWhenTheyComeLate)
+{
+    const QPointF place(300, 700);
+    ann.window.board()->viewChanged(0, 0, 600, 400);
+    ann.window.board()->viewChanged(place.x(), place.y(), 600, 400);
+    ann.window.board()->scrolledByHand();
+    settle();
+    Whiteboard late(all, u"3"_s); // knows the place before anybody sees it
+    QQuickView view;
+    late.showIn(view);
+    settle();
+    EXPECT_EQ(late.window.board()->scrollPosition(), place);
+    late.window.tools()->toolChange(u"freehand"_s);
+    QTest::mouseClick(&view, Qt::LeftButton, {}, {50, 350});
+    settle();
+    ASSERT_EQ(ann.shapes(), 1);
+    const QPointF dot = ann.canvas().shapes().onCanvas()[0]->position();
+    EXPECT_LT((dot - place - QPointF(50, 350)).manhattanLength(), 5);
+    EXPECT_EQ(ann.window.board()->scrollPosition(), place) << "he pulled the class away";
 }
 
 TEST(WhiteboardTitle, showsAPictureForTheContentOfTheTab)
