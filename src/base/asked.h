@@ -11,6 +11,8 @@ class Asked
 public:
     enum State { NotYet, Asking, Failed, Here };
     State state() const { return m_state; }
+    bool isAsking() const { return m_state == Asking; }
+    bool hasFailed() const { return m_state == Failed; }
     const T* answer() const { return m_answer ? &*m_answer : nullptr; } // the last good one, if there was any
 
     void ask() { m_state = Asking; }

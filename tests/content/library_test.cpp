@@ -182,6 +182,45 @@ TEST_F(ContentLibrary, canBeUsedAgainWhateverGoesWrong)
     }
 }
 
+TEST_F(ContentLibrary, offersToAskForFoldersAgain)
+{
+    failure = FakeHttp::page("<no/>", 500);
+    http.answer = [this](const HttpRequest& request) -> std::optional<HttpReply> {
+        if (QUrlQuery(request.url).queryItemValue(u"t"_s) != "folder"_L1)
+            return FakeHttp::page(reply);
+        return failure ? *failure : FakeHttp::page(folders);
+    };
+    open();
+    EXPECT_EQ(library->content(), ContentLibMediator::Files);
+    EXPECT_TRUE(library->areFoldersMissing());
+    EXPECT_TRUE(library->isRefreshShown());
+    failure.reset();
+    library->refresh();
+    time.advance(100ms);
+    EXPECT_EQ(rows(), QStringList(u"Root"_s));
+    EXPECT_FALSE(library->isRefreshShown());
+}
+
+TEST_F(ContentLibrary, showsWhatWasAskedForLast)
+{
+    open();
+    tap(0);
+    library->refresh();
+    library->tree()->tap(1); // before the new folders are here
+    time.advance(100ms);
+    EXPECT_EQ(question[u"d"_s], u"A"_s);
+    EXPECT_EQ(library->tree()->selectedIndex(), 1);
+    EXPECT_TRUE(library->isRefreshShown());
+    library->refresh();
+    library->search(u"volcano"_s);
+    time.advance(100ms);
+    EXPECT_EQ(question[u"t"_s], u"volcano"_s);
+    EXPECT_EQ(rows(), QStringList(u"Root"_s)) << "the folders come all the same";
+    EXPECT_FALSE(library->isBusy());
+    tap(0);
+    EXPECT_EQ(question[u"t"_s], u"files"_s) << "the first folder was not listed yet";
+}
+
 TEST_F(ContentLibrary, saysWhatIsEmpty)
 {
     reply = files(0, 20, {});

@@ -30,7 +30,7 @@ FocusScope {
 
     RowLayout {
         id: header
-        anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.gapSmall }
+        anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.gapSmall; rightMargin: Theme.gap }
         spacing: Theme.gapSmall
 
         IconButton {
@@ -115,6 +115,25 @@ FocusScope {
                     opacity: folder.hasChildren ? 1 : 0
                 }
             }
+        }
+    }
+
+    Column { // the files are here, but not the folders
+        anchors.centerIn: folders
+        width: folders.width - 2 * Theme.gap
+        spacing: Theme.gap
+        visible: screen.mediator.foldersMissing && !screen.mediator.busy && screen.mediator.content !== ContentLibMediator.Unreachable
+
+        Icon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            name: "cloud_off"
+            size: 48
+            color: Theme.inkSoft
+        }
+        SecondaryButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            text: screen.texts.tryLabel
+            onClicked: screen.mediator.refresh()
         }
     }
 

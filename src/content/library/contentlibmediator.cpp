@@ -8,13 +8,7 @@ ContentLibMediator::ContentLibMediator(HttpClient& http, const ContentLibProxy::
     : m_writeLogs(writeLogs), m_class(std::move(theClass)), m_proxy(http, account, std::move(writeLogs)),
       m_list(std::move(textOf))
 {
-    m_proxy.onFolders = [this](const ContentLibProxy::Reply& reply) {
-        if (!reply)
-            return;
-        m_tree.treeXmlReceiver(*reply);
-        m_list.setRootName(m_tree.rootName);
-        m_writeLogs(1406, {});
-    };
+    m_proxy.onFolders = [this](const ContentLibProxy::Reply& reply) { hearFolders(reply); };
     m_proxy.onFiles = [this](const ContentLibProxy::Reply& reply) { hearFiles(reply); };
     connect(&m_tree, &CustomTreeNew::nodeClicked, this, &ContentLibMediator::openFolder);
     connect(&m_list, &RHSList::pageClickedEvent, this, [this] {
@@ -31,30 +25,48 @@ ContentLibMediator::ContentLibMediator(HttpClient& http, const ContentLibProxy::
 
 void ContentLibMediator::load()
 {
-    setBusy(true);
+    m_folders.ask();
+    m_files.ask();
+    emit changed();
     m_proxy.initiateContentLibService();
+}
+
+void ContentLibMediator::hearFolders(const ContentLibProxy::Reply& reply)
+{
+    if (reply) {
+        m_tree.treeXmlReceiver(*reply);
+        m_list.setRootName(m_tree.rootName);
+        m_writeLogs(1406, {});
+    }
+    m_folders.hear(reply ? std::optional(m_tree.rootName) : std::nullopt);
+    emit changed();
 }
 
 // Whatever comes of a request, the library can be used again.
 void ContentLibMediator::hearFiles(const ContentLibProxy::Reply& reply)
 {
-    if (!reply) {
-        m_content = Unreachable;
-        m_lastClickedFolder.reset(); // a tap on the same folder tries again
+    if (reply) {
+        const auto kind = m_list.fileXmlReceiver(*reply);
+        m_files.hear(kind == RHSList::Content::Files      ? Files
+                     : kind == RHSList::Content::NoResult ? NoResult
+                                                          : EmptyLibrary);
     } else {
-        switch (m_list.fileXmlReceiver(*reply)) {
-        case RHSList::Content::Files:
-            m_content = Files;
-            break;
-        case RHSList::Content::NoResult:
-            m_content = NoResult;
-            break;
-        case RHSList::Content::EmptyLibrary:
-            m_content = EmptyLibrary;
-            break;
-        }
+        m_files.hear({});
+        m_lastClickedFolder.reset(); // a tap on the same folder tries again
     }
-    setBusy(false);
+    emit changed();
+}
+
+ContentLibMediator::Content ContentLibMediator::content() const
+{
+    if (m_files.hasFailed())
+        return Unreachable;
+    return m_files.answer() ? *m_files.answer() : Nothing;
+}
+
+bool ContentLibMediator::isRefreshShown() const
+{
+    return !isBusy() && (m_folders.hasFailed() || content() != Files || m_isSearch);
 }
 
 void ContentLibMediator::openFolder()
@@ -62,6 +74,10 @@ void ContentLibMediator::openFolder()
     if (m_tree.folderName == m_lastClickedFolder)
         return; // it was only opened or closed
     m_lastClickedFolder = m_tree.folderName;
+    if (m_folders.isAsking()) { // new ones would close this one under his finger
+        m_proxy.forgetFolders();
+        m_folders.hear({});
+    }
     m_isSearch = false;
     m_question = {.folderClicked = m_tree.folderName, .folderId = m_tree.folderID};
     emit searchTextChanged();
@@ -71,8 +87,8 @@ void ContentLibMediator::openFolder()
 
 void ContentLibMediator::requestPage()
 {
+    m_files.ask();
     cancel();
-    setBusy(true);
     if (m_isSearch) {
         m_proxy.initiateSearchCallForPageFileStructure(m_question);
         m_writeLogs(1404, {m_question.searchText});
@@ -87,12 +103,14 @@ void ContentLibMediator::search(const QString& text)
     const QString wanted = text.trimmed();
     if (wanted.isEmpty())
         return;
+    if (isBusy())
+        m_lastClickedFolder.reset(); // its files never came
     m_isSearch = true;
     m_question = {.searchText = wanted};
     emit searchTextChanged();
     m_list.showSearch(wanted);
+    m_files.ask();
     cancel();
-    setBusy(true);
     m_proxy.initiateSearchContentLibService(m_question);
 }
 
@@ -136,10 +154,4 @@ void ContentLibMediator::addAgain()
 {
     if (!m_asked.fileSource.isEmpty())
         m_class.add(std::exchange(m_asked, {}));
-}
-
-void ContentLibMediator::setBusy(bool busy)
-{
-    m_isBusy = busy;
-    emit changed();
 }

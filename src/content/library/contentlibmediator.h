@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/asked.h"
 #include "content/library/contentlibproxy.h"
 #include "content/library/customtreenew.h"
 #include "content/library/rhslist.h"
@@ -14,6 +15,7 @@ class ContentLibMediator final : public QObject
     Q_PROPERTY(CustomTreeNew* tree READ tree CONSTANT)
     Q_PROPERTY(RHSList* list READ list CONSTANT)
     Q_PROPERTY(bool busy READ isBusy NOTIFY changed)
+    Q_PROPERTY(bool foldersMissing READ areFoldersMissing NOTIFY changed)
     Q_PROPERTY(bool refreshShown READ isRefreshShown NOTIFY changed)
     Q_PROPERTY(Content content READ content NOTIFY changed)
     Q_PROPERTY(bool canAdd READ canAdd NOTIFY changed) // a file is chosen
@@ -41,9 +43,10 @@ public:
 
     CustomTreeNew* tree() { return &m_tree; }
     RHSList* list() { return &m_list; }
-    bool isBusy() const { return m_isBusy; }
-    bool isRefreshShown() const { return !m_isBusy && (m_content != Files || m_isSearch); }
-    Content content() const { return m_content; }
+    bool isBusy() const { return m_files.isAsking(); }
+    bool areFoldersMissing() const { return m_folders.hasFailed() && !m_folders.answer(); }
+    bool isRefreshShown() const;
+    Content content() const;
     bool canAdd() const { return m_canAdd; }
     const QString& searchText() const { return m_question.searchText; }
 
@@ -56,7 +59,7 @@ private:
     void load();
     void openFolder();
     void requestPage();
-    void setBusy(bool busy);
+    void hearFolders(const ContentLibProxy::Reply& reply);
     void hearFiles(const ContentLibProxy::Reply& reply);
 
     const ContentLibProxy::WriteLogs m_writeLogs;
@@ -64,12 +67,12 @@ private:
     ContentLibProxy m_proxy;
     CustomTreeNew m_tree;
     RHSList m_list;
+    Asked<QString> m_folders; // tells how the first one is called
+    Asked<Content> m_files;
     ContentLibVO m_question;
     std::optional<QString> m_lastClickedFolder = QString();
     bool m_isSearch = false;
-    bool m_isBusy = true;
     bool m_canAdd = false;
-    Content m_content = Nothing;
     ContentInfo m_chosen;
     ContentInfo m_asked; // the file of the question whether to add it again
 };

@@ -27,13 +27,18 @@ HttpRequest ContentLibProxy::question(QLatin1StringView method, const Parameters
 void ContentLibProxy::initiateContentLibService()
 {
     m_files.cancel();
+    m_firstIsNext = true;
     const Parameters parameters{
         {"t"_L1, u"folder"_s}, {"a"_L1, m_account.AccountNo}, {"u"_L1, m_account.UserCode}};
     m_folders = m_http.send(question(library, parameters), [this](const HttpReply& reply) {
         const Reply folders = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
-        onFolders(folders);
-        if (reply.outcome != HttpReply::Answered) { // nor would it tell the files
+        const bool isAnswered = reply.outcome == HttpReply::Answered;
+        if (!isAnswered)
             m_writeLogs(1402, {});
+        onFolders(folders);
+        if (!m_firstIsNext)
+            return;
+        if (!isAnswered) { // nor would it tell the files
             onFiles({});
             return;
         }
@@ -78,6 +83,7 @@ void ContentLibProxy::initiateSearchCallForPageFileStructure(const ContentLibVO&
 
 void ContentLibProxy::askForFiles(QLatin1StringView method, const Parameters& parameters)
 {
+    m_firstIsNext = false;
     m_files = m_http.send(question(method, parameters), [this](const HttpReply& reply) {
         const Reply files = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
         if (reply.outcome != HttpReply::Answered)

@@ -31,7 +31,9 @@ public:
 
     ContentLibProxy(HttpClient& http, const Account& account, WriteLogs writeLogs);
 
-    void initiateContentLibService(); // the folders, then the files of the first one
+    // The folders, then the files of the first one, unless something else was asked for meanwhile.
+    void initiateContentLibService();
+    void forgetFolders() { m_folders.cancel(); }
     void initiateServiceCallForFileStructure(const ContentLibVO& question);
     void initiateSearchContentLibService(const ContentLibVO& question);
     void initiateSearchCallForPageFileStructure(const ContentLibVO& question);
@@ -48,4 +50,5 @@ private:
     const Account m_account;
     const WriteLogs m_writeLogs;
     HttpCall m_folders, m_files;
+    bool m_firstIsNext = false; // its files are asked for once the folders are here
 };

@@ -38,6 +38,11 @@ Item {
             font: Theme.label
         }
     }
+    MouseArea { // the number looks as if it could be changed, too
+        anchors.fill: parent
+        enabled: !tab.player.inUse
+        onClicked: tab.player.toggleList()
+    }
     Rectangle { x: 98; y: 6; width: 1; height: 30; color: "#CFCFCF" }
 
     IconButton {
