@@ -3,6 +3,8 @@
 #include "base/delimited.h"
 #include "rtmp/connection.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 void UsedContent::open(rtmp::Connection* connection)
@@ -17,8 +19,10 @@ void UsedContent::hear(const rtmp::Sync& sync)
 {
     for (const auto& change : sync.changes) {
         const delimited::Fields fields(m_shared->value(change.slot).toText());
-        if (fields.flag(8))
-            m_names.insert(nameOf(fields.text(11)));
+        // Older clients let the mark into the file's label, which pushes the rest along.
+        const qsizetype surplus = std::max<qsizetype>(0, fields.count() - 16);
+        if (fields.flag(8 + surplus))
+            m_names.insert(nameOf(fields.text(11 + surplus)));
     }
 }
 
