@@ -119,3 +119,27 @@ TEST_F(WhiteboardAtThePracticeClassroom, showsWhatThePresenterAddsFromHisLibrary
     outside.time.advance(1s);
     EXPECT_FALSE(shelf.isOpen());
 }
+
+// Who is early doesn't watch how the class is prepared.
+TEST_F(AtThePracticeClassroom, showsAPupilTheSlidesOnceTheClassHasBegun)
+{
+    addLesson(10min);
+    ben.join(room.presenterLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    const int tab = room.openFile(u"The water cycle"_s);
+    enter(room.attendeeLink(), {.whiteboard = makeWhiteboard});
+    const auto* board =
+        qobject_cast<WhiteboardWindow*>(view().container()->panels.wbContainer->object())->board();
+    ShapeRecord slide;
+    slide.userId = QString::number(ben.id());
+    slide.parentId = u"content_"_s + QString::number(tab);
+    slide.type = slide.uniqueName = u"slideChange"_s;
+    slide.start = slide.end = u"0:0"_s;
+    slide.shapeRatios = u"3:0:0:0:0:"_s;
+    room.classroom().objects().apply(room.classroom().board().write(slide, u"slideChangeToFso"_s));
+    outside.time.advance(1s);
+    EXPECT_FALSE(board->slides());
+    outside.time.advance(10min);
+    ASSERT_TRUE(board->slides());
+    EXPECT_EQ(board->slides()->selectedSlide(), 3);
+}
