@@ -3,7 +3,6 @@
 #include "base/singleinstance.h"
 #include "entry/classlinkviewmediator.h"
 #include "live/makelive.h"
-#include "mediaplayer/display/commoneventdispatcher.h"
 #include "mediaplayer/window/sessionmediahost.h"
 #include "people/chat/chatcontainer.h"
 #include "people/hands/raisehandnotification.h"
@@ -35,8 +34,6 @@ Program::Program(Platform& platform)
 {
     m_speaker.alert = &m_alert;
     SingleInstance<GlobalInfo>::use(platform.scheduler, [this] { return makeState(); });
-    SingleInstance<mediaplayer::CommonEventDispatcher>::use(
-        platform.scheduler, [] { return std::make_unique<mediaplayer::CommonEventDispatcher>(); });
     registerEntry(m_entry);
     connect(navigator(), &ViewNavigator::viewAdded, this, [this](NavigatorView* view) {
         if (view->id == u"VirtualClassView")
@@ -52,10 +49,7 @@ Program::~Program()
     m_recording.reset();
     // A class that was left just now is freed while all that it uses still stands.
     m_platform.scheduler.forgetAll();
-    SingleInstance<SControlsLayer>::reset();
-    SingleInstance<ControlsLayer>::reset();
-    SingleInstance<GlobalInfo>::reset();
-    SingleInstance<mediaplayer::CommonEventDispatcher>::reset();
+    SingleInstances::reset();
 }
 
 std::unique_ptr<GlobalInfo> Program::makeState()

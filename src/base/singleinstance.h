@@ -4,13 +4,44 @@
 
 #include <functional>
 #include <memory>
+#include <ranges>
 #include <vector>
+
+// All single instances together, so that whoever ends a class session needs no list of them. Those that were
+// put together last go first.
+class SingleInstances
+{
+public:
+    static void destroy() { forEach(&Kind::destroy); }
+    static void reset() { forEach(&Kind::reset); }
+
+protected:
+    struct Kind
+    {
+        void (*destroy)();
+        void (*reset)();
+        bool operator==(const Kind&) const = default;
+    };
+    static std::vector<Kind>& kinds()
+    {
+        static std::vector<Kind> kinds;
+        return kinds;
+    }
+
+private:
+    static void forEach(void (*Kind::*act)())
+    {
+        const auto all = kinds(); // who goes may strike himself off
+        for (const Kind& kind : std::views::reverse(all))
+            (kind.*act)();
+    }
+};
 
 // The one instance of T in a class session. destroy() forgets it at once, so that the next get() makes a new
 // one, and frees it only when the running event has returned: the event that ends a class tears down the very
 // object that raises it. Nobody keeps a pointer to it beyond the running event.
 template <class T>
-class SingleInstance
+class SingleInstance : public SingleInstances
 {
 public:
     using Maker = std::function<std::unique_ptr<T>()>;
@@ -18,6 +49,8 @@ public:
     // Said once by the code that puts the program together, before the first get().
     static void use(Scheduler& scheduler, Maker maker)
     {
+        if (!slot().scheduler)
+            kinds().push_back({&destroy, &reset});
         slot().scheduler = &scheduler;
         slot().maker = std::move(maker);
     }
@@ -37,7 +70,11 @@ public:
     }
     // For the end of the program and of each test, when no event is running. Frees what destroy() left for
     // later too, while all that it uses still stands.
-    static void reset() { slot() = {}; }
+    static void reset()
+    {
+        slot() = {};
+        std::erase(kinds(), Kind{&destroy, &reset});
+    }
 
 private:
     struct Slot

@@ -408,11 +408,9 @@ std::shared_ptr<VirtualClassView::Classroom> VirtualClassView::closeClassroom()
 
 void VirtualClassView::forgetSession()
 {
-    ControlsLayer::destroyInstance();
-    SControlsLayer::destroyInstance();
     m_program.notices.hide();
     info().removeGlInfoObjects();
-    GlobalInfo::destroyInstance();
+    SingleInstances::destroy();
 }
 
 VirtualClassContainer* VirtualClassView::container() const

@@ -30,12 +30,7 @@ class LiveProgram
                 return std::make_unique<GlobalInfo>(platform.scheduler, platform.settings);
             });
         }
-        ~Instances()
-        {
-            SingleInstance<SControlsLayer>::reset();
-            SingleInstance<ControlsLayer>::reset();
-            SingleInstance<GlobalInfo>::reset();
-        }
+        ~Instances() { SingleInstances::reset(); }
     } m_instances;
     struct Session final : AlertSession
     {

@@ -1,20 +1,11 @@
 #include "mediaplayer/display/commoneventdispatcher.h"
 
-#include "base/singleinstance.h"
-
-#include <stdexcept>
-
 namespace mediaplayer {
 
 CommonEventDispatcher& CommonEventDispatcher::getInstance()
 {
-    return SingleInstance<CommonEventDispatcher>::get();
-}
-
-CommonEventDispatcher::CommonEventDispatcher()
-{
-    if (SingleInstance<CommonEventDispatcher>::exists())
-        throw std::logic_error("Can't Instantiate this class");
+    static CommonEventDispatcher shared;
+    return shared;
 }
 
 void CommonEventDispatcher::name(const QString& link, const QString& label, const QString& kind)

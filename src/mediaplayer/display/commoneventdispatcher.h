@@ -12,8 +12,9 @@ namespace mediaplayer {
 class CommonEventDispatcher final : public EventTarget
 {
 public:
-    static CommonEventDispatcher& getInstance(); // the program's one
-    CommonEventDispatcher();
+    // The one of live classes, which keeps its last values from class to class. A player that no class
+    // shares, such as that of a past class, reports to one of its own.
+    static CommonEventDispatcher& getInstance();
 
     int seekTime = 0;
     QString ytLink; // address of the film
