@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/picturerequest.h"
 #include "device/platform.h"
 #include "media/picture.h"
 
@@ -16,7 +17,9 @@ class Logo final : public QObject
 public:
     static constexpr auto largeTime = 4s;
 
-    explicit Logo(Platform& platform) : m_platform(platform) {}
+    Logo(Platform& platform, Worker& worker)
+        : m_scheduler(platform.scheduler), m_request(platform.scheduler, platform.http, worker)
+    {}
     void load(const QString& address); // none: an empty one
     Q_INVOKABLE void showLarge();
 
@@ -27,10 +30,10 @@ signals:
     void changed();
 
 private:
-    Platform& m_platform;
+    Scheduler& m_scheduler;
     media::Picture m_picture;
     bool m_isLarge = false;
-    HttpCall m_call;
+    PictureRequest m_request;
     Timer m_end;
 };
 

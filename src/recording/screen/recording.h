@@ -87,7 +87,7 @@ private:
     Parts m_parts;
     TrackPlayer m_tracks{m_playback.session};
     TabName m_tabName;
-    Logo m_logo{m_platform};
+    Logo m_logo{m_platform, *m_worker};
     RecordingClock m_clock;
 
     State m_state = Loading;
