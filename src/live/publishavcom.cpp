@@ -24,8 +24,9 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
     m_controls.on<session::ClassOvered>(m_life, [this] { stopSending(); });
     m_controls.on<session::RecordingStatusChange>(m_life, [this] { recordingStatusChanged(); });
     const auto agree = [this](bool camera) {
-        m_isCameraAgreed = m_isCameraAgreed || camera;
-        m_isMicrophoneAgreed = true;
+        if (camera)
+            m_cameraConsent = Consent::Given;
+        m_microphoneConsent = Consent::Given;
         m_isAsking = false;
     };
     m_controls.acceptor().on<AttendeeAllowVideoControl>(m_life, [agree] { agree(true); });
@@ -50,22 +51,32 @@ void publishAVCom::syncSettingsHandler()
     m_devices->findCamera();
     m_devices->findMicrophone();
 
+    // The server has heard what the user switched off, so whoever wants it on again has to ask him.
+    if (!m_status.isSeen() && m_cameraConsent == Consent::Withdrawn)
+        m_cameraConsent = Consent::NotAsked;
+    if (!m_status.isHeard() && m_microphoneConsent == Consent::Withdrawn)
+        m_microphoneConsent = Consent::NotAsked;
+
     const StreamWanted wanted = streamWanted(m_status, m_devices->hasCamera());
-    if (isAgreed(wanted))
+    const Consent consent = consentTo(wanted);
+    if (consent == Consent::Given)
         follow(wanted);
-    else
+    else if (consent == Consent::NotAsked)
         ask();
 }
 
 // Camera and microphone open only for a user who has agreed: with his own switch, or asked. Those of a
-// practice class, which only pretend, may do as they like.
-bool publishAVCom::isAgreed(StreamWanted wanted) const
+// practice class, which only pretend, needn't ask.
+publishAVCom::Consent publishAVCom::consentTo(StreamWanted wanted) const
 {
     const GlobalInfo& info = m_services.info;
+    const auto given = [](Consent consent, const QString& device) {
+        return consent == Consent::NotAsked && media::StandIns::pretends(device) ? Consent::Given : consent;
+    };
     const bool needsCamera = wanted == StreamWanted::WithVideo;
     const bool needsMicrophone = (needsCamera || wanted == StreamWanted::VoiceOnly) && m_status.isHeard();
-    return (!needsCamera || m_isCameraAgreed || media::StandIns::pretends(info.getVideoDeviceName())) &&
-           (!needsMicrophone || m_isMicrophoneAgreed || media::StandIns::pretends(info.getAudioDeviceName()));
+    return std::max(needsCamera ? given(m_cameraConsent, info.getVideoDeviceName()) : Consent::Given,
+                    needsMicrophone ? given(m_microphoneConsent, info.getAudioDeviceName()) : Consent::Given);
 }
 
 // The server has given something that nobody asked this user about: a presenter's class begins with his
@@ -191,7 +202,7 @@ void publishAVCom::playPauseAudio()
         letGoOfMicrophone();
         m_status.audioStatus = u"audioMuted"_s;
     } else {
-        m_isMicrophoneAgreed = true;
+        m_microphoneConsent = Consent::Given;
         m_status.audioStatus = u"audioUnMuted"_s;
         const bool withVideo = m_status.videoStatus == "videoStarted"_L1;
         m_status.controlType = withVideo ? u"video"_s : u"audio"_s;
@@ -207,7 +218,7 @@ void publishAVCom::playPauseVideo()
         m_quality.isBlockEvent = false;
         m_status.videoStatus = u"videoStopped"_s; // also while no stream is up, or the server would start it
     } else if (m_devices->hasCamera()) {
-        m_isCameraAgreed = m_isMicrophoneAgreed = true;
+        m_cameraConsent = m_microphoneConsent = Consent::Given;
         m_status.videoStatus = u"videoStarted"_s;
         m_status.audioStatus = u"audioUnMuted"_s; // a picture starts with its sound
         m_status.controlType = u"video"_s;
@@ -222,6 +233,7 @@ void publishAVCom::playPauseVideo()
 
 void publishAVCom::letGoOfCamera()
 {
+    m_cameraConsent = Consent::Withdrawn;
     if (m_stream)
         m_stream->attach(static_cast<media::Camera*>(nullptr));
     m_devices->closeCamera();
@@ -229,6 +241,7 @@ void publishAVCom::letGoOfCamera()
 
 void publishAVCom::letGoOfMicrophone()
 {
+    m_microphoneConsent = Consent::Withdrawn;
     for (auto* stream : {m_stream.get(), m_peerStream.get()}) {
         if (stream)
             stream->attach(static_cast<media::Microphone*>(nullptr));
@@ -276,7 +289,8 @@ void publishAVCom::controlLost()
     stopSending();
     tellOldPhone();
     m_status = {};
-    m_isCameraAgreed = m_isMicrophoneAgreed = m_isAsking = false;
+    m_cameraConsent = m_microphoneConsent = Consent::NotAsked;
+    m_isAsking = false;
     m_controls.userStatusIcon.clear();
     m_services.info.isStrmRepublished = false;
     if (!m_controls.audioVideoGlobalObj.isEmpty())

@@ -29,9 +29,15 @@ public:
     void setEncodeQuality(int quality) override;
 
 private:
+    // In the order in which one holds back the other.
+    enum class Consent {
+        Given,
+        NotAsked,
+        Withdrawn // with the switch; what still comes for an earlier tap no longer counts
+    };
     void syncSettingsHandler();
     void follow(StreamWanted wanted);
-    bool isAgreed(StreamWanted wanted) const;
+    Consent consentTo(StreamWanted wanted) const;
     void ask();
     void refused();
     void publishVideo();
@@ -60,7 +66,8 @@ private:
 
     OwnStatus m_status;
     QString m_streamName;
-    bool m_isCameraAgreed = false, m_isMicrophoneAgreed = false, m_isAsking = false;
+    Consent m_cameraConsent = Consent::NotAsked, m_microphoneConsent = Consent::NotAsked;
+    bool m_isAsking = false;
     std::optional<Switch> m_lastSwitch; // for what the top bar says
     std::unique_ptr<media::Sender> m_stream;
     std::unique_ptr<media::Sender> m_peerStream; // the voice, to the peer group

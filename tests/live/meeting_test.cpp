@@ -275,6 +275,50 @@ TEST_F(InClass, aCameraThatIsGivenWithoutAnOfferAsksToo)
     EXPECT_EQ(sent(), "camera voice");
 }
 
+TEST_F(InClass, whatTheUserHasSwitchedOffComesOnOnlyIfHeAgrees)
+{
+    engine.hasRealDevices();
+    enterAsAttendee();
+    joinPetra();
+    petraSays(u"RequestVideoControlAccess"_s);
+    view().acceptor()->accept();
+    wait(3s);
+    ASSERT_EQ(sent(), "camera voice");
+    publisher().playPauseVideo();
+    publisher().playPauseAudio();
+    wait(3s);
+    ASSERT_EQ(sent(), "");
+
+    petraSays(u"TransferControl"_s);
+    wait(3s);
+    EXPECT_TRUE(engine.runningCameras.empty());
+    EXPECT_TRUE(engine.runningMicrophones.empty());
+    EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::HasNoControl);
+    view().acceptor()->accept();
+    wait(3s);
+    EXPECT_EQ(sent(), "camera voice");
+}
+
+TEST_F(InClass, aSwitchThatIsTappedTwiceInARowAsksNothing)
+{
+    engine.hasRealDevices();
+    enterAsPresenter();
+    view().acceptor()->accept();
+    wait(3s);
+    publisher().playPauseVideo();
+    wait(3s);
+    for (int tap = 0; tap < 2; ++tap) { // on, and off before the server has answered
+        publisher().playPauseVideo();
+        outside.time.advance(10ms);
+    }
+    for (int moment = 0; moment < 300; ++moment) {
+        outside.time.advance(10ms);
+        ASSERT_TRUE(engine.runningCameras.empty());
+        ASSERT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::Closed);
+    }
+    EXPECT_EQ(sent(), "voice");
+}
+
 TEST_F(InClass, whoRefusesAnOfferTellsNothingAboutAQuestionFromBefore)
 {
     engine.hasRealDevices();
