@@ -6,10 +6,29 @@
 
 using namespace Qt::StringLiterals;
 
+void ClassroomWiring::open()
+{
+    if (!isOpen())
+        m_reached = Open;
+    connectWhatIsDue();
+}
+
+// A class that begins while a connection is missing is connected when it is back.
+void ClassroomWiring::connectWhatIsDue()
+{
+    const bool isOn = m_services.info.IsSessionOn;
+    if (m_reached == Open && (isOn || m_services.info.isPresenter())) {
+        m_reached = OwnWindows;
+        connectComponentsToFso();
+    }
+    if (m_reached == OwnWindows && isOn) {
+        m_reached = AllWindows;
+        connectComponents2FsoPostLogin();
+    }
+}
+
 void ClassroomWiring::connectComponentsToFso()
 {
-    if (std::exchange(m_first, true))
-        return;
     const GlobalInfo& info = m_services.info;
     m_controls.BroadCastOnlineMessage(QString::number(info.UserID));
     m_panels.all(&IClassPart::joined);
@@ -31,10 +50,6 @@ void ClassroomWiring::tellAspect()
 
 void ClassroomWiring::connectComponents2FsoPostLogin()
 {
-    // The class can begin before the first step has been taken.
-    connectComponentsToFso();
-    if (std::exchange(m_second, true))
-        return;
     m_panels.all(&IClassPart::classBegan);
     aVUpdateForUser();
 }

@@ -2,8 +2,8 @@
 
 #include "classroom/classroompanels.h"
 
-// Connects the windows to the shared objects of the class, once for each join: the presenter's own ones at
-// once, everybody's when the class is on.
+// Knows whether the class is open here, and connects the windows to its shared objects, once for each join: the
+// presenter's own ones at once, everybody's when the class is on.
 class ClassroomWiring
 {
 public:
@@ -12,12 +12,15 @@ public:
         : m_services(services), m_controls(controls), m_panels(panels), m_container(container)
     {}
 
-    void joined() { m_first = m_second = false; }
-    void connectComponentsToFso();
-    void connectComponents2FsoPostLogin();
+    void close() { m_reached = Closed; } // a connection is missing
+    void open();                         // both connections are there
+    bool isOpen() const { return m_reached != Closed; }
+    void connectWhatIsDue();
     void listenAllStreams();
 
 private:
+    void connectComponentsToFso();
+    void connectComponents2FsoPostLogin();
     void tellAspect();
     void aVUpdateForUser();
 
@@ -25,8 +28,7 @@ private:
     ControlsLayer& m_controls;
     ClassroomPanels& m_panels;
     const EventTarget& m_container;
-    bool m_first = false;
-    bool m_second = false;
+    enum { Closed, Open, OwnWindows, AllWindows } m_reached = Closed;
 };
 
 // The control record with who gets what, ready to be sent. The record itself is changed.

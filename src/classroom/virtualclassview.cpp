@@ -189,7 +189,8 @@ void VirtualClassView::listenToClass()
             m_extendTime->setEnabled(m_classroom->container.connections.isFmsConnected());
     });
     now.controls.on<session::LayoutStartLoading>(this, [this] {
-        m_classroom->container.wiring.joined();
+        m_joinedAt = m_program.platform.scheduler.now();
+        m_classroom->container.wiring.close();
         m_classroom->gate.start();
     });
     now.controls.on<session::ClassOvered>(this, [this] { closeCntrHandler(); });
@@ -222,6 +223,7 @@ void VirtualClassView::refused()
 void VirtualClassView::silentDisconnectHandler()
 {
     m_classroom->gate.stop();
+    m_classroom->container.wiring.close();
     m_classroom->bar.connectionLost();
     m_classroom->notices.closeCPAlrt();
 }
@@ -243,29 +245,27 @@ void VirtualClassView::loadCompleteVC()
 
     if (!now.controls.findingBandwidth)
         now.controls.findingBandwidth = std::make_shared<FindingBandwidth>(now.services, now.controls);
-    now.clock.startTimeDisplay(state.SessionTime, state.SessionTotalTime);
+    const auto sinceJoin = m_program.platform.scheduler.now() - m_joinedAt; // the streaming server takes its time
+    now.clock.startTimeDisplay(state.SessionTime + double(sinceJoin.count()), state.SessionTotalTime);
     now.container.panels.attendeeListContainer->loadAttendeeList(now.controls.clientDetails);
     now.container.panels.attendeeListContainer->updateMyName(state.UserName);
-    if (state.isPresenter())
-        now.container.wiring.connectComponentsToFso();
+    now.container.wiring.open();
     if (state.IsSessionOn)
-        showUserControls();
+        now.bar.takeFirstState();
     m_next = m_program.platform.scheduler.after(150ms, [this] { showVCComponents(); });
-    m_program.figures.initLoadingTime =
-        double((m_program.platform.scheduler.now() - m_timeStartLoading).count());
-}
-
-void VirtualClassView::showUserControls()
-{
-    m_classroom->container.wiring.connectComponents2FsoPostLogin();
-    m_classroom->bar.takeFirstState();
+    if (const auto since = std::exchange(m_timeStartLoading, {}))
+        m_program.figures.initLoadingTime = double((m_program.platform.scheduler.now() - *since).count());
 }
 
 void VirtualClassView::sessionStartsHandler()
 {
-    if (!m_classroom->beginning.isConfirmed())
-        m_classroom->beginning.call2BeginSession();
-    showUserControls();
+    Classroom& now = *m_classroom;
+    if (!now.container.wiring.isOpen())
+        return; // all this comes when it opens
+    if (!now.beginning.isConfirmed())
+        now.beginning.call2BeginSession();
+    now.container.wiring.connectWhatIsDue();
+    now.bar.takeFirstState();
     showVCComponents();
 }
 

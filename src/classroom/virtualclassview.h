@@ -103,7 +103,6 @@ private:
     void listenToAnswers();
 
     void loadCompleteVC();
-    void showUserControls();
     void showVCComponents();
     void sessionStartsHandler();
     void silentDisconnectHandler();
@@ -127,7 +126,8 @@ private:
     const Record m_record;
     const LiveClassServices m_program;
     const ClassroomWindows m_windows;
-    const Scheduler::Duration m_timeStartLoading;
+    std::optional<Scheduler::Duration> m_timeStartLoading; // until the class has been loaded once
+    Scheduler::Duration m_joinedAt{0};
     State m_state = Opening;
     QSizeF m_size;
     bool m_opened = false;

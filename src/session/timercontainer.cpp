@@ -42,6 +42,8 @@ void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
     m_lastSecond = -1;
     m_services.time.m_waitSeconds = double(toStart);
     m_services.time.m_classIsOn = false;
+    m_services.time.m_told = sessionTimeMs; // until the server says it exactly
+    m_services.time.m_toldAt = m_services.platform.scheduler.now();
     m_alertAt = isPresenter() ? m_classSeconds - m_alertOffset : 0;
     m_tick = m_services.platform.scheduler.every(100ms, [this] { tick(); });
 
