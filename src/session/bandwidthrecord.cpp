@@ -30,7 +30,7 @@ void BandwidthRecord::write(const QString& time) const
 {
     const GlobalInfo& info = m_context.info;
     const ConnectionMonitor& monitor = *m_context.fields.streamingMonitor;
-    QStringList fields{u"bw"_s, QString::number(info.UserID), info.UserName};
+    QStringList fields{u"bw"_s, QString::number(info.UserID), delimited::plain(info.UserName)};
     for (const double value :
          {monitor.downHighest, monitor.upHighest, monitor.bandwidthUpHighest, monitor.bandwidthDownHighest,
           monitor.curUpStreamHighest, monitor.curDownStreamHighest, monitor.latencyHighest})

@@ -60,5 +60,7 @@ QString OnlineRecord::compose(const Record& ownUser, const Record& addresses) co
                device.text(u"userWebBrowser"),
                numberText(m_context.time.timeInMilliSec()),
                addresses.text(u"time")};
+    for (QString& field : fields) // names of people and devices may contain anything
+        field = delimited::plain(field);
     return delimited::frame(fields);
 }

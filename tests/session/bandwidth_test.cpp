@@ -209,6 +209,7 @@ TEST(BandwidthRecord, comesEveryThirtyReports)
     Measured test;
     test.streamingServer().callClient(u"onBWDone"_s, {900});
     test.report(220);
+    test.info.UserName = u"m²"_s;
     test.time.advance(1s);
     const auto records = [&] {
         QStringList found;
@@ -226,7 +227,7 @@ TEST(BandwidthRecord, comesEveryThirtyReports)
     ASSERT_EQ(records().size(), 1);
     const QStringList fields = records().front().split(u'²');
     ASSERT_EQ(fields.size(), 18);
-    EXPECT_EQ(fields.mid(2, 9), QStringList({"7", "Ann", "200", "100", "10", "20", "1", "2", "220"}));
+    EXPECT_EQ(fields.mid(2, 9), QStringList({"7", "m2", "200", "100", "10", "20", "1", "2", "220"}));
     EXPECT_EQ(fields.mid(12, 2), QStringList({"writing", "p"}));
     EXPECT_EQ(fields[16], "09:02");
 }

@@ -88,6 +88,7 @@ TEST(Join, writesWithWhatEachClientCame)
     TestClass test;
     test.connect();
     test.own.set(u"userStaticID", 41);
+    test.own.set(u"userName", u"m²"_s);
     test.join();
     test.time.advance(1s);
     EXPECT_EQ(test.logged(), QStringList({"3200", "3201"}));
@@ -97,7 +98,7 @@ TEST(Join, writesWithWhatEachClientCame)
     ASSERT_EQ(records->slotNames().size(), 1);
     const QStringList fields = records->value(records->slotNames().first()).toText().split(u'²');
     ASSERT_EQ(fields.size(), 26);
-    EXPECT_EQ(fields.mid(1, 4), QStringList({"online", "7", "Ann", "p"}));
+    EXPECT_EQ(fields.mid(1, 4), QStringList({"online", "7", "m2", "p"}));
     EXPECT_EQ(fields[7], "rtmp://stream.test:1935/SPool1/c1_stream.test");
     EXPECT_EQ(fields[24], "5");
 }

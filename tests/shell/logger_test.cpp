@@ -59,6 +59,15 @@ TEST_F(Logger, keepsEveryLineOfTheSameMillisecond)
     EXPECT_TRUE(entries[1].startsWith(u"logs_205_701 "_s));
 }
 
+TEST_F(Logger, keepsItsFieldsApartWhateverPeopleAreCalled)
+{
+    openLog();
+    state.UserName = u"m²"_s;
+    state.UserGroupName = u"Group 2²"_s;
+    log.writeInfo(u"udd²8012²"_s, true);
+    EXPECT_TRUE(written().value(0).endsWith(u" ²5²205²m2²p²-1::Group 22::²false²udd²8012²²100000²10:00²"_s));
+}
+
 TEST_F(Logger, goesOverTheConnectionWhenTextLogsAreOn)
 {
     openLog();
