@@ -127,6 +127,19 @@ TEST_F(Sharing, followsThePointerAndScrollsWithIt)
     EXPECT_EQ(receiver().pointer(), QPointF(385, 361));
 }
 
+TEST_F(Sharing, beginsTheNextScreenAtItsOwnCorner)
+{
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    receiver().resize(400, 300);
+    point(1500, 800);
+    ASSERT_GT(receiver().scrolled().x(), 0);
+    write({record(2, u"Off"_s, u"l"_s)});
+    write({record(3, u"On"_s, u"j"_s, u"p8_javaSS_3"_s)});
+    EXPECT_EQ(receiver().scrolled(), QPointF());
+    EXPECT_EQ(receiver().pointer(), QPointF());
+}
+
 TEST_F(Sharing, saysWhatCantBeShown)
 {
     open();

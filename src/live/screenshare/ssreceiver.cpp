@@ -35,6 +35,10 @@ void SSReceiver::view(const ScreenShareFso::Info& share)
 {
     const GlobalInfo& info = m_uses.services.info;
     m_player.reset();
+    if (std::exchange(m_name, share.videoName) != share.videoName) { // another one begins at its own corner
+        m_received = m_pointer = m_scrolled = {};
+        emit pointerMoved();
+    }
     m_screen = {share.publisherWdth.toDouble(), share.publisherHt.toDouble()};
     m_hasPointer = share.videoName.contains("javaSS"_L1);
     const bool isShown = m_hasPointer || m_uses.services.platform.device.osCode() != "ios"_L1;
@@ -50,7 +54,6 @@ void SSReceiver::view(const ScreenShareFso::Info& share)
 // The server's key stands in the name of the stream.
 void SSReceiver::connectToServer(const QString& streamName)
 {
-    m_pendingName = streamName;
     if (m_server && m_server->isConnected()) {
         play(*m_server, streamName);
         return;
@@ -69,7 +72,7 @@ void SSReceiver::connectToServer(const QString& streamName)
 void SSReceiver::hearServer(const rtmp::Status& status)
 {
     if (status.kind == rtmp::Status::Connected) {
-        play(*m_server, m_pendingName);
+        play(*m_server, m_name);
         emit changed();
     } else if (status.kind == rtmp::Status::Rejected) {
         m_uses.controls.log(1731);

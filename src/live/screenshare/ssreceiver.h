@@ -60,7 +60,7 @@ private:
 
     Uses m_uses;
     std::unique_ptr<rtmp::Connection> m_server; // of its own, where shares have one
-    QString m_pendingName;                      // to be played once that is up
+    QString m_name;                             // of the stream that is shown, once its connection is up
     std::unique_ptr<media::Player> m_player;
     QSizeF m_window, m_screen;
     QString m_notice;
