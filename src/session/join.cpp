@@ -59,6 +59,7 @@ void Join::LoadClientInfoFromServer(const Record& clientDetail, const Record& us
     figures.userIp = addresses.text(u"ip");
     figures.userOs = m_context.user.userInformationObj.text(u"OS");
 
+    tellWhetherBlocked();
     m_context.layer.raise(session::LayoutStartLoading{});
     fillParticipants(usersDetail);
     m_uses.objects.open(user, addresses);
@@ -90,11 +91,15 @@ void Join::takeRights(const Record& user)
     info.HasAudioControl = !blocked && user.flag(u"userAudio");
     info.setHasWrittingControl(!blocked && user.flag(u"userWriting"));
     info.SaveBlockStatus(blocked ? u"blocked"_s : QString()); // it may have changed while we were away
-    if (blocked) {
+}
+
+// Whoever hears it answers the server with the control record of this join.
+void Join::tellWhetherBlocked() const
+{
+    if (m_context.info.GetBlockStatus() == "blocked"_L1)
         m_context.layer.raise(session::BlockedByPresenter{});
-    } else {
+    else
         m_context.layer.raise(session::UnBlockedByPresenter{});
-    }
 }
 
 // The server takes a client that comes back with them for the same user.

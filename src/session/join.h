@@ -27,6 +27,7 @@ private:
                                   const Value& session, const Record& addresses);
     void takeOwnUser(const Record& user);
     void takeRights(const Record& user);
+    void tellWhetherBlocked() const;
     void rememberIds(const Record& user);
     void makeControlRecord(const Record& user);
     void fillParticipants(const Record& usersDetail);
