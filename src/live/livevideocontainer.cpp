@@ -61,6 +61,7 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
     });
     m_roster.inset.onPlaced = [this](const QString& corner) { m_controls.log(3769, {corner}); };
     m_view.onAllStreamsReceived = [this] { allStreamsReceived(); };
+    m_view.onLarge = [this](const QString& userId) { createMaximizedViewNew(userId); };
     hearOthers();
     hearOwn();
     hearFrame();
@@ -102,6 +103,8 @@ void LiveVideoContainer::hearOwn()
         this, [this] { m_roster.stack.own().id = QString::number(m_services.info.UserID); });
     m_controls.on<session::VideoControlTransfer>(this, [this] { m_roster.countOwnVideo(true); });
     m_controls.on<session::AvSync>(this, [this] { ownStatusChanged(); });
+    // By now the publisher has tried the camera, and the record says whether there is a picture.
+    m_controls.on<session::UpdateIconsOfControlBar>(this, [this] { ownStatusChanged(); });
     m_controls.on<session::ClassOvered>(this, [this] { m_roster.closeCPUsrInfoAlrt(); });
     m_controls.on<session::ControlTakeBack>(this, [this] {
         ownVideoTaken();
@@ -121,17 +124,21 @@ void LiveVideoContainer::hearOwn()
 void LiveVideoContainer::hearFrame()
 {
     m_frame.on<LiteWindowBoxEvent::Maximize>(this, [this] { m_view.maximized(); });
-    m_frame.on<LiteWindowBoxEvent::MaximizeEffectEnd>(this, [this] {
-        m_roster.maximize(m_view.idToUse());
-        raise<MinimizeAllFromReceivingLayer>();
-        m_services.info.setMaxViewValue(true);
-    });
+    m_frame.on<LiteWindowBoxEvent::MaximizeEffectEnd>(this,
+                                                      [this] { createMaximizedViewNew(m_view.idToUse()); });
     m_frame.on<LiteWindowBoxEvent::Restore>(this, [this] { m_view.restored(); });
     m_frame.on<LiteWindowBoxEvent::RestoreEffectEnd>(this, [this] {
         m_roster.restore();
         m_roster.inset.setMyContainerToDefault();
         checkMyOwnVideo();
     });
+}
+
+void LiveVideoContainer::createMaximizedViewNew(const QString& userId)
+{
+    m_roster.maximize(userId);
+    raise<MinimizeAllFromReceivingLayer>(); // whatever lies over it
+    m_services.info.setMaxViewValue(true);
 }
 
 QUrl LiveVideoContainer::view() const { return QUrl(u"qrc:/Classroom/Live/VideoWindow.qml"_s); }
@@ -142,6 +149,7 @@ void LiveVideoContainer::createFSO()
     if (!connection)
         return;
     dropWhoLeft();
+    followOwnRight();
     if (auto* const group = m_services.info.P2PConnection; isConnected(group))
         group->on<P2pClosed>(this, [this] { m_streams.leavePeers(); });
     m_viewRecords = connection->sharedObject(u"rec_receivingFSO"_s);
@@ -177,6 +185,14 @@ void LiveVideoContainer::dropWhoLeft()
     for (const QString& id : gone)
         m_roster.removeUserVideo(id);
     m_streams.keepOnly(isHere);
+}
+
+void LiveVideoContainer::followOwnRight()
+{
+    const bool mayBeSeen = m_services.info.HasVideoControl;
+    if (!mayBeSeen)
+        ownVideoTaken();
+    m_roster.countOwnVideo(mayBeSeen);
 }
 
 void LiveVideoContainer::disconnectFso()

@@ -43,7 +43,9 @@ private:
     void userAudioVideoStopped();
     void presenterDenied();
     void removeUser(const QString& userId);
+    void createMaximizedViewNew(const QString& userId);
     void dropWhoLeft();
+    void followOwnRight(); // it may have changed while the connection was lost
     void allStreamsReceived();
 
     bool ownVideoRuns() const;

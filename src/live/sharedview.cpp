@@ -42,6 +42,8 @@ void SharedView::apply(const delimited::Fields& record)
 {
     const QString action = record.text(3);
     m_fromSync = true;
+    if (action == "res"_L1)
+        m_maximize.cancel();
     if (maximizes(action) || changesBig(action) || action == "res"_L1) {
         const bool isNoted = std::exchange(m_firstTime, false);
         m_actionToTake = action;
@@ -60,10 +62,12 @@ void SharedView::follow(const QString& action, const QString& userId)
         m_roster.setMaximized(true);
         m_frame.maximizeWindow();
     } else if (changesBig(action) && m_roster.isMaximized()) {
-        m_roster.maximize(userId);
-    } else if (action == "res"_L1 && m_roster.isMaximized()) {
+        onLarge(userId);
+    } else if (action == "res"_L1 && m_frame.isMaximized()) {
         m_roster.setMaximized(false);
         m_frame.restoreWindow();
+    } else if (action == "res"_L1 && m_roster.isMaximized()) {
+        m_roster.restore(); // the window was still on its way
     }
 }
 

@@ -24,6 +24,7 @@ public:
     const QString& idToUse() const { return m_idToUse; }
 
     std::function<void()> onAllStreamsReceived;
+    std::function<void(const QString& userId)> onLarge; // he fills the classroom from now on
 
 private:
     void apply(const delimited::Fields& record);

@@ -108,6 +108,42 @@ TEST_F(Arranged, entersAClassThatIsArrangedAlready)
     EXPECT_EQ(big(), "Cem");
 }
 
+TEST_F(Arranged, staysSmallWhenTheLargeViewEndsWhileItIsStillOnItsWay)
+{
+    int round = 0;
+    for (const auto& action : {u"max"_s, u"ver"_s, u"click"_s}) {
+        SCOPED_TRACE(qPrintable(action));
+        write(QString::number(++round), 8, 9, action);
+        LiteWindowBox small{time};
+        small.place({0, 0, 300, 180});
+        LiveVideoContainer entered{{services, controls, streamingLayer, &small},
+                                   engine,
+                                   std::make_shared<OwnDevices>(engine, services)};
+        entered.createFSO();
+        sends(8, u"Ben"_s);
+        time.advance(100ms);
+        write(QString::number(++round), 8, 9, u"res"_s);
+        time.advance(3s);
+        EXPECT_FALSE(small.isMaximized() || entered.roster().isMaximized());
+        EXPECT_EQ(small.rectangle(), QRectF(0, 0, 300, 180));
+        EXPECT_EQ(receiving(), "a8");
+    }
+}
+
+TEST_F(Arranged, showsEveryLargeVideoAboveWhatWasOpenedMeanwhile)
+{
+    int raised = 0, slot = 0;
+    window.on<MinimizeAllFromReceivingLayer>(life, [&] { ++raised; });
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    for (const auto& action : {u"max"_s, u"click"_s, u"upd"_s}) {
+        write(QString::number(++slot), 8, 9, action);
+        time.advance(2s);
+    }
+    EXPECT_EQ(raised, 3);
+}
+
 TEST_F(Arranged, staysAsItIsWhileARecordSaysNothingKnown)
 {
     open();
