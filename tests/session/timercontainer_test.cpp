@@ -160,6 +160,14 @@ TEST(TimerContainer, keepsInStepWithTheServer)
     EXPECT_EQ(test.sent(u"AutoSessionEnd"_s), 1);
 }
 
+TEST(TimerContainer, stampsWithTheTimeOfTheClassFromTheMomentOfEntering)
+{
+    ClockTest test;
+    test.clock.startTimeDisplay(600000, 3600);
+    test.time.advance(250ms);
+    EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 600250);
+}
+
 TEST(TimerContainer, stopsBlinkingWhenTheServerMovesTheEnd)
 {
     ClockTest test;
