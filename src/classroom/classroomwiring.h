@@ -2,8 +2,8 @@
 
 #include "classroom/classroompanels.h"
 
-// Knows whether the class is open here, and connects the windows to its shared objects, once for each join: the
-// presenter's own ones at once, everybody's when the class is on.
+// Knows whether the class is open here, and connects the windows to its shared objects, once for each join:
+// the presenter's own ones at once, everybody's when the class is on.
 class ClassroomWiring
 {
 public:

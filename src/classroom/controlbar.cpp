@@ -59,92 +59,73 @@ void ControlBar::updateIconsControl(const Record& control, const QString& contro
     if (!message.isEmpty())
         showUserCtrlInfo(message, 2500ms);
     m_controls.isRecStatusSet = false;
-    emit changed();
+    showSwitches(control);
 }
 
+// Compared with what the switches still show.
 QString ControlBar::controlHandedOver(const Record& control, const QString& controlType)
 {
-    if (controlType == "audio"_L1)
-        return audioHandedOver(control.text(u"audioControl") == "true"_L1);
-    if (controlType == "video"_L1)
-        return videoHandedOver(control.text(u"videoControl") == "true"_L1,
-                               control.text(u"audioStatus") == "audioMuted"_L1);
-    if (controlType != "writing"_L1 || m_services.info.isPresenter())
+    if (controlType == "writing"_L1 && !m_services.info.isPresenter())
+        return m_services.info.HasWrittingControl() ? u"DVWritingControls"_s : u"DVNoWritingControls"_s;
+    const bool isVideo = controlType == "video"_L1;
+    if (!isVideo && controlType != "audio"_L1)
         return {};
-    return m_services.info.HasWrittingControl() ? u"DVWritingControls"_s : u"DVNoWritingControls"_s;
-}
-
-QString ControlBar::audioHandedOver(bool given)
-{
-    if (given) {
-        if (!togBttnAudio.selected)
+    if (control.text(isVideo ? u"videoControl" : u"audioControl") == "true"_L1) {
+        if (isVideo ? !togBttnVideo.enabled : !togBttnAudio.selected)
             openEchoAdvice();
-        togBttnAudio.shown = togBttnAudio.enabled = true;
         return {};
     }
-    const bool had = togBttnAudio.enabled;
-    togBttnAudio = {};
-    return had ? u"DVNoAudioControls"_s : QString();
+    if (isVideo)
+        return togBttnVideo.enabled ? u"DVNoVideoControls"_s : QString();
+    return togBttnAudio.enabled ? u"DVNoAudioControls"_s : QString();
 }
 
-QString ControlBar::videoHandedOver(bool given, bool muted)
+// What this user has switched himself. The camera has the last word: it starts with sound, and whoever was
+// muted has to know that.
+QString ControlBar::ownSwitch(const Record& control) const
 {
-    if (!given) {
-        const bool had = togBttnVideo.enabled;
-        togBttnAudio = togBttnVideo = {};
-        return had ? u"DVNoVideoControls"_s : QString();
+    const QString audio = control.text(u"audioStatus"), video = control.text(u"videoStatus");
+    if (control.flag(u"isVideoStatusSet")) {
+        if (video == "videoStopped"_L1)
+            return u"DVVideoOff"_s;
+        if (video == "videoStarted"_L1)
+            return togBttnAudio.selected && audio == "audioUnMuted"_L1 ? u"cameraAndMicrophoneOn"_s
+                                                                       : u"DVVideoOn"_s;
     }
-    const bool advised = m_echoAdviceGiven;
-    if (!togBttnVideo.enabled)
-        openEchoAdvice();
-    const bool advisedNow = m_echoAdviceGiven && !advised;
-    togBttnAudio.selected = std::exchange(m_audioTakenFromRecord, false) && muted && !advisedNow;
-    togBttnAudio.shown = togBttnAudio.enabled = true;
-    togBttnVideo.shown = togBttnVideo.enabled = true;
+    if (control.flag(u"isAudioStatusSet")) {
+        if (audio == "audioMuted"_L1)
+            return u"DVAudioOff"_s;
+        if (audio == "audioUnMuted"_L1)
+            return u"DVAudioOn"_s;
+    }
     return {};
 }
 
-// What this user has switched himself. The camera has the last word: it starts with sound.
-QString ControlBar::ownSwitch(const Record& control)
+// The control record says everything: what this user may send, and what he does send.
+void ControlBar::showSwitches(const Record& control)
 {
-    QString message;
-    if (control.flag(u"isAudioStatusSet")) {
-        const QString status = control.text(u"audioStatus");
-        if (status == "audioMuted"_L1 || status == "audioUnMuted"_L1) {
-            togBttnAudio.selected = status == "audioMuted"_L1;
-            message = togBttnAudio.selected ? u"DVAudioOff"_s : u"DVAudioOn"_s;
-        }
-    }
-    if (control.flag(u"isVideoStatusSet")) {
-        const QString status = control.text(u"videoStatus");
-        if (status == "videoStopped"_L1) {
-            togBttnVideo.selected = true;
-            message = u"DVVideoOff"_s;
-        } else if (status == "videoStarted"_L1) {
-            togBttnAudio.selected = togBttnVideo.selected = false;
-            message = u"DVVideoOn"_s;
-        }
-    }
-    return message;
+    const auto follow = [&](QStringView right, QStringView status, const QString& off) {
+        const bool has = m_services.info.isPresenter() || control.text(right) == "true"_L1;
+        return BarControl{has, has, has && control.text(status) == off};
+    };
+    togBttnVideo = follow(u"videoControl", u"videoStatus", u"videoStopped"_s);
+    togBttnAudio = follow(u"audioControl", u"audioStatus", u"audioMuted"_s);
+    emit changed();
 }
 
 void ControlBar::takeFirstState()
 {
     Record control = m_controls.audioVideoGlobalObj;
-    const bool presenter = m_services.info.isPresenter();
-    const auto take = [&](BarControl& toggle, QStringView right, QStringView status, const QString& off) {
-        const QString held = control.text(right);
-        if (!presenter && held != "true"_L1)
-            return false;
-        if (held == "false"_L1)
+    const bool hasDevices = m_panels.pbCom->hasDevices();
+    const auto stop = [&](QStringView right, QStringView status, const QString& off) {
+        if (control.text(right) == "false"_L1 || !hasDevices)
             control.set(status, off);
-        toggle = {true, true, control.text(status) == off || !m_panels.pbCom->hasDevices()};
-        return true;
     };
-    take(togBttnVideo, u"videoControl", u"videoStatus", u"videoStopped"_s);
-    if (take(togBttnAudio, u"audioControl", u"audioStatus", u"audioMuted"_s))
-        m_audioTakenFromRecord = true;
-    emit changed();
+    if (m_services.info.isPresenter()) {
+        stop(u"videoControl", u"videoStatus", u"videoStopped"_s);
+        stop(u"audioControl", u"audioStatus", u"audioMuted"_s);
+    }
+    showSwitches(control);
 }
 
 void ControlBar::takeControlsAway()

@@ -80,9 +80,8 @@ signals:
 private:
     void updateIconsControl(const Record& control, const QString& controlType);
     QString controlHandedOver(const Record& control, const QString& controlType);
-    QString audioHandedOver(bool given);
-    QString videoHandedOver(bool given, bool muted);
-    QString ownSwitch(const Record& control);
+    QString ownSwitch(const Record& control) const;
+    void showSwitches(const Record& control);
     bool hasDevices();
     void openEchoAdvice();
     void closeEchoAdvice();
@@ -107,7 +106,6 @@ private:
     MsgStrip m_strip;
     bool m_echoAdvice = false;
     bool m_echoAdviceGiven = false; // not again until the notices are cleared
-    bool m_audioTakenFromRecord = false;
     bool m_chatOpenedHere = false;
     bool m_timerShown = false;
     Timer m_raiseHandAgain;

@@ -245,13 +245,12 @@ void VirtualClassView::loadCompleteVC()
 
     if (!now.controls.findingBandwidth)
         now.controls.findingBandwidth = std::make_shared<FindingBandwidth>(now.services, now.controls);
-    const auto sinceJoin = m_program.platform.scheduler.now() - m_joinedAt; // the streaming server takes its time
+    const auto sinceJoin =
+        m_program.platform.scheduler.now() - m_joinedAt; // the streaming server takes its time
     now.clock.startTimeDisplay(state.SessionTime + double(sinceJoin.count()), state.SessionTotalTime);
     now.container.panels.attendeeListContainer->loadAttendeeList(now.controls.clientDetails);
     now.container.panels.attendeeListContainer->updateMyName(state.UserName);
     now.container.wiring.open();
-    if (state.IsSessionOn)
-        now.bar.takeFirstState();
     m_next = m_program.platform.scheduler.after(150ms, [this] { showVCComponents(); });
     if (const auto since = std::exchange(m_timeStartLoading, {}))
         m_program.figures.initLoadingTime = double((m_program.platform.scheduler.now() - *since).count());
@@ -265,7 +264,6 @@ void VirtualClassView::sessionStartsHandler()
     if (!now.beginning.isConfirmed())
         now.beginning.call2BeginSession();
     now.container.wiring.connectWhatIsDue();
-    now.bar.takeFirstState();
     showVCComponents();
 }
 
@@ -280,6 +278,8 @@ void VirtualClassView::showVCComponents()
     } else {
         if (isOn && !now.beginning.isConfirmed())
             now.beginning.call2BeginSession();
+        if (isOn)
+            now.bar.takeFirstState();
         setState(Running);
         now.notices.setClassroomShown();
         now.bar.showTimerFor(5000ms);

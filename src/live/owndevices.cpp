@@ -26,8 +26,7 @@ OwnDevices::OwnDevices(media::Engine& engine, const SessionServices& services)
                     .framesPerSecond = GlobalInfo::minCamFrameRate,
                     .quality = GlobalInfo::camQuality};
     chooseMicrophoneMode();
-    findCamera();
-    findMicrophone();
+    look();
 }
 
 void OwnDevices::chooseMicrophoneMode()
@@ -41,11 +40,17 @@ void OwnDevices::chooseMicrophoneMode()
     m_microphoneMode = {.encodeQuality = m_info.getMicEncodeQuality(), .gain = double(m_info.getMicGain())};
 }
 
+void OwnDevices::look()
+{
+    findCamera();
+    findMicrophone();
+}
+
 void OwnDevices::findCamera()
 {
-    if (hasCamera())
-        return;
     const QStringList names = m_engine.cameras();
+    if (m_camera || (hasCamera() && names.contains(m_info.getVideoDeviceName())))
+        return;
     const int index = chosen(names);
     m_info.HasVideoDevice = index >= 0;
     m_info.setIsDenied(names.isEmpty());
@@ -62,9 +67,9 @@ void OwnDevices::findCamera()
 
 void OwnDevices::findMicrophone()
 {
-    if (hasMicrophone())
-        return;
     const QStringList names = m_engine.microphones();
+    if (m_microphone || (hasMicrophone() && names.contains(m_info.getAudioDeviceName())))
+        return;
     const int index = chosen(names);
     m_info.HasAudioDevice = index >= 0;
     m_info.setIsMicDenied(names.isEmpty());

@@ -15,8 +15,7 @@ class OwnDevices : public QObject
 public:
     OwnDevices(media::Engine& engine, const SessionServices& services);
 
-    void findCamera(); // does nothing while there is one
-    void findMicrophone();
+    void look(); // for what is there now; one that was chosen stays while it is
     bool hasCamera() const;
     bool hasMicrophone() const;
 
@@ -41,6 +40,8 @@ signals:
     void pictureChanged();
 
 private:
+    void findCamera();
+    void findMicrophone();
     void chooseMicrophoneMode();
     void cameraFails(media::DeviceState state);
     void microphoneFails(media::DeviceState state);

@@ -15,7 +15,8 @@ using namespace Qt::StringLiterals;
 publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
                            std::shared_ptr<OwnDevices> devices)
     : m_services(context.services), m_controls(context.controls), m_engine(engine),
-      m_devices(std::move(devices)), m_quality({m_services, m_controls, *m_devices, m_status}),
+      m_devices(std::move(devices)),
+      m_quality({m_services, m_controls, context.streaming, *m_devices, m_status}),
       m_reports({m_services, m_controls, *m_devices, m_quality, m_status})
 {
     m_controls.on<session::AvSync>(m_life, [this] { syncSettingsHandler(); });
@@ -33,6 +34,7 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
     m_controls.acceptor().on<AttendeeAllowAudioControl>(m_life, [agree] { agree(false); });
     m_controls.acceptor().on<AttendeeDenyControl>(m_life, [this] { refused(); });
     m_quality.onNewStreamNeeded = [this] { republishVideo(); };
+    m_quality.onCameraHangs = [this] { reopenCamera(); };
     m_reports.stream = [this] { return stream(); };
     m_devices->onCameraFails = [this](media::DeviceState state) { deviceFails(true, state); };
     m_devices->onMicrophoneFails = [this](media::DeviceState state) { deviceFails(false, state); };
@@ -40,7 +42,50 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
 
 publishAVCom::~publishAVCom() { stopSending(); }
 
-bool publishAVCom::hasDevices() const { return m_devices->hasCamera() || m_devices->hasMicrophone(); }
+bool publishAVCom::hasDevices() const
+{
+    m_devices->look(); // one may have been plugged in meanwhile
+    return m_devices->hasCamera() || m_devices->hasMicrophone();
+}
+
+// Those of a practice class, which only pretend, needn't ask.
+MediaFacts publishAVCom::facts() const
+{
+    const GlobalInfo& info = m_services.info;
+    const auto given = [](Consent consent, const QString& device) {
+        return consent == Consent::NotAsked && media::StandIns::pretends(device) ? Consent::Given : consent;
+    };
+    return {.status = m_status,
+            .mayVideo = info.HasVideoControl,
+            .mayAudio = info.HasAudioControl,
+            .hasCamera = m_devices->hasCamera(),
+            .hasMicrophone = m_devices->hasMicrophone(),
+            .camera = given(m_cameraConsent, info.getVideoDeviceName()),
+            .microphone = given(m_microphoneConsent, info.getAudioDeviceName())};
+}
+
+// Devices run only for what holds now: the server may have taken the controls back while nobody could tell.
+void publishAVCom::settle()
+{
+    const MediaWanted wanted = mediaWanted(facts());
+    if (!wanted.camera)
+        letGoOfCamera();
+    if (!wanted.microphone)
+        letGoOfMicrophone();
+    if (!m_services.info.HasVideoControl && !m_services.info.HasAudioControl)
+        forgetControls();
+}
+
+// What the user has switched while the connection was going may not have reached the server.
+void publishAVCom::classBegan()
+{
+    settle();
+    Record control = m_controls.audioVideoGlobalObj;
+    if (!m_status.audioStatus.isEmpty())
+        control.set(u"audioStatus", m_status.audioStatus);
+    if (!m_status.videoStatus.isEmpty())
+        control.set(u"videoStatus", m_status.videoStatus);
+}
 
 void publishAVCom::syncSettingsHandler()
 {
@@ -48,8 +93,7 @@ void publishAVCom::syncSettingsHandler()
     m_status = {control.text(u"controlType"), control.text(u"audioControl"), control.text(u"videoControl"),
                 control.text(u"audioStatus"), control.text(u"videoStatus")};
     m_streamName = control.text(u"streamName");
-    m_devices->findCamera();
-    m_devices->findMicrophone();
+    m_devices->look();
 
     // The server has heard what the user switched off, so whoever wants it on again has to ask him.
     if (!m_status.isSeen() && m_cameraConsent == Consent::Withdrawn)
@@ -57,26 +101,16 @@ void publishAVCom::syncSettingsHandler()
     if (!m_status.isHeard() && m_microphoneConsent == Consent::Withdrawn)
         m_microphoneConsent = Consent::NotAsked;
 
-    const StreamWanted wanted = streamWanted(m_status, m_devices->hasCamera());
-    const Consent consent = consentTo(wanted);
-    if (consent == Consent::Given)
-        follow(wanted);
-    else if (consent == Consent::NotAsked)
-        ask();
-}
-
-// Camera and microphone open only for a user who has agreed: with his own switch, or asked. Those of a
-// practice class, which only pretend, needn't ask.
-publishAVCom::Consent publishAVCom::consentTo(StreamWanted wanted) const
-{
-    const GlobalInfo& info = m_services.info;
-    const auto given = [](Consent consent, const QString& device) {
-        return consent == Consent::NotAsked && media::StandIns::pretends(device) ? Consent::Given : consent;
-    };
-    const bool needsCamera = wanted == StreamWanted::WithVideo;
-    const bool needsMicrophone = (needsCamera || wanted == StreamWanted::VoiceOnly) && m_status.isHeard();
-    return std::max(needsCamera ? given(m_cameraConsent, info.getVideoDeviceName()) : Consent::Given,
-                    needsMicrophone ? given(m_microphoneConsent, info.getAudioDeviceName()) : Consent::Given);
+    const MediaWanted wanted = mediaWanted(facts());
+    if (wanted.stream == StreamWanted::AsItIs)
+        return;
+    if (wanted.consent == Consent::NotAsked)
+        return ask();
+    if (wanted.consent == Consent::Withdrawn)
+        return;
+    follow(wanted.stream);
+    settle();
+    admitWhatIsMissing(wanted);
 }
 
 // The server has given something that nobody asked this user about: a presenter's class begins with his
@@ -122,6 +156,22 @@ void publishAVCom::follow(StreamWanted wanted)
     case StreamWanted::AsItIs:
         break;
     }
+}
+
+// Nobody waits for a picture or a voice that never comes, and the switches tell the truth.
+void publishAVCom::admitWhatIsMissing(const MediaWanted& wanted)
+{
+    if (m_status.isSeen() && !m_devices->camera()) {
+        m_status.videoStatus = u"videoStopped"_s;
+        if (wanted.camera)
+            tellOfFault(true, media::DeviceState::Denied);
+    }
+    if (m_status.isHeard() && !m_devices->microphone()) {
+        m_status.audioStatus = u"audioMuted"_s;
+        if (wanted.microphone)
+            tellOfFault(false, media::DeviceState::Denied);
+    }
+    writeControlRecord();
 }
 
 void publishAVCom::publishVideo()
@@ -174,8 +224,6 @@ void publishAVCom::publish(media::Camera* camera, media::Microphone* microphone)
 void publishAVCom::heardOfStream(const QString& code)
 {
     if (code == "NetStream.Record.Start"_L1) {
-        if (!m_devices->camera() && m_status.isSeen())
-            m_status.videoStatus = u"videoStopped"_s; // nobody waits for a picture that never comes
         writeControlRecord();
         raise<PublishSuccessfully>();
     } else if (code == "NetStream.Record.NoAccess"_L1) {
@@ -198,9 +246,14 @@ void publishAVCom::stopSending()
 
 void publishAVCom::playPauseAudio()
 {
+    m_devices->look();
     if (m_status.audioStatus == "audioUnMuted"_L1 || m_devices->microphone()) {
         letGoOfMicrophone();
+        m_microphoneConsent = Consent::Withdrawn;
         m_status.audioStatus = u"audioMuted"_s;
+    } else if (!m_devices->hasMicrophone()) {
+        m_services.alert.show(m_services.texts.text(u"noMicrophone"_s));
+        return;
     } else {
         m_microphoneConsent = Consent::Given;
         m_status.audioStatus = u"audioUnMuted"_s;
@@ -213,12 +266,15 @@ void publishAVCom::playPauseAudio()
 
 void publishAVCom::playPauseVideo()
 {
+    m_devices->look();
     if (m_status.videoStatus == "videoStarted"_L1 || m_devices->camera()) {
         letGoOfCamera();
+        m_cameraConsent = Consent::Withdrawn;
         m_quality.isBlockEvent = false;
         m_status.videoStatus = u"videoStopped"_s; // also while no stream is up, or the server would start it
     } else if (m_devices->hasCamera()) {
         m_cameraConsent = m_microphoneConsent = Consent::Given;
+        m_isHangToldOf = false;
         m_status.videoStatus = u"videoStarted"_s;
         m_status.audioStatus = u"audioUnMuted"_s; // a picture starts with its sound
         m_status.controlType = u"video"_s;
@@ -231,9 +287,16 @@ void publishAVCom::playPauseVideo()
     tellServer(Switch::Video);
 }
 
+void publishAVCom::reopenCamera()
+{
+    letGoOfCamera();
+    media::Camera* const camera = m_devices->openCamera();
+    if (m_stream)
+        m_stream->attach(camera);
+}
+
 void publishAVCom::letGoOfCamera()
 {
-    m_cameraConsent = Consent::Withdrawn;
     if (m_stream)
         m_stream->attach(static_cast<media::Camera*>(nullptr));
     m_devices->closeCamera();
@@ -241,7 +304,6 @@ void publishAVCom::letGoOfCamera()
 
 void publishAVCom::letGoOfMicrophone()
 {
-    m_microphoneConsent = Consent::Withdrawn;
     for (auto* stream : {m_stream.get(), m_peerStream.get()}) {
         if (stream)
             stream->attach(static_cast<media::Microphone*>(nullptr));
@@ -284,13 +346,18 @@ void publishAVCom::writeControlRecord() const
         m_controls.audioVideoGlobalObj.set(field, value);
 }
 
-void publishAVCom::controlLost()
+void publishAVCom::forgetControls()
 {
     stopSending();
-    tellOldPhone();
     m_status = {};
     m_cameraConsent = m_microphoneConsent = Consent::NotAsked;
     m_isAsking = false;
+}
+
+void publishAVCom::controlLost()
+{
+    forgetControls();
+    tellOldPhone();
     m_controls.userStatusIcon.clear();
     m_services.info.isStrmRepublished = false;
     if (!m_controls.audioVideoGlobalObj.isEmpty())
@@ -342,13 +409,20 @@ std::optional<PublisherReports::Stream> publishAVCom::stream() const
 // The class learns that there is nothing to see or hear, and the user why.
 void publishAVCom::deviceFails(bool isCamera, media::DeviceState state)
 {
-    const QString device = isCamera ? u"camera"_s : u"microphone"_s;
+    if (state == media::DeviceState::Stalled && isCamera && std::exchange(m_isHangToldOf, true))
+        return; // it has been opened anew, and hangs again
     if (state != media::DeviceState::Stalled) {
         if (isCamera && m_status.isSeen())
             playPauseVideo();
         else if (!isCamera && m_status.isHeard())
             playPauseAudio();
     }
+    tellOfFault(isCamera, state);
+}
+
+void publishAVCom::tellOfFault(bool isCamera, media::DeviceState state) const
+{
+    const QString device = isCamera ? u"camera"_s : u"microphone"_s;
     const QString what = state == media::DeviceState::Denied ? u"Denied"_s
                          : state == media::DeviceState::Gone ? u"Gone"_s
                                                              : u"Stalled"_s;

@@ -19,6 +19,7 @@ public:
     bool hasDevices() const override;
     void playPauseAudio() override;
     void playPauseVideo() override;
+    void classBegan() override;
     void closeAllStreams() override;
     void checkVideoBandwidth() override { m_quality.checkVideoBandwidth(); }
     void videoCntrRestoredHandler() override { m_quality.videoCntrRestoredHandler(); }
@@ -29,15 +30,11 @@ public:
     void setEncodeQuality(int quality) override;
 
 private:
-    // In the order in which one holds back the other.
-    enum class Consent {
-        Given,
-        NotAsked,
-        Withdrawn // with the switch; what still comes for an earlier tap no longer counts
-    };
+    MediaFacts facts() const;
+    void settle();
     void syncSettingsHandler();
     void follow(StreamWanted wanted);
-    Consent consentTo(StreamWanted wanted) const;
+    void admitWhatIsMissing(const MediaWanted& wanted);
     void ask();
     void refused();
     void publishVideo();
@@ -48,11 +45,14 @@ private:
     void stopSending(); // and lets go of the devices
     void letGoOfCamera();
     void letGoOfMicrophone();
+    void reopenCamera();
+    void forgetControls();
     void controlLost();
     void recordingStatusChanged();
     void republishVideo();
     std::optional<PublisherReports::Stream> stream() const;
     void deviceFails(bool isCamera, media::DeviceState state);
+    void tellOfFault(bool isCamera, media::DeviceState state) const;
 
     enum class Switch { Audio, Video };
     void tellServer(Switch used);
@@ -68,6 +68,7 @@ private:
     QString m_streamName;
     Consent m_cameraConsent = Consent::NotAsked, m_microphoneConsent = Consent::NotAsked;
     bool m_isAsking = false;
+    bool m_isHangToldOf = false;        // since the camera was switched on
     std::optional<Switch> m_lastSwitch; // for what the top bar says
     std::unique_ptr<media::Sender> m_stream;
     std::unique_ptr<media::Sender> m_peerStream; // the voice, to the peer group

@@ -1,5 +1,7 @@
 #include "live/publishdecision.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -22,8 +24,6 @@ StreamWanted afterVideoChange(const OwnStatus& status, bool hasCamera)
     return isMuted && !isStopped ? StreamWanted::WithVideo : StreamWanted::AsItIs;
 }
 
-} // namespace
-
 StreamWanted streamWanted(const OwnStatus& status, bool hasCamera)
 {
     if (status.controlType == "video"_L1)
@@ -31,4 +31,20 @@ StreamWanted streamWanted(const OwnStatus& status, bool hasCamera)
     if (status.controlType != "audio"_L1 || status.audioStatus.isEmpty())
         return StreamWanted::AsItIs;
     return status.isHeard() ? StreamWanted::VoiceOnly : StreamWanted::Ended;
+}
+
+} // namespace
+
+MediaWanted mediaWanted(const MediaFacts& facts)
+{
+    if (!facts.mayVideo && !facts.mayAudio)
+        return {.stream = StreamWanted::Ended};
+    const OwnStatus& status = facts.status;
+    MediaWanted wanted{.stream = streamWanted(status, facts.hasCamera),
+                       .camera = facts.mayVideo && facts.hasCamera && status.isSeen() &&
+                                 status.controlType != "audio"_L1,
+                       .microphone = facts.hasMicrophone && status.isHeard()};
+    wanted.consent = std::max(wanted.camera ? facts.camera : Consent::Given,
+                              wanted.microphone ? facts.microphone : Consent::Given);
+    return wanted;
 }

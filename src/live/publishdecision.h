@@ -22,4 +22,29 @@ enum class StreamWanted {
     Ended,
     Silent // nothing changes here, but old iPhones have to hear of it
 };
-StreamWanted streamWanted(const OwnStatus& status, bool hasCamera);
+
+// To the use of a device, in the order in which one holds back the other.
+enum class Consent {
+    Given,
+    NotAsked,
+    Withdrawn // with the switch; what still comes for an earlier tap no longer counts
+};
+
+// All that bears on the own camera and microphone, as it is at this moment.
+struct MediaFacts
+{
+    OwnStatus status;
+    bool mayVideo = false, mayAudio = false; // the server lets him
+    bool hasCamera = false, hasMicrophone = false;
+    Consent camera = Consent::NotAsked, microphone = Consent::NotAsked;
+};
+
+struct MediaWanted
+{
+    StreamWanted stream = StreamWanted::AsItIs;
+    bool camera = false, microphone = false; // run
+    Consent consent = Consent::Given;        // to what would run
+};
+
+// The one place that decides what this user sends.
+MediaWanted mediaWanted(const MediaFacts& facts);

@@ -6,6 +6,7 @@
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "session/receiverlatencyinfo.h"
+#include "session/scontrolslayer.h"
 #include "shell/globalinfo.h"
 
 #include <cmath>
@@ -44,7 +45,8 @@ PublishingQuality::PublishingQuality(const Uses& uses)
     m_controls.on<session::AudioQualUpdate>(m_life, [this] { audioQualUpdate(); });
     m_controls.on<session::DegradeVid>(m_life, [this] { degrade(); });
     m_controls.on<session::UpgradeVid>(m_life, [this] { upgrade(); });
-    m_controls.on<session::SetUpBwValue>(m_life, [this] { setUpBwValueToFso(); });
+    for (EventTarget* layer : std::initializer_list<EventTarget*>{&m_controls, &uses.streaming})
+        layer->on<session::SetUpBwValue>(m_life, [this] { setUpBwValueToFso(); });
     m_controls.on<session::SetHDData>(m_life, [this] {
         m_usesHd = true;
         isBlockEvent = false;
@@ -268,7 +270,7 @@ void PublishingQuality::checkStall()
         return;
     if (m_stall.pictures <= 0) {
         ++m_stall.restarts;
-        m_devices.setCameraMode(m_devices.cameraMode());
+        onCameraHangs();
     }
     m_stall.ticks = 0;
     m_stall.pictures = 0;

@@ -8,6 +8,7 @@
 
 class ControlsLayer;
 class OwnDevices;
+class SControlsLayer;
 
 // How good this user's picture and voice are sent: by the upload that was measured, by how large the others
 // see him, and by what the class asks for. Rates are kbit/s.
@@ -20,6 +21,7 @@ public:
     {
         SessionServices services;
         ControlsLayer& controls;
+        SControlsLayer& streaming;
         OwnDevices& devices;
         const OwnStatus& status;
     };
@@ -33,13 +35,15 @@ public:
 
     std::function<void()> onNewStreamNeeded; // for another size of the picture
 
+    std::function<void()> onCameraHangs; // it has to be opened anew, five times at most
+
     // From a change of the picture's size until the new stream, which keeps what was chosen.
     bool isBlockEvent = false;
 
     bool isQualityMode() const { return m_isQualityMode; }
     void holdBelow(double kbps); // from now on the rate counts
 
-    // Seconds in which the camera gave no picture; it is set anew then, five times at most.
+    // Counts the seconds in which the camera gave no picture.
     void restartStallCheck() { m_stall = {.pictures = 0}; }
     void checkStall();
 

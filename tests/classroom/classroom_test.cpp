@@ -326,7 +326,7 @@ TEST_F(Classroom, showsWhatTheUserSwitched)
         {{{u"isAudioStatusSet"_s, true}, {u"audioStatus"_s, "audioMuted"}}, "DVAudioOff", true, false},
         {{{u"audioStatus"_s, "audioUnMuted"}}, "DVAudioOn", false, false},
         {{{u"isVideoStatusSet"_s, true}, {u"videoStatus"_s, "videoStopped"}}, "DVVideoOff", false, true},
-        {{{u"audioStatus"_s, "audioMuted"}, {u"videoStatus"_s, "videoStarted"}}, "DVVideoOn", false, false},
+        {{{u"videoStatus"_s, "videoStarted"}}, "DVVideoOn", false, false},
     };
     for (const auto& row : rows) {
         control(row.change, u"video"_s);

@@ -249,6 +249,38 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_EQ(ControlsLayer::getInstance().listenerCount(), controlListeners);
 }
 
+TEST_F(LiveClass, isConnectedWhenItBeganWhileTheStreamingServerWasMissing)
+{
+    enterClass(-10000);
+    mainServer().drop();
+    time.advance(3s);
+    mainServer().accept();
+    join(-6000);
+    take();
+    time.advance(8s);
+    EXPECT_TRUE(GlobalInfo::getInstance().IsSessionOn);
+    EXPECT_EQ(take(), "") << "its streams would be lost";
+    streamingServer().accept();
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    time.advance(1s);
+    EXPECT_EQ(take(), wired);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_EQ(classTime.exactTimeInMilliSec(), 3000);
+}
+
+TEST_F(LiveClass, tellsOnlyOnceHowLongItTookToLoad)
+{
+    enterClass();
+    EXPECT_EQ(std::exchange(figures.initLoadingTime, 0), 1500);
+    time.advance(10min);
+    mainServer().drop();
+    time.advance(3s);
+    connect();
+    join(700000);
+    time.advance(1s);
+    EXPECT_EQ(figures.initLoadingTime, 0);
+}
+
 TEST_F(LiveClass, saysOnlyThatItIsOverWhenItsConnectionIsLostToo)
 {
     const struct
@@ -300,6 +332,26 @@ TEST_F(LiveClass, offersAnotherTryWhenTheStreamingServerRefusesItsReturn)
     ASSERT_TRUE(streamingServer().isTrying());
     streamingServer().accept();
     streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    time.advance(1s);
+    EXPECT_EQ(state(), VirtualClassView::Running);
+    EXPECT_FALSE(notices.isShown());
+}
+
+TEST_F(LiveClass, triesTheStreamingServerAgainWhenTheMainConnectionIsLostAfterItsRefusal)
+{
+    enterClass();
+    streamingServer().drop();
+    time.advance(3s);
+    mainServer().accept();
+    join(60000);
+    streamingServer().refuse();
+    alert.pressSecond();
+    mainServer().drop();
+    EXPECT_FALSE(notices.canTry()) << "nobody has to ask for it";
+    time.advance(3s);
+    ASSERT_TRUE(mainServer().isTrying() && streamingServer().isTrying());
+    connect();
+    join(70000);
     time.advance(1s);
     EXPECT_EQ(state(), VirtualClassView::Running);
     EXPECT_FALSE(notices.isShown());

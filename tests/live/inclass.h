@@ -3,6 +3,7 @@
 #include "live/livevideocontainer.h"
 #include "live/makelive.h"
 #include "live/publishavcom.h"
+#include "practice/server/audience.h"
 #include "tests/classroom/practicevisit.h"
 #include "tests/live/fakeengine.h"
 
@@ -25,7 +26,27 @@ struct InClass : AtThePracticeClassroom
 
     void enterAsPresenter() { enter(room.presenterLink(), windows); }
     void enterAsAttendee() { enter(room.attendeeLink(), windows); }
-    void wait(Scheduler::Duration time = 1s) { outside.time.advance(time); }
+    // Each step of a scenario ends with it.
+    void wait(Scheduler::Duration time = 1s)
+    {
+        if (++m_step == breaksAt) {
+            outside.time.advance(10ms); // half way to the server
+            loseConnection();
+        }
+        outside.time.advance(time);
+    }
+    void loseConnection()
+    {
+        for (auto* wire : {&mainWire, &streamingWire})
+            wire->drop();
+        outside.time.advance(20s);
+    }
+    // People try again when nothing has come of it.
+    static void insist(const std::function<bool()>& isDone, const std::function<void()>& deed)
+    {
+        for (int tries = 0; tries < 3 && !isDone(); ++tries)
+            deed();
+    }
 
     LiveVideoContainer& video()
     {
@@ -57,6 +78,16 @@ struct InClass : AtThePracticeClassroom
                           QString()});
         wait();
     }
+    // She offers camera and voice, and the client's user takes them.
+    void takeOffer()
+    {
+        insist([] { return GlobalInfo::getInstance().HasVideoControl; },
+               [this] {
+                   petraSays(u"RequestVideoControlAccess"_s);
+                   view().acceptor()->accept();
+                   wait();
+               });
+    }
     QString sent() const // by the client
     {
         QStringList what;
@@ -73,16 +104,24 @@ struct InClass : AtThePracticeClassroom
     void offerTo(int userId, const QString& type = u"video"_s)
     {
         const bool isVideo = type == "video"_L1;
-        controls().requestVideoControlAccessFromAttendee({{u"clientID"_s, userId},
-                                                          {u"controlType"_s, type},
-                                                          {u"isTransferControl"_s, "true"},
-                                                          {u"audioStatus"_s, "audioUnMuted"},
-                                                          {u"videoStatus"_s, isVideo ? "videoStarted" : ""}});
-        wait();
+        insist([&] { return room.findOnline(QString::number(userId))->controls.contains(type); },
+               [&] {
+                   controls().requestVideoControlAccessFromAttendee(
+                       {{u"clientID"_s, userId},
+                        {u"controlType"_s, type},
+                        {u"isTransferControl"_s, "true"},
+                        {u"audioStatus"_s, "audioUnMuted"},
+                        {u"videoStatus"_s, isVideo ? "videoStarted" : ""}});
+                   wait();
+               });
     }
 
+    int breaksAt = 0; // the step at which the connection breaks
     rtmp::MemoryWire mainWire{outside.time, 20ms}, streamingWire{outside.time, 20ms};
     practice::Classmate petra{outside.time, {room.http(), room.connector()}};
     FakeEngine engine;
     ClassroomWindows windows = withLiveWindows({}, engine);
+
+private:
+    int m_step = 0;
 };

@@ -1,11 +1,18 @@
 #include "session/events.h"
 #include "tests/live/inclass.h"
 
-// Who sees and hears whom, with a real class around the windows.
+// Who sees and hears whom, with a real class around the windows. Each scenario also runs with a connection
+// that breaks at one of its steps, and ends as it does without that.
+struct Meeting : InClass, testing::WithParamInterface<int>
+{
+    Meeting() { breaksAt = GetParam(); }
+};
+INSTANTIATE_TEST_SUITE_P(BreaksAt, Meeting, testing::Range(0, 12));
 
-TEST_F(InClass, aPresenterIsSeenAndHeardFromTheStart)
+TEST_P(Meeting, aPresenterIsSeenAndHeardFromTheStart)
 {
     enterAsPresenter();
+    wait();
     ASSERT_EQ(engine.senders.size(), 1);
     EXPECT_EQ(sent(), "camera voice");
     EXPECT_TRUE(video().roster().big()->isOwn());
@@ -13,7 +20,7 @@ TEST_F(InClass, aPresenterIsSeenAndHeardFromTheStart)
     EXPECT_TRUE(view().container()->panels.videoContainer.isShown());
 }
 
-TEST_F(InClass, somebodyWhoIsGivenACameraTakesTheWindow)
+TEST_P(Meeting, somebodyWhoIsGivenACameraTakesTheWindow)
 {
     enterAsPresenter();
     joinBen();
@@ -59,7 +66,7 @@ TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
     EXPECT_TRUE(engine.players[0]->wantsVideo);
 }
 
-TEST_F(InClass, anAttendeeSendsOnlyAfterAgreeing)
+TEST_P(Meeting, anAttendeeSendsOnlyAfterAgreeing)
 {
     enterAsAttendee();
     joinPetra();
@@ -71,9 +78,7 @@ TEST_F(InClass, anAttendeeSendsOnlyAfterAgreeing)
     EXPECT_EQ(sent(), "");
     EXPECT_TRUE(engine.runningCameras.empty());
 
-    offer();
-    view().acceptor()->accept();
-    wait();
+    takeOffer();
     EXPECT_EQ(sent(), "camera voice");
 
     petraSays(u"TakebackControls"_s);
@@ -83,13 +88,11 @@ TEST_F(InClass, anAttendeeSendsOnlyAfterAgreeing)
     EXPECT_EQ(video().numAllVideos(), 0);
 }
 
-TEST_F(InClass, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
+TEST_P(Meeting, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
 {
     enterAsAttendee();
     joinPetra();
-    petraSays(u"RequestVideoControlAccess"_s);
-    view().acceptor()->accept();
-    wait();
+    takeOffer();
     for (const auto tap :
          {&IPublisher::playPauseVideo, &IPublisher::playPauseAudio, &IPublisher::playPauseAudio}) {
         (publisher().*tap)();
@@ -101,7 +104,7 @@ TEST_F(InClass, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
     EXPECT_EQ(sent(), "camera voice");
 }
 
-TEST_F(InClass, theSwitchesTurnCameraAndMicrophoneOffAndOn)
+TEST_P(Meeting, theSwitchesTurnCameraAndMicrophoneOffAndOn)
 {
     enterAsPresenter();
     const struct
@@ -192,7 +195,7 @@ TEST_F(InClass, nobodyIsShownWhoseCameraWasTakenWhileTheConnectionWasLost)
     EXPECT_EQ(video().roster().big()->name(), "Ben");
 }
 
-TEST_F(InClass, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
+TEST_P(Meeting, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
 {
     const struct
     {
@@ -221,6 +224,132 @@ TEST_F(InClass, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
     EXPECT_EQ(sent(), "camera");
 }
 
+TEST_F(InClass, nothingRunsOnOnceTheControlsWereTakenWhileTheConnectionWasLost)
+{
+    const struct
+    {
+        const char* why;
+        std::function<void()> happen;
+    } rows[] = {{"taken back", [this] { petraSays(u"TakebackControls"_s); }},
+                {"blocked", [this] { room.block(QString::number(GlobalInfo::getInstance().UserID)); }}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        enterAsAttendee();
+        joinPetra();
+        takeOffer();
+        ASSERT_EQ(sent(), "camera voice");
+        for (auto* wire : {&mainWire, &streamingWire})
+            wire->drop();
+        row.happen();
+        wait(20s);
+        EXPECT_EQ(sent(), "");
+        EXPECT_TRUE(engine.runningCameras.empty());
+        EXPECT_TRUE(engine.runningMicrophones.empty());
+        EXPECT_EQ(video().numAllVideos(), 0);
+        EXPECT_FALSE(video().roster().big()->isOwn());
+        EXPECT_FALSE(view().bar()->togBttnVideo.shown || view().bar()->togBttnAudio.shown);
+    }
+}
+
+TEST_F(InClass, aDeviceThatComesLaterIsFoundByTheSwitch)
+{
+    engine.hasRealDevices();
+    const QStringList cameras = std::exchange(engine.cameraNames, {});
+    const QStringList microphones = std::exchange(engine.microphoneNames, {});
+    enterAsPresenter();
+    wait(3s);
+    EXPECT_TRUE(view().bar()->togBttnAudio.selected && view().bar()->togBttnVideo.selected);
+    engine.microphoneNames = microphones;
+    view().bar()->tapAudio();
+    wait(3s);
+    EXPECT_EQ(sent(), "voice");
+    engine.cameraNames = cameras;
+    view().bar()->tapVideo();
+    wait(3s);
+    EXPECT_EQ(sent(), "camera voice");
+}
+
+TEST_F(InClass, aDeviceThatWentWhileItWasOffIsReplacedOrMissed)
+{
+    const struct
+    {
+        const char* why;
+        QStringList FakeEngine::*names;
+        void (ControlBar::*tap)();
+        BarControl ControlBar::*control;
+        QString missing;
+    } rows[] = {{"headset", &FakeEngine::microphoneNames, &ControlBar::tapAudio, &ControlBar::togBttnAudio,
+                 u"noMicrophone"_s},
+                {"webcam", &FakeEngine::cameraNames, &ControlBar::tapVideo, &ControlBar::togBttnVideo,
+                 u"noCamera"_s}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        enterAsPresenter();
+        ControlBar& bar = *view().bar();
+        const auto tap = [&] {
+            (bar.*row.tap)();
+            wait(3s);
+        };
+        tap();
+        const QStringList before = std::exchange(engine.*row.names, {});
+        tap();
+        EXPECT_EQ(program.alert.message(), Texts::bundle().text(row.missing));
+        EXPECT_TRUE((bar.*row.control).selected) << "still off";
+        program.alert.removeComp();
+
+        engine.*row.names = {u"Built in"_s};
+        tap();
+        EXPECT_EQ(sent(), "camera voice");
+        EXPECT_FALSE((bar.*row.control).selected);
+        engine.*row.names = before;
+    }
+}
+
+TEST_F(InClass, aDeviceThatMayNotBeUsedIsSwitchedOffAgain)
+{
+    enterAsPresenter();
+    const ControlBar& bar = *view().bar();
+    publisher().playPauseAudio();
+    publisher().playPauseVideo();
+    wait(3s);
+    engine.permission = media::DeviceState::Denied;
+    publisher().playPauseAudio();
+    wait(3s);
+    EXPECT_EQ(program.alert.message(), Texts::bundle().text(u"microphoneDenied"_s));
+    EXPECT_TRUE(bar.togBttnAudio.selected && bar.togBttnVideo.selected);
+    EXPECT_EQ(room.findOnline(QString::number(GlobalInfo::getInstance().UserID))->record.text(u"audioStatus"),
+              u"audioMuted"_s);
+}
+
+TEST_F(InClass, aCameraThatHangsIsOpenedAnewAndToldOnce)
+{
+    enterAsPresenter();
+    engine.runningCameras.at(0)->become(media::DeviceState::Stalled);
+    EXPECT_EQ(program.alert.message(), Texts::bundle().text(u"cameraStalled"_s));
+    program.alert.removeComp();
+    wait(10s);
+    ASSERT_EQ(engine.runningCameras.size(), 1);
+    EXPECT_EQ(engine.runningCameras[0]->state(), media::DeviceState::Running);
+    EXPECT_EQ(engine.senders.at(0)->camera, engine.runningCameras[0]);
+    engine.runningCameras[0]->become(media::DeviceState::Stalled);
+    EXPECT_FALSE(program.alert.isOpen());
+}
+
+TEST_F(InClass, whoWasMutedReadsThatHisCameraMakesHimHeard)
+{
+    enterAsPresenter();
+    publisher().playPauseAudio();
+    wait(3s);
+    const auto said = [&] {
+        return view().bar()->property("strip").value<MsgStrip*>()->property("text").toString();
+    };
+    for (const auto& text : {u"DVVideoOff"_s, u"cameraAndMicrophoneOn"_s, u"DVVideoOff"_s, u"DVVideoOn"_s}) {
+        publisher().playPauseVideo();
+        wait();
+        EXPECT_EQ(said(), Texts::bundle().text(text));
+    }
+}
+
 TEST_F(InClass, theSecondOfTwoCamerasIsMeant)
 {
     engine.cameraNames = {u"Built in"_s, media::StandIns::cameraName};
@@ -229,7 +358,7 @@ TEST_F(InClass, theSecondOfTwoCamerasIsMeant)
     EXPECT_EQ(engine.runningCameras[0]->device, media::StandIns::cameraName);
 }
 
-TEST_F(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
+TEST_P(Meeting, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
 {
     engine.cameraNames.clear();
     enterAsPresenter();
@@ -240,7 +369,7 @@ TEST_F(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
     EXPECT_EQ(sent(), "voice");
 }
 
-TEST_F(InClass, realDevicesOpenOnlyForWhoeverAgrees)
+TEST_P(Meeting, realDevicesOpenOnlyForWhoeverAgrees)
 {
     engine.hasRealDevices();
     enterAsPresenter();
@@ -261,39 +390,39 @@ TEST_F(InClass, realDevicesOpenOnlyForWhoeverAgrees)
     EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::Closed);
 }
 
-TEST_F(InClass, aCameraThatIsGivenWithoutAnOfferAsksToo)
+TEST_P(Meeting, aCameraThatIsGivenWithoutAnOfferAsksToo)
 {
     engine.hasRealDevices();
     enterAsAttendee();
     joinPetra();
-    petraSays(u"TransferControl"_s);
-    wait(3s);
-    EXPECT_TRUE(engine.runningCameras.empty());
-    EXPECT_TRUE(engine.runningMicrophones.empty());
-    view().acceptor()->accept();
-    wait(3s);
+    insist([&] { return !sent().isEmpty(); },
+           [&] {
+               petraSays(u"TransferControl"_s);
+               EXPECT_TRUE(engine.runningCameras.empty());
+               EXPECT_TRUE(engine.runningMicrophones.empty());
+               view().acceptor()->accept();
+               wait(3s);
+           });
     EXPECT_EQ(sent(), "camera voice");
 }
 
-TEST_F(InClass, whatTheUserHasSwitchedOffComesOnOnlyIfHeAgrees)
+TEST_P(Meeting, whatTheUserHasSwitchedOffComesOnOnlyIfHeAgrees)
 {
     engine.hasRealDevices();
     enterAsAttendee();
     joinPetra();
-    petraSays(u"RequestVideoControlAccess"_s);
-    view().acceptor()->accept();
-    wait(3s);
+    takeOffer();
     ASSERT_EQ(sent(), "camera voice");
     publisher().playPauseVideo();
     publisher().playPauseAudio();
     wait(3s);
     ASSERT_EQ(sent(), "");
 
-    petraSays(u"TransferControl"_s);
-    wait(3s);
+    const auto isAsked = [&] { return view().acceptor()->state() == AttendeeControlAcceptor::HasNoControl; };
+    insist(isAsked, [&] { petraSays(u"TransferControl"_s); });
     EXPECT_TRUE(engine.runningCameras.empty());
     EXPECT_TRUE(engine.runningMicrophones.empty());
-    EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::HasNoControl);
+    EXPECT_TRUE(isAsked());
     view().acceptor()->accept();
     wait(3s);
     EXPECT_EQ(sent(), "camera voice");

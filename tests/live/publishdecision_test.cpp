@@ -4,10 +4,27 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(PublishDecision, followsWhatTheRecordSays)
+namespace {
+
+const QString started = u"videoStarted"_s, stopped = u"videoStopped"_s;
+const QString on = u"audioUnMuted"_s, muted = u"audioMuted"_s;
+
+// Somebody who holds everything, has everything and has agreed.
+MediaFacts seenAndHeard()
 {
-    const QString started = u"videoStarted"_s, stopped = u"videoStopped"_s;
-    const QString on = u"audioUnMuted"_s, muted = u"audioMuted"_s;
+    return {.status = {.controlType = u"video"_s, .audioStatus = on, .videoStatus = started},
+            .mayVideo = true,
+            .mayAudio = true,
+            .hasCamera = true,
+            .hasMicrophone = true,
+            .camera = Consent::Given,
+            .microphone = Consent::Given};
+}
+
+} // namespace
+
+TEST(PublishDecision, takesTheStreamFromTheRecord)
+{
     const struct
     {
         QString type;
@@ -32,9 +49,53 @@ TEST(PublishDecision, followsWhatTheRecordSays)
         {u"audio"_s, true, {}, {}, StreamWanted::AsItIs},
         {u"writing"_s, true, started, on, StreamWanted::AsItIs},
     };
-    for (const auto& row : rows)
-        EXPECT_EQ(streamWanted({.controlType = row.type, .audioStatus = row.audio, .videoStatus = row.video},
-                               row.hasCamera),
-                  row.wanted)
+    for (const auto& row : rows) {
+        MediaFacts facts = seenAndHeard();
+        facts.status = {.controlType = row.type, .audioStatus = row.audio, .videoStatus = row.video};
+        facts.hasCamera = row.hasCamera;
+        EXPECT_EQ(mediaWanted(facts).stream, row.wanted)
             << qPrintable(row.type + u' ' + row.video + u' ' + row.audio);
+    }
+}
+
+TEST(PublishDecision, runsOnlyWhatIsAllowedWantedAndThere)
+{
+    const struct
+    {
+        const char* why;
+        std::function<void(MediaFacts&)> change;
+        bool camera, microphone;
+        Consent consent = Consent::Given;
+    } rows[] = {
+        {"everything holds", [](auto&) {}, true, true},
+        {"the controls were taken back", [](auto& f) { f.mayVideo = f.mayAudio = false; }, false, false},
+        {"only the voice is allowed", [](auto& f) { f.mayVideo = false; }, false, true},
+        {"the camera is off", [](auto& f) { f.status.videoStatus = stopped; }, false, true},
+        {"muted", [](auto& f) { f.status.audioStatus = muted; }, true, false},
+        {"only the voice is asked for", [](auto& f) { f.status.controlType = u"audio"_s; }, false, true},
+        {"there is no camera", [](auto& f) { f.hasCamera = false; }, false, true},
+        {"there is no microphone", [](auto& f) { f.hasMicrophone = false; }, true, false},
+        {"nobody has asked about the camera", [](auto& f) { f.camera = Consent::NotAsked; }, true, true,
+         Consent::NotAsked},
+        {"an answer to a tap before the last one",
+         [](auto& f) {
+             f.camera = Consent::Withdrawn;
+             f.microphone = Consent::NotAsked;
+         },
+         true, true, Consent::Withdrawn},
+        {"what stays off needs no consent",
+         [](auto& f) {
+             f.status.videoStatus = stopped;
+             f.camera = Consent::NotAsked;
+         },
+         false, true},
+    };
+    for (const auto& row : rows) {
+        MediaFacts facts = seenAndHeard();
+        row.change(facts);
+        const MediaWanted wanted = mediaWanted(facts);
+        EXPECT_EQ(wanted.camera, row.camera) << row.why;
+        EXPECT_EQ(wanted.microphone, row.microphone) << row.why;
+        EXPECT_EQ(wanted.consent, row.consent) << row.why;
+    }
 }

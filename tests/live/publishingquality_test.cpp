@@ -75,6 +75,17 @@ TEST_F(Sending, followsTheMeasuredUpload)
     }
 }
 
+TEST_F(Sending, tellsTheClassWhatItsLineCarriesOnceItIsMeasured)
+{
+    time.advance(2s); // the record is open
+    controls.setUpBandwidth(443);
+    info.setIsUpBwSet(true);
+    streamingServer().callClient(u"onBWDone"_s, {418});
+    const auto figures = media.objects.open(u"fsoUpBwInfo"_s);
+    time.advance(1s);
+    EXPECT_EQ(figures->value(u"7"_s).toText(), u"²150²12²0²418²443²"_s);
+}
+
 TEST_F(Sending, holdsARateOnceQualityHasCostTooMuch)
 {
     figures.isReady = true;
