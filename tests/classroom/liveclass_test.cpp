@@ -7,6 +7,18 @@ struct LiveClass : testing::Test, FakeWindows, PlayedClass
 {
     explicit LiveClass(const QString& userType = u"p"_s) : PlayedClass(userType, makers()) {}
     VirtualClassView::State state() const { return view->state(); }
+    // The streaming server refuses this client when it comes back, and the user stays all the same.
+    void stayAfterARefusal()
+    {
+        enterClass();
+        streamingServer().drop();
+        time.advance(3s);
+        mainServer().accept();
+        join(60000);
+        streamingServer().refuse();
+        ASSERT_TRUE(alert.isOpen());
+        alert.pressSecond();
+    }
     static constexpr auto wired = "board.InitializeTabBar media.createFso chat.createChatSyncMethod "
                                   "video.createFSO share.createFso hands.create";
 };
@@ -319,14 +331,7 @@ TEST_F(LiveClass, saysOnlyThatItIsOverWhenItsConnectionIsLostToo)
 
 TEST_F(LiveClass, offersAnotherTryWhenTheStreamingServerRefusesItsReturn)
 {
-    enterClass();
-    streamingServer().drop();
-    time.advance(3s);
-    mainServer().accept();
-    join(60000);
-    streamingServer().refuse();
-    ASSERT_TRUE(alert.isOpen());
-    alert.pressSecond();
+    stayAfterARefusal();
     ASSERT_TRUE(notices.canTry());
     notices.pressTry();
     ASSERT_TRUE(streamingServer().isTrying());
@@ -339,13 +344,7 @@ TEST_F(LiveClass, offersAnotherTryWhenTheStreamingServerRefusesItsReturn)
 
 TEST_F(LiveClass, triesTheStreamingServerAgainWhenTheMainConnectionIsLostAfterItsRefusal)
 {
-    enterClass();
-    streamingServer().drop();
-    time.advance(3s);
-    mainServer().accept();
-    join(60000);
-    streamingServer().refuse();
-    alert.pressSecond();
+    stayAfterARefusal();
     mainServer().drop();
     EXPECT_FALSE(notices.canTry()) << "nobody has to ask for it";
     time.advance(3s);
