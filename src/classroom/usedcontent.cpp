@@ -7,6 +7,12 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+enum Field { IsUsed = 8, Path = 11, FieldCount = 16 }; // of a record, with the empty ones at its ends
+
+} // namespace
+
 void UsedContent::open(rtmp::Connection* connection)
 {
     if (m_shared || !connection || !connection->isConnected())
@@ -20,9 +26,9 @@ void UsedContent::hear(const rtmp::Sync& sync)
     for (const auto& change : sync.changes) {
         const delimited::Fields fields(m_shared->value(change.slot).toText());
         // Older clients let the mark into the file's label, which pushes the rest along.
-        const qsizetype surplus = std::max<qsizetype>(0, fields.count() - 16);
-        if (fields.flag(8 + surplus))
-            m_names.insert(nameOf(fields.text(11 + surplus)));
+        const qsizetype surplus = std::max<qsizetype>(0, fields.count() - FieldCount);
+        if (fields.flag(IsUsed + surplus))
+            m_names.insert(nameOf(fields.text(Path + surplus)));
     }
 }
 

@@ -7,38 +7,61 @@
 
 using namespace Qt::StringLiterals;
 
-std::optional<StoredTab> readTab(const QString& slot)
+namespace {
+
+// Of a stored tab; the first is empty.
+enum Field {
+    UserId = 1,
+    Id = 3,
+    Label,
+    Colour,
+    IsDeleted,
+    ContentType = 8,
+    ContentPath,
+    Identifier,
+    Version = 13,
+    Width,
+    Height
+};
+
+// Older clients let the mark into a label. The flag behind it tells how far that has pushed the rest.
+void joinLabel(QStringList& fields)
 {
-    QStringList fields = slot.split(delimited::mark);
-    if (fields.size() < 7)
-        return {};
-    // Older clients let the mark into a label. The flag behind it tells how far that has pushed the rest.
     const auto isFlag = [](const QString& field) {
         return field.compare("true"_L1, Qt::CaseInsensitive) == 0 ||
                field.compare("false"_L1, Qt::CaseInsensitive) == 0;
     };
-    const auto flag = std::find_if(fields.begin() + 6, fields.end(), isFlag);
-    if (const qsizetype surplus = flag == fields.end() ? 0 : flag - fields.begin() - 6; surplus > 0) {
-        const QString label = fields.mid(4, surplus + 1).join(delimited::mark);
-        fields.remove(4, surplus);
-        fields[4] = label;
-    }
-    const auto text = [&](int index, const QString& fallback) {
-        const QString field = fields.value(index);
-        return field.isEmpty() ? fallback : field;
+    const auto flag = std::find_if(fields.begin() + int(IsDeleted), fields.end(), isFlag);
+    const qsizetype surplus = flag == fields.end() ? 0 : flag - fields.begin() - IsDeleted;
+    const QString label = fields.mid(Label, surplus + 1).join(delimited::mark);
+    fields.remove(Label, surplus);
+    fields[Label] = label;
+}
+
+} // namespace
+
+std::optional<StoredTab> readTab(const QString& slot)
+{
+    QStringList fields = slot.split(delimited::mark);
+    if (fields.size() <= IsDeleted)
+        return {};
+    joinLabel(fields);
+    const auto text = [&](Field field, const QString& fallback) {
+        const QString found = fields.value(field);
+        return found.isEmpty() ? fallback : found;
     };
     StoredTab tab;
-    tab.userId = fields[1];
-    tab.uniqueId = readInt(fields[3], -1);
-    tab.label = fields[4];
-    tab.backgroundColor = readNumber(fields[5]).value_or(0xFFFFFF);
-    tab.isDeleted = fields[6].toLower() != "false"_L1;
-    tab.contentType = text(8, u"wb"_s);
-    tab.contentPath = fields.value(9);
-    tab.contentIdentifier = text(10, u"none"_s);
-    tab.contentVer = text(13, u"-1"_s);
-    tab.contentW = text(14, u"-1"_s);
-    tab.contentH = text(15, u"-1"_s);
+    tab.userId = fields[UserId];
+    tab.uniqueId = readInt(fields[Id], -1);
+    tab.label = fields[Label];
+    tab.backgroundColor = readNumber(fields[Colour]).value_or(0xFFFFFF);
+    tab.isDeleted = fields[IsDeleted].toLower() != "false"_L1;
+    tab.contentType = text(ContentType, u"wb"_s);
+    tab.contentPath = fields.value(ContentPath);
+    tab.contentIdentifier = text(Identifier, u"none"_s);
+    tab.contentVer = text(Version, u"-1"_s);
+    tab.contentW = text(Width, u"-1"_s);
+    tab.contentH = text(Height, u"-1"_s);
     constexpr int highest = 1'000'000'000; // beyond it somebody made the id up, and none would be left
     return tab.uniqueId < 0 || tab.uniqueId > highest ? std::nullopt : std::optional(tab);
 }

@@ -160,13 +160,15 @@ void DocumentTab::followView(const TabView& shared)
     viewMoved();
 }
 
-// Who sees all of the paper tells its left edge. On a narrower screen that would cut the pages on the right.
+// Who sees all of the paper tells its left edge. On a narrower screen that would cut the pages on the right,
+// for the sake of an empty margin.
 double DocumentTab::withWholePage(double across) const
 {
     const double left = m_player->column()->position().x() * zoom();
     const double right = left + m_player->pageSize().width() * zoom();
     const bool hasRoom = right - left <= m_view.size.width();
-    return hasRoom ? std::clamp(across, std::max(0.0, right - m_view.size.width()), left) : across;
+    return hasRoom ? std::clamp(across, std::max(0.0, right - m_view.size.width()), left)
+                   : std::max(across, left);
 }
 
 void DocumentTab::followRotation(bool atOnce)

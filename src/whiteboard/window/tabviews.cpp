@@ -9,6 +9,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Of a record, as the server writes it; the first is empty.
+enum Field { UserId = 1, Tab = 3, Kind, Across, Down, Action, Page, Rotation, Zoom };
+
 // The server keeps a rotation apart from the rest of a view.
 TabView turned(TabView view, int rotation)
 {
@@ -28,21 +31,21 @@ bool isSamePlace(const TabView& a, const TabView& b)
 std::optional<TabViews::Record> TabViews::readRecord(const QString& text)
 {
     const delimited::Fields fields(text);
-    const auto part = [&](int field) {
+    const auto part = [&](Field field) {
         const double value = fields.number(field);
         return std::isfinite(value) ? std::clamp(value, 0.0, 1.0) : 0;
     };
-    if (fields.text(4) != "scrl"_L1 || fields.integer(3, -1) < 0)
+    if (fields.text(Kind) != "scrl"_L1 || fields.integer(Tab, -1) < 0)
         return {};
-    const double zoom = fields.number(10, 1);
-    return Record{.userId = fields.text(1),
-                  .tab = fields.integer(3),
-                  .view = {.across = part(5),
-                           .down = part(6),
+    const double zoom = fields.number(Zoom, 1);
+    return Record{.userId = fields.text(UserId),
+                  .tab = fields.integer(Tab),
+                  .view = {.across = part(Across),
+                           .down = part(Down),
                            .zoom = zoom > 0 ? std::clamp(zoom, 0.1, 10.0) : 1,
-                           .page = std::max(0, fields.integer(8)),
-                           .rotation = fields.integer(9)},
-                  .isRotation = fields.text(7) == "rt"_L1};
+                           .page = std::max(0, fields.integer(Page)),
+                           .rotation = fields.integer(Rotation)},
+                  .isRotation = fields.text(Action) == "rt"_L1};
 }
 
 void TabViews::join()

@@ -273,6 +273,9 @@ TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
     const double page = ann.canvas().child(u"PresentationPlayer"_s)->position().x();
     EXPECT_LE(ann.board.scrollPosition().x(), page);
     EXPECT_GE(ann.board.scrollPosition().x() + 730, page + 595);
+    Board upright{all, files, u"4"_s, {400, 900}};
+    upright.pick(document);
+    EXPECT_EQ(upright.board.scrollPosition().x(), page) << "and not half a screen of margin";
 }
 
 TEST_F(ContentOnTheBoard, movesOnlyTheTabThatWasScrolled)
