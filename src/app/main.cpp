@@ -11,6 +11,7 @@
 #include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tunnel.h"
+#include "shell/addresses.h"
 #include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
 
@@ -67,6 +68,12 @@ void fill(Settings& settings, const QCommandLineParser& options)
         settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
 }
 
+HomeNetwork homeNetwork(const Settings& settings)
+{
+    const QString web = addresses::web(settings, u"restApi"_s, {});
+    return HomeNetwork({QUrl(web).host(), addresses::mediaServer(settings)});
+}
+
 struct PictureLoading final : QQmlNetworkAccessManagerFactory
 {
     QNetworkAccessManager* create(QObject* parent) override { return new BoundedNetwork(parent); }
@@ -113,7 +120,8 @@ int main(int argc, char** argv)
     system.listen();
 
     FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
-    NetworkHttpClient http(scheduler);
+    const HomeNetwork home = homeNetwork(settings);
+    NetworkHttpClient http(scheduler, &home);
     LocalDevice device(scheduler, settings);
     media::MachineDevices devices(scheduler);
     media::StandIns standIns(scheduler);

@@ -71,7 +71,9 @@ HttpReply answerOf(QNetworkReply& reply, const QByteArray& read)
 
 } // namespace
 
-NetworkHttpClient::NetworkHttpClient(Scheduler& scheduler) : m_scheduler(scheduler) {}
+NetworkHttpClient::NetworkHttpClient(Scheduler& scheduler, const HomeNetwork* home)
+    : m_scheduler(scheduler), m_home(home)
+{}
 NetworkHttpClient::~NetworkHttpClient() = default;
 
 std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const HttpRequest& request, Done done)
@@ -81,20 +83,37 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
     m_running.push_back(exchange);
     auto* raw = exchange.get();
     if (isAllowed(request.url)) {
-        raw->reply = ask(request);
         raw->timeout = m_scheduler.after(request.timeout,
                                          [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
-        listen(raw, request);
+        findWay(raw, request);
     } else {
-        raw->timeout = m_scheduler.after(0ms, [this, raw] { finish(raw, {.outcome = HttpReply::Refused}); });
+        finishSoon(raw, HttpReply::Refused);
     }
     return exchange;
+}
+
+void NetworkHttpClient::findWay(Exchange* exchange, const HttpRequest& request)
+{
+    const auto take = [this, exchange, request](HomeNetwork::Way way) {
+        if (way != HomeNetwork::Open) {
+            finishSoon(exchange, way == HomeNetwork::Barred ? HttpReply::Refused : HttpReply::NoAnswer);
+            return;
+        }
+        exchange->reply = ask(request);
+        listen(exchange, request);
+    };
+    if (m_home)
+        m_home->findWay(request.url.host(), &exchange->listener, take);
+    else
+        take(HomeNetwork::Open);
 }
 
 QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
 {
     QNetworkRequest message(request.url);
-    message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::NoLessSafeRedirectPolicy);
+    message.setAttribute(QNetworkRequest::RedirectPolicyAttribute,
+                         m_home ? QNetworkRequest::UserVerifiedRedirectPolicy
+                                : QNetworkRequest::NoLessSafeRedirectPolicy);
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     if (request.method == HttpRequest::Get)
         return m_network.get(message);
@@ -104,9 +123,28 @@ QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
     return m_network.post(message, isForm ? encoded(request.form) : request.body);
 }
 
+// A host that may be asked can point to one that may not.
+void NetworkHttpClient::redirect(Exchange* exchange, const QUrl& target)
+{
+    const bool isLessSafe = exchange->reply->url().scheme() == u"https" && target.scheme() != u"https";
+    if (!isAllowed(target) || isLessSafe) {
+        finish(exchange, {.outcome = HttpReply::Refused});
+        return;
+    }
+    m_home->findWay(target.host(), &exchange->listener, [=, this](HomeNetwork::Way way) {
+        if (way == HomeNetwork::Open)
+            emit exchange->reply->redirectAllowed();
+        else
+            finish(exchange, {.outcome = HttpReply::Refused});
+    });
+}
+
 void NetworkHttpClient::listen(Exchange* exchange, const HttpRequest& request)
 {
     auto* reply = exchange->reply;
+    if (m_home)
+        QObject::connect(reply, &QNetworkReply::redirected, &exchange->listener,
+                         [this, exchange](const QUrl& target) { redirect(exchange, target); });
     // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
     reply->setReadBufferSize(256 << 10);
     QObject::connect(reply, &QNetworkReply::readyRead, &exchange->listener,
@@ -122,6 +160,12 @@ void NetworkHttpClient::listen(Exchange* exchange, const HttpRequest& request)
                      });
     QObject::connect(reply, &QNetworkReply::finished, &exchange->listener,
                      [this, exchange] { finish(exchange, answerOf(*exchange->reply, exchange->body)); });
+}
+
+// The answer never comes inside the call.
+void NetworkHttpClient::finishSoon(Exchange* exchange, HttpReply::Outcome outcome)
+{
+    exchange->timeout = m_scheduler.after(0ms, [=, this] { finish(exchange, {.outcome = outcome}); });
 }
 
 void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply)

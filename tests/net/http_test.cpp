@@ -74,10 +74,10 @@ private:
     bool m_hungUp = false;
 };
 
-HttpReply ask(const HttpRequest& request)
+HttpReply ask(const HttpRequest& request, const HomeNetwork* home = nullptr)
 {
     EventLoopScheduler time;
-    NetworkHttpClient http(time);
+    NetworkHttpClient http(time, home);
     QEventLoop loop;
     HttpReply reply;
     bool answered = false;
@@ -148,6 +148,69 @@ TEST(Http, hangsUpOnAnAnswerThatNobodyWantsAnyMore)
     HttpCall call;
     call = http.send({.url = picture.url(), .onPart = [&](auto&&...) { call.cancel(); }}, {});
     EXPECT_TRUE(picture.waitForHangUp());
+}
+
+// A name server that says what a test wants: that this machine lies far away, too.
+struct Names
+{
+    explicit Names(const QStringList& servicesHosts, const QHash<QString, QString>& known)
+        : home(servicesHosts, [known](const QString& host, QObject*, const HomeNetwork::Found& found) {
+              const QString address = known.value(host, host);
+              found(address.isEmpty() ? QList<QHostAddress>() : QList{QHostAddress(address)});
+          })
+    {}
+    bool mayAsk(const QString& host) const
+    {
+        HomeNetwork::Way way = HomeNetwork::Unknown;
+        QObject asker;
+        home.findWay(host, &asker, [&](HomeNetwork::Way answer) { way = answer; });
+        return way == HomeNetwork::Open;
+    }
+    HomeNetwork home;
+};
+
+TEST(HomeNetwork, isClosedUnlessTheServiceLiesThereToo)
+{
+    const QHash<QString, QString> known{
+        {"web", "8.8.8.8"}, {"media", "192.168.7.7"}, {"trap", "192.168.1.1"}, {"unknown", ""}};
+    const Names abroad({"web"}, known), school({"web", "media"}, known);
+    for (const char* host :
+         {"127.0.0.1", "0.0.0.0", "10.1.2.3", "172.31.0.1", "192.168.0.1", "169.254.1.1", "100.64.0.1", "::1",
+          "::", "fe80::1", "fd00::1", "::ffff:10.0.0.1", "::10.0.0.1", "64:ff9b::c0a8:101", "trap"}) {
+        EXPECT_FALSE(abroad.mayAsk(host)) << host;
+        EXPECT_TRUE(school.mayAsk(host)) << host;
+    }
+    for (const char* host : {"web", "8.8.8.8", "172.32.0.1", "192.169.0.1", "2001:4860::1", "::ffff:8.8.8.8"})
+        EXPECT_TRUE(abroad.mayAsk(host)) << host;
+    EXPECT_FALSE(abroad.mayAsk("unknown"));
+}
+
+TEST(HomeNetwork, understandsEverySpellingThatASocketWould)
+{
+    OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    const HomeNetwork home({"8.8.8.8"});
+    for (const char* host : {"127.0.0.1", "127.1", "2130706433", "0x7f.0.0.1", "0177.0.0.1", "localhost",
+                             "LocalHost.", "[::ffff:127.0.0.1]", "127.0.0.1%2e", "%31%32%37.0.0.1"}) {
+        const QUrl url(QString("http://%1:%2/").arg(host).arg(server.serverPort()));
+        EXPECT_FALSE(ask({.url = url}, &home).ok()) << host;
+        EXPECT_EQ(server.request, "") << host;
+    }
+    EXPECT_TRUE(ask({.url = server.url()}).ok());
+}
+
+TEST(HomeNetwork, isClosedToRedirectsAsWell)
+{
+    OneAnswerServer inside("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    const auto redirectTo = [&](const char* host) {
+        const auto target = QString("http://%1:%2/").arg(host).arg(inside.serverPort());
+        return "HTTP/1.1 302 Found\r\nLocation: " + target.toLatin1() + "\r\nContent-Length: 0\r\n\r\n";
+    };
+    const Names names({}, {{"127.0.0.1", "8.8.8.8"}, {"localhost", "127.0.0.1"}});
+    OneAnswerServer tricky(redirectTo("localhost")), honest(redirectTo("127.0.0.1"));
+    EXPECT_EQ(ask({.url = tricky.url()}, &names.home).outcome, HttpReply::Refused);
+    EXPECT_EQ(inside.request, "");
+    EXPECT_TRUE(ask({.url = honest.url()}, &names.home).ok());
+    EXPECT_NE(inside.request, "");
 }
 
 TEST(BoundedNetwork, givesUpWhatIsLargerThanAnyPictureOfAPerson)

@@ -58,7 +58,20 @@ void StreamedFile::open()
     m_stage.screen.setBusy(true);
     m_connection = m_source.connections();
     m_connection->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
-    m_connection->connect(m_address, {});
+    m_asker = std::make_unique<QObject>();
+    if (const HomeNetwork* const home = HomeNetwork::current())
+        home->findWay(rtmp::Address::read(m_address).host, m_asker.get(),
+                      [this](HomeNetwork::Way way) { connect(way); });
+    else
+        connect(HomeNetwork::Open);
+}
+
+void StreamedFile::connect(HomeNetwork::Way way)
+{
+    if (way == HomeNetwork::Open)
+        m_connection->connect(m_address, {});
+    else
+        m_begin = m_stage.scheduler.after(0ms, [this] { fail(u"mediaUnreachable"_s); });
 }
 
 void StreamedFile::hearServer(const rtmp::Status& status)
@@ -182,6 +195,7 @@ void StreamedFile::fail(const QString& reason, Scheduler::Duration ago)
 {
     m_awaited = place();
     m_lostAt = m_stage.scheduler.now() - ago;
+    m_asker.reset();
     m_begin.cancel();
     m_clock.cancel();
     m_patience.cancel();

@@ -3,6 +3,7 @@
 #include "base/scheduler.h"
 #include "media/player.h"
 #include "mediaplayer/display/medium.h"
+#include "net/homenetwork.h"
 #include "rtmp/connection.h"
 
 namespace media {
@@ -41,6 +42,7 @@ public:
 
 private:
     void open();
+    void connect(HomeNetwork::Way way);
     void hearServer(const rtmp::Status& status);
     void begin();
     void hearPlayer(media::Report report);
@@ -69,6 +71,7 @@ private:
     bool m_hasAllCome = false;
     bool m_hasPlayed = false;
 
+    std::unique_ptr<QObject> m_asker; // for the way to the server
     std::unique_ptr<rtmp::Connection> m_connection;
     std::unique_ptr<media::Player> m_player;
     std::optional<Scheduler::Duration> m_lostAt;

@@ -2,6 +2,7 @@
 #include "media/standins.h"
 #include "mediaplayer/display/commoneventdispatcher.h"
 #include "mediaplayer/display/displaycomp.h"
+#include "net/homenetwork.h"
 #include "practice/server/films.h"
 #include "practice/server/practiceroom.h"
 #include "shell/texts.h"
@@ -96,4 +97,20 @@ TEST_F(FilmsTest, saysWhyAFilmCannotBeSeenAndPlaysTheNextOne)
     fake.time.advance(2s);
     EXPECT_EQ(comp.screen()->error(), QString());
     EXPECT_NEAR(placeSeen(), 2, 0.3);
+}
+
+TEST_F(FilmsTest, looksForNoFilmInTheUsersOwnNetwork)
+{
+    {
+        const HomeNetwork home({}, [](const QString&, QObject*, const HomeNetwork::Found& found) {
+            found({QHostAddress(u"192.168.1.1"_s)});
+        });
+        open("Tides");
+        fake.time.advance(2s);
+        EXPECT_EQ(comp.screen()->error(), Texts::bundle().text(u"mediaUnreachable"_s));
+        EXPECT_EQ(placeSeen(), -1);
+    }
+    comp.startPlayer();
+    fake.time.advance(2s);
+    EXPECT_GT(placeSeen(), 0);
 }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QHostAddress>
+#include <QObject>
+#include <QStringList>
+#include <functional>
+
+// Keeps what people wrote in a class from leading into the network of whoever looks at it: every client asks
+// for a picture, a document or a film wherever it is said to lie, and a router or a printer at home answers
+// whoever asks from within. Only where the service itself lies in such a network its files may do so too.
+class HomeNetwork final
+{
+public:
+    enum Way { Open, Barred, Unknown };
+    using Found = std::function<void(const QList<QHostAddress>&)>; // nothing when the host isn't known
+    using Lookup = std::function<void(const QString& host, QObject* asker, const Found& found)>;
+
+    explicit HomeNetwork(QStringList servicesHosts, Lookup lookup = askSystem);
+    ~HomeNetwork();
+
+    // May answer inside the call; never once the asker is gone.
+    void findWay(const QString& host, QObject* asker, const std::function<void(Way)>& answer) const;
+
+    // That of the program. A test has none, and may ask everywhere.
+    static const HomeNetwork* current();
+
+private:
+    static void askSystem(const QString& host, QObject* asker, const Found& found);
+    void askForService(qsizetype next, QObject* asker, const std::function<void(Way)>& answer) const;
+
+    const QStringList m_servicesHosts;
+    const Lookup m_lookup;
+};
