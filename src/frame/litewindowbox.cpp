@@ -39,7 +39,7 @@ LiteWindowBox::LiteWindowBox(Scheduler& scheduler, QObject* parent)
 
 QString LiteWindowBox::currentWindowState() const
 {
-    return m_state == Normal ? u"normal"_s : m_state == Maximized ? u"maximized"_s : u"minimized"_s;
+    return m_state == Maximized ? u"maximized"_s : m_state == Minimized ? u"minimized"_s : u"normal"_s;
 }
 
 void LiteWindowBox::selectToggle(bool on)
@@ -86,9 +86,24 @@ void LiteWindowBox::minimizeWindow()
 
 void LiteWindowBox::restoreWindow()
 {
+    restoreCoordinates = withinReach(restoreCoordinates); // the room may have become smaller since
     glideTo(restoreCoordinates);
     setState(Normal);
     selectToggle(false);
+}
+
+void LiteWindowBox::dock()
+{
+    if (m_grip)
+        letGo();
+    m_previousState = m_state = Docked;
+    selectToggle(false);
+}
+
+void LiteWindowBox::undock()
+{
+    m_previousState = m_state = Normal;
+    emit stateChanged();
 }
 
 void LiteWindowBox::glideTo(const QRectF& rectangle)
@@ -169,26 +184,28 @@ void LiteWindowBox::dragTitle(qreal x, qreal y)
 {
     if (!m_grip)
         return;
-    m_rectangle.moveTopLeft(graspable(QPointF(x, y) - *m_grip));
+    m_rectangle = withinReach({QPointF(x, y) - *m_grip, m_rectangle.size()});
     emit moved();
 }
 
 // The title bar can be reached, and a finger's width of it at least.
-QPointF LiteWindowBox::graspable(QPointF corner) const
+QRectF LiteWindowBox::withinReach(QRectF rectangle) const
 {
     if (m_surroundings.isEmpty())
-        return corner;
+        return rectangle;
     constexpr qreal rest = 96;
-    return {std::clamp(corner.x(), rest - m_rectangle.width(), std::max(0.0, m_surroundings.width() - rest)),
-            std::clamp(corner.y(), 0.0, std::max(0.0, m_surroundings.height() - topBarHeight))};
+    rectangle.moveTopLeft(
+        {std::clamp(rectangle.x(), rest - rectangle.width(), std::max(0.0, m_surroundings.width() - rest)),
+         std::clamp(rectangle.y(), 0.0, std::max(0.0, m_surroundings.height() - topBarHeight))});
+    return rectangle;
 }
 
 void LiteWindowBox::setSurroundings(const QSizeF& size)
 {
     m_surroundings = size;
+    restoreCoordinates = withinReach(restoreCoordinates);
     if (canDrag()) {
-        m_rectangle.moveTopLeft(graspable(m_rectangle.topLeft()));
-        restoreCoordinates = m_rectangle;
+        m_rectangle = withinReach(m_rectangle);
         emit moved();
     }
     raise<RoomChanged>();
@@ -203,7 +220,7 @@ void LiteWindowBox::letGo()
 
 void LiteWindowBox::releaseTitle()
 {
-    if (!canDrag())
+    if (!canDrag() || !m_grip)
         return;
     letGo();
     restoreCoordinates = m_rectangle;

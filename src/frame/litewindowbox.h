@@ -30,7 +30,7 @@ class LiteWindowBox : public QObject, public EventTarget
     Q_PROPERTY(qreal topBarHeight MEMBER topBarHeight NOTIFY changed)
     Q_PROPERTY(bool callOutOpen MEMBER callOutOpen NOTIFY changed)
 public:
-    enum State { Normal, Maximized, Minimized };
+    enum State { Normal, Maximized, Minimized, Docked }; // docked: its owner has given it a fixed place
 
     explicit LiteWindowBox(Scheduler& scheduler, QObject* parent = nullptr);
 
@@ -48,7 +48,8 @@ public:
     QRectF restoreCoordinates{0, 0, 400, 300};
     void update() { emit changed(); }
 
-    QString currentWindowState() const;
+    State state() const { return m_state; }
+    QString currentWindowState() const; // a docked one counts as "normal"
     bool isMaximized() const { return m_state == Maximized; }
     bool isToggleSelected() const { return m_toggleSelected; }
     void selectToggle(bool on);
@@ -63,10 +64,13 @@ public:
     void setSurroundings(const QSizeF& size);
     const QSizeF& surroundings() const { return m_surroundings; }
 
-    // Restores a window that is maximized, and takes a minimized one back where it was.
+    // Restores a window that is maximized, and takes a minimized one back where it was. All three also take
+    // it out of its dock.
     void maximizeWindow();
     void minimizeWindow();
     void restoreWindow();
+    void dock();                         // whatever the user's hand is doing with it
+    void undock();                       // it stays where it is until its owner places it
     void place(const QRectF& rectangle); // at once, or as the new end of a move that is under way
     void setWindowX(qreal x) { setWindowXAndY(x, m_rectangle.y()); }
     void setWindowY(qreal y) { setWindowXAndY(m_rectangle.x(), y); }
@@ -93,11 +97,13 @@ signals:
     void stateChanged();
     void changed();
 
+protected:
+    QRectF withinReach(QRectF rectangle) const;
+
 private:
     bool canDrag() const { return allowDrag && m_state == Normal; }
     void glideTo(const QRectF& rectangle);
     void setState(State state);
-    QPointF graspable(QPointF corner) const;
     void resizeEnded();
     void letGo();
 

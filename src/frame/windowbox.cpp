@@ -24,6 +24,7 @@ WindowBox::WindowBox(Scheduler& scheduler, QObject* parent)
         m_showPreview.stop();
         m_hidePreview.stop();
         setPreview(0);
+        cancelEdge(); // another finger may hold one
         emit changed();
     });
     on<TitlePressed>(this, [this](const auto&) {
@@ -35,9 +36,10 @@ WindowBox::WindowBox(Scheduler& scheduler, QObject* parent)
     m_loader.on<TryAgain>(this, [this](const TryAgain& event) { raise(event); });
 }
 
-void WindowBox::setPoppedIn(bool poppedIn)
+void WindowBox::setIcon(const QString& source, const QString& name)
 {
-    m_isPoppedIn = poppedIn;
+    m_iconSource = source;
+    m_iconClass = name;
     update();
 }
 
@@ -65,7 +67,7 @@ void WindowBox::clickMaximize()
 
 void WindowBox::pressPop()
 {
-    if (m_isPoppedIn)
+    if (isPoppedIn())
         raise<PrePopOut>();
     else
         raise<PrePopIn>();
@@ -73,8 +75,8 @@ void WindowBox::pressPop()
 
 void WindowBox::clickPop()
 {
-    setPoppedIn(!m_isPoppedIn);
-    if (m_isPoppedIn)
+    setPoppedIn(!isPoppedIn());
+    if (isPoppedIn())
         raise(PopIn{rectangle()});
     else
         raise(PopOut{rectangle()});
@@ -123,7 +125,7 @@ void WindowBox::dragEdge(qreal x, qreal y)
 {
     if (!m_edge)
         return;
-    m_pointer = {x, y};
+    m_pointer = {x, std::max(y, -rectangle().y())}; // the title stays within reach
     const QRectF wanted = resized(m_pointer);
     const bool isWidthFine = isBetween(wanted.width(), minimum.width(), maximum.width());
     const bool isHeightFine = isBetween(wanted.height(), minimum.height(), maximum.height());
@@ -159,6 +161,7 @@ void WindowBox::releaseEdge()
         place.setTop(place.bottom() - size.height());
     place.setSize(size);
     cancelEdge();
+    place = withinReach(place);
     restoreCoordinates = place;
     LiteWindowBox::place(place);
     raise(ResizeEnd{place});

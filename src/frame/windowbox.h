@@ -17,8 +17,10 @@ class WindowBox : public LiteWindowBox
     Q_PROPERTY(bool allowHeightResizer MEMBER allowHeightResizer NOTIFY changed)
     Q_PROPERTY(bool allowBottomBar MEMBER allowBottomBar NOTIFY changed)
     Q_PROPERTY(qreal bottomBarHeight MEMBER bottomBarHeight NOTIFY changed)
+    Q_PROPERTY(QString iconSource READ iconSource WRITE setIconSource NOTIFY changed)
+    Q_PROPERTY(QString iconClass READ iconClass WRITE setIconClass NOTIFY changed)
     Q_PROPERTY(QSizeF minimum MEMBER minimum NOTIFY changed)
-    Q_PROPERTY(bool isPoppedIn READ isPoppedIn NOTIFY changed)
+    Q_PROPERTY(bool isPoppedIn READ isPoppedIn NOTIFY stateChanged)
     Q_PROPERTY(bool resizable READ isResizable NOTIFY changed)
     Q_PROPERTY(bool minimized READ isMinimized NOTIFY stateChanged)
     Q_PROPERTY(QRectF band READ band NOTIFY bandChanged)
@@ -43,9 +45,15 @@ public:
     qreal bottomBarHeight = 20;
     QSizeF minimum{400, 300}, maximum{700, 600}; // for the user's hand
 
-    bool isMinimized() const { return currentWindowState() == u"minimized"; }
-    bool isPoppedIn() const { return m_isPoppedIn; }
-    void setPoppedIn(bool poppedIn);
+    // The picture before the title: a file, or one of the program's own by its name. The later one stays.
+    void setIconSource(const QString& address) { setIcon(address, {}); }
+    void setIconClass(const QString& name) { setIcon({}, name); }
+    const QString& iconSource() const { return m_iconSource; }
+    const QString& iconClass() const { return m_iconClass; }
+
+    bool isMinimized() const { return state() == Minimized; }
+    bool isPoppedIn() const { return state() == Docked; }
+    void setPoppedIn(bool poppedIn) { poppedIn ? dock() : undock(); }
     WindowBoxLoader* loader() { return &m_loader; }
 
     // The buttons of the title bar.
@@ -61,7 +69,7 @@ public:
 
     // An edge under the user's hand; positions are those of the window. The band shows the size that it would
     // get: the window takes it when the hand lets go.
-    bool isResizable() const { return allowResize && currentWindowState() == u"normal"; }
+    bool isResizable() const { return allowResize && state() == Normal; }
     Q_INVOKABLE void pressEdge(Edge edge);
     Q_INVOKABLE void dragEdge(qreal x, qreal y);
     Q_INVOKABLE void releaseEdge();
@@ -79,11 +87,12 @@ private:
     QRectF resized(QPointF pointer) const; // without bounds, in the window's own coordinates
     QSizeF bounded(QSizeF size) const;
     void setPreview(double opacity);
+    void setIcon(const QString& source, const QString& name);
     void endPreview();
 
     Scheduler& m_scheduler;
     WindowBoxLoader m_loader;
-    bool m_isPoppedIn = false;
+    QString m_iconSource, m_iconClass;
     std::optional<Edge> m_edge;
     QPointF m_pointer;
     QRectF m_band;

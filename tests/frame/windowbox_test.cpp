@@ -117,6 +117,15 @@ TEST_F(WindowBoxTest, isResizedByItsEdgesWithinItsBounds)
     EXPECT_EQ(told(), "preMinimize minimize minimizeEffectEnd") << "a bar has no edges to take";
 }
 
+TEST_F(WindowBoxTest, hasOneIconAtATime)
+{
+    box.setIconSource(u"https://h/logo.png"_s);
+    box.setIconClass(u"chat"_s);
+    EXPECT_EQ(box.iconSource() + box.iconClass(), u"chat"_s);
+    box.setIconSource(u"https://h/logo.png"_s);
+    EXPECT_EQ(box.iconSource() + box.iconClass(), u"https://h/logo.png"_s);
+}
+
 TEST_F(WindowBoxTest, showsWhatIsInTheBarUnderTheMouse)
 {
     box.allowSmallMinimizeWindow = true;

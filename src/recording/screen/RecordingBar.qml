@@ -19,7 +19,14 @@ Rectangle {
     implicitHeight: Theme.bar
     color: Theme.stageRaised
 
+    Binding { // where the window of the speakers goes
+        when: bar.windows !== null
+        target: bar.windows
+        property: "videoButton"
+        value: row.x + video.x
+    }
     RowLayout {
+        id: row
         anchors { fill: parent; leftMargin: Theme.gapSmall; rightMargin: Theme.gapSmall }
         spacing: Theme.gapTiny
 
@@ -54,6 +61,7 @@ Rectangle {
             onClicked: bar.windows.btnchat_clickHandler()
         }
         Control {
+            id: video
             text: checked ? Texts.recShowVideo : Texts.recHideVideo
             skin: "VideoButtonSkin"
             visible: bar.recording.hasVideo

@@ -26,9 +26,6 @@ void VideoContainerBox::follow()
 
 void VideoContainerBox::maximizeV4Videos()
 {
-    m_wasDocked = m_window->isPoppedIn();
-    if (m_wasDocked)
-        m_window->clickPop();
     m_window->allowPop = false;
     m_window->update();
     if (!m_window->isMaximized())
@@ -37,14 +34,10 @@ void VideoContainerBox::maximizeV4Videos()
 
 void VideoContainerBox::restoreV4Videos()
 {
-    if (!m_wasDocked) {
-        m_window->allowPop = true;
-        m_window->restoreCoordinates.setSize(restored);
-    }
+    m_window->allowPop = true;
     m_window->update();
+    m_window->restoreCoordinates.setSize(restored);
     m_window->restoreWindow();
-    if (m_wasDocked)
-        m_window->clickPop();
 }
 
 } // namespace recording

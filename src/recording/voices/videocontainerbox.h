@@ -5,7 +5,7 @@
 
 namespace recording {
 
-// Gives the speakers' window all the room while one of them is large, and takes it back to where it was.
+// Gives the speakers' window all the room while one of them is large. Afterwards it floats above the board.
 class VideoContainerBox final : public QObject
 {
 public:
@@ -19,7 +19,6 @@ private:
     QPointer<WindowBox> m_window;
     RecAVContainer& m_speakers;
     bool m_isLarge = false;
-    bool m_wasDocked = false;
 };
 
 } // namespace recording

@@ -65,7 +65,7 @@ void PlaybackWindows::make(Kind kind, const QString& name, const QString& title,
     box.on<PreMinimize>(m_life, [this, &window](const auto&) { windowBox_preMinimizeHandler(window); });
     box.on<Minimize>(m_life, [this, &window](const auto&) { windowBox_minimizeHandler(window); });
     box.on<Restore>(m_life, [this, &window](const auto&) { windowBox_restoreHandler(window); });
-    box.on<Maximize>(m_life, [this, &window](const auto&) { leaveRow(window); });
+    box.on<Maximize>(m_life, [this, &window](const auto&) { windowBox_maximizeHandler(window); });
     box.on<DragStart>(m_life, [this, &window](const auto&) { windowBox_dragStartHandler(window); });
 }
 
@@ -80,8 +80,7 @@ void PlaybackWindows::addToPopIn(Window& window)
     WindowBox& box = *window.box;
     box.setPoppedIn(true);
     box.topBarHeight = box.allowPop ? barHeight : 0; // without buttons a docked window needs none
-    box.allowDrag = box.allowResize = box.allowShadow = false;
-    box.usePredefinedMethods = false; // its buttons only say what is wanted
+    box.allowShadow = false;
     box.update();
     const bool isChat = &window == &m_windows[Chat];
     std::erase(m_docked, &box);
@@ -91,26 +90,24 @@ void PlaybackWindows::addToPopIn(Window& window)
     layOut();
 }
 
-void PlaybackWindows::popOutComponent(Window& window)
+bool PlaybackWindows::popOutComponent(Window& window)
 {
     WindowBox& box = *window.box;
-    std::erase(m_docked, &box);
-    box.setPoppedIn(false);
+    if (std::erase(m_docked, &box) == 0)
+        return false;
     box.topBarHeight = barHeight;
-    box.usePredefinedMethods = box.allowShadow = true;
+    box.allowShadow = true;
+    box.update();
     toTop(box);
     layOut();
+    return true;
 }
 
 void PlaybackWindows::windowBox_popOutHandler(Window& window)
 {
-    WindowBox& box = *window.box;
     popOutComponent(window);
-    box.allowDrag = box.allowResize = true;
-    box.update();
-    box.place(box.restoreCoordinates);
-    box.setSurroundings(m_room);
-    box.fadeInEffect();
+    window.box->place(window.box->restoreCoordinates);
+    window.box->fadeInEffect();
 }
 
 void PlaybackWindows::windowBox_preMinimizeHandler(Window& window)
@@ -119,24 +116,24 @@ void PlaybackWindows::windowBox_preMinimizeHandler(Window& window)
     window.box->onMinimize.moveTo(m_coordinator.getMinimizeCoordinates(), m_room.height() - barHeight);
 }
 
-// A docked window has only said that it wants to become small. It leaves the panel first, and comes back
-// later to a place above the board.
+// A docked window comes back to a place above the board, the player always to the same.
 void PlaybackWindows::windowBox_minimizeHandler(Window& window)
 {
     WindowBox& box = *window.box;
     m_coordinator.minimizeComponent(window.name, box.onMinimize.width());
     leaveRoomForBars();
-    if (!box.isPoppedIn())
-        return;
-    popOutComponent(window);
-    box.minimizeWindow();
-    box.restoreCoordinates = ComponentCoordinator::getDefaultRestoreCoordinates(window.name);
+    const bool wasDocked = popOutComponent(window);
+    if (&window == &m_windows[Media])
+        box.restoreCoordinates = mediaPlace;
+    else if (wasDocked)
+        box.restoreCoordinates = ComponentCoordinator::getDefaultRestoreCoordinates(window.name);
 }
 
-void PlaybackWindows::windowBox_restoreHandler(Window& window)
+void PlaybackWindows::windowBox_restoreHandler(Window& window) { leaveRow(window); }
+
+void PlaybackWindows::windowBox_maximizeHandler(Window& window)
 {
-    window.box->allowDrag = window.box->allowResize = true;
-    window.box->update();
+    popOutComponent(window);
     leaveRow(window);
 }
 
@@ -150,7 +147,7 @@ void PlaybackWindows::leaveRow(const Window& window)
         if (!removed.names.contains(other.name))
             continue;
         other.box->onMinimize.translate(-removed.subtractWidth, 0);
-        other.box->setWindowX(other.box->onMinimize.x());
+        other.box->setWindowXAndY(other.box->onMinimize.x(), other.box->onMinimize.y());
     }
 }
 
@@ -208,6 +205,7 @@ void PlaybackWindows::showMovie(bool shown, const QRectF& place)
     movie.showWindowBox();
     const QRectF window = place.adjusted(0, 0, 0, barHeight + bottomBar);
     if (std::exchange(m_moviePlace, window) != window && !movie.isPoppedIn() && !movie.isMinimized()) {
+        movie.restoreCoordinates = window;
         movie.place(window);
         movie.setSurroundings(m_room);
         toTop(movie);
@@ -268,6 +266,7 @@ void PlaybackWindows::open(const Tab&)
         if (window.box->currentWindowState() != u"normal")
             window.box->restoreWindow();
     }
+    box(Video).allowPop = false;
     for (const Kind kind : {Chat, Video}) {
         if (kind == Video && !m_hasVideo)
             continue;

@@ -74,9 +74,10 @@ private:
     void windowBox_preMinimizeHandler(Window& window);
     void windowBox_minimizeHandler(Window& window);
     void windowBox_restoreHandler(Window& window);
+    void windowBox_maximizeHandler(Window& window);
     void windowBox_dragStartHandler(Window& window);
     void addToPopIn(Window& window);
-    void popOutComponent(Window& window);
+    bool popOutComponent(Window& window); // false: it was not docked
     void moveEffectEndHandler();
     void toggleDocked(WindowBox& box);
     void hide(WindowBox& box);

@@ -80,17 +80,16 @@ TEST_F(PastClass, GivesTheRoomToWhoeverIsTapped)
     run(1s);
     EXPECT_EQ(window.rectangle(), QRectF(50, 60, 360, 400));
 
-    // Beside the board it is docked, and comes back there.
+    // From its dock, too.
     window.setPoppedIn(true);
-    QStringList heard;
-    Lifetime life;
-    window.on<WindowBoxEvent::PopOut>(life, [&](const auto&) { heard.append(u"out"_s); });
-    window.on<WindowBoxEvent::PopIn>(life, [&](const auto&) { heard.append(u"in"_s); });
+    window.place({720, 0, 280, 190});
     speakers.clickOperation(u"ben"_s);
     EXPECT_TRUE(window.isMaximized());
+    EXPECT_FALSE(window.allowPop);
     voices->end();
-    EXPECT_FALSE(window.isMaximized());
-    EXPECT_EQ(heard, (QStringList{u"out"_s, u"in"_s}));
+    run(1s);
+    EXPECT_EQ(window.rectangle(), QRectF(50, 60, 360, 400));
+    EXPECT_TRUE(window.allowPop && !window.isPoppedIn());
 }
 
 } // namespace

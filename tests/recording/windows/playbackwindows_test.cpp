@@ -169,3 +169,104 @@ TEST_F(PlaybackWindowsTest, theVideoComesBackOutOfItsButton)
     settle();
     EXPECT_EQ(video.rectangle(), QRectF(40, 100, 300, 250));
 }
+
+TEST_F(PlaybackWindowsTest, leaveTheirLargeStateWhenTheyAreDocked)
+{
+    windows.showMediaPlayer(true, LiteWindowBox::Maximized);
+    settle();
+    pop(media);
+    const QRectF docked(744, 0, 280, 190);
+    EXPECT_EQ(media.rectangle(), docked);
+    minimize(chat); // the row of bars changes
+    EXPECT_EQ(media.rectangle(), docked);
+
+    media.clickMaximize();
+    settle();
+    EXPECT_EQ(media.rectangle(), QRectF(0, 0, 1024, 650 - barHeight));
+    media.clickMaximize();
+    settle();
+    EXPECT_EQ(media.rectangle(), QRectF(100, 50, 640, 480)) << "where it floated before";
+    EXPECT_TRUE(media.isResizable());
+    media.pressTitle(300, 100);
+    media.dragTitle(320, 120);
+    media.releaseTitle();
+    EXPECT_EQ(media.rectangle(), QRectF(120, 70, 640, 480));
+}
+
+TEST_F(PlaybackWindowsTest, bringThePlayerBackAsLargeAsItWas)
+{
+    windows.showMediaPlayer(true, LiteWindowBox::Normal);
+    settle();
+    pop(media);
+    minimize(media);
+    tapBar(media);
+    EXPECT_EQ(media.rectangle(), QRectF(100, 50, 640, 480));
+}
+
+TEST_F(PlaybackWindowsTest, comeBackWithinReach)
+{
+    windows.setRoom({1366, 880});
+    pop(chat);
+    chat.pressTitle(360, 110);
+    chat.dragTitle(1270, 110);
+    chat.releaseTitle();
+    minimize(chat);
+    windows.setRoom({1024, 1200}); // the tablet was turned
+    tapBar(chat);
+    EXPECT_EQ(chat.rectangle(), QRectF(1024 - 96, 100, 300, 460));
+
+    // The left edge is all that is seen of it.
+    chat.pressEdge(WindowBox::Left);
+    chat.dragEdge(-200, 10);
+    chat.releaseEdge();
+    chat.pressEdge(WindowBox::Left);
+    chat.dragEdge(300, 10);
+    chat.releaseEdge();
+    EXPECT_LE(chat.rectangle().x(), 1024 - 96);
+    chat.pressEdge(WindowBox::Top);
+    chat.dragEdge(10, -500);
+    chat.releaseEdge();
+    EXPECT_EQ(chat.rectangle().y(), 0);
+    EXPECT_EQ(chat.rectangle().bottom(), 560);
+}
+
+TEST_F(PlaybackWindowsTest, reachTheirRowAlthoughItClosesUpMeanwhile)
+{
+    windows.showMovie(true, {60, 50, 400, 300});
+    minimize(chat);
+    movie.pressMinimize();
+    movie.clickMinimize();
+    time.advance(200ms);
+    tapBar(chat);
+    EXPECT_EQ(movie.rectangle(), QRectF(5, 650 - barHeight, 150, barHeight));
+}
+
+TEST_F(PlaybackWindowsTest, stayDockedUnderTheOtherFinger)
+{
+    pop(chat);
+    chat.pressTitle(360, 110);
+    chat.dragTitle(400, 200);
+    pop(chat);
+    const QRectF docked(744, 190, 280, 460);
+    chat.dragTitle(500, 300);
+    chat.releaseTitle();
+    EXPECT_EQ(chat.rectangle(), docked);
+    EXPECT_EQ(chat.opacity(), 1);
+    pop(chat);
+    chat.pressEdge(WindowBox::Left);
+    chat.dragEdge(-100, 10);
+    pop(chat);
+    chat.releaseEdge();
+    EXPECT_EQ(chat.rectangle(), docked);
+}
+
+TEST_F(PlaybackWindowsTest, keepTheVideoAsLargeAsItWasWhileItIsInItsButton)
+{
+    pop(video);
+    windows.btnVideo_clickHandler();
+    settle();
+    windows.setRoom({650, 1024});
+    windows.btnVideo_clickHandler();
+    settle();
+    EXPECT_EQ(video.rectangle(), QRectF(40, 100, 300, 250));
+}
