@@ -1,11 +1,9 @@
 #include "display/treeitem.h"
 
-#include "display/painting.h"
+#include "display/cursor.h"
 
-#include <QCursor>
 #include <QGuiApplication>
 #include <QInputMethod>
-#include <QPixmap>
 #include <QQuickWindow>
 #include <QSGImageNode>
 #include <cmath>
@@ -74,15 +72,10 @@ void TreeItem::scrollTo(QPointF point)
 
 void TreeItem::showCursor(const NodePtr& picture)
 {
-    if (!picture || picture->bounds().isEmpty()) {
+    if (picture && !picture->bounds().isEmpty())
+        setCursor(toCursor(*picture, pixelRatio()));
+    else
         unsetCursor();
-        return;
-    }
-    QPoint hotSpot;
-    QPixmap pixmap = QPixmap::fromImage(toImage(*picture, pixelRatio(), &hotSpot));
-    pixmap.setDevicePixelRatio(pixelRatio());
-    const QPointF spot = QPointF(hotSpot) / pixelRatio();
-    setCursor(QCursor(pixmap, int(spot.x()), int(spot.y())));
 }
 
 double TreeItem::pixelRatio() const { return window() ? window()->effectiveDevicePixelRatio() : 1; }

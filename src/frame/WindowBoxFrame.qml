@@ -17,14 +17,39 @@ WindowFrame {
     property string popInText: "Dock"
     property string popOutText: "Undock"
 
+    component WindowButton: TitleButton {
+        ink: Qt.alpha(Theme.inkSoft, down ? 0.4 : 1) // a pressed one looks as if it were off
+    }
+
     showsToggle: false // it stands among the other buttons
     onTitleClicked: windowBox.clickTitle()
     onTitleDoubleClicked: windowBox.doubleClickTitle()
 
+    titleIcon: windowBox.iconClass !== "" || windowBox.iconSource !== "" ? icon : null
+    Component {
+        id: icon
+        Item {
+            implicitWidth: 15
+            implicitHeight: 15
+
+            Icon {
+                size: 15
+                name: frame.windowBox.iconClass
+                color: Theme.inkSoft
+            }
+            Image {
+                anchors.fill: parent
+                source: frame.windowBox.iconSource
+                fillMode: Image.PreserveAspectFit
+                mipmap: true
+            }
+        }
+    }
+
     topBar: Row {
         visible: !frame.windowBox.minimized
 
-        TitleButton {
+        WindowButton {
             barHeight: frame.box.topBarHeight
             visible: frame.windowBox.allowMinimize
             icon.name: "remove"
@@ -32,7 +57,7 @@ WindowFrame {
             onPressed: frame.windowBox.pressMinimize()
             onClicked: frame.windowBox.clickMinimize()
         }
-        TitleButton {
+        WindowButton {
             barHeight: frame.box.topBarHeight
             visible: frame.box.allowMaximize
             icon.name: frame.box.maximized ? "fullscreen_exit" : "fullscreen"
@@ -40,7 +65,7 @@ WindowFrame {
             onPressed: frame.windowBox.pressMaximize()
             onClicked: frame.windowBox.clickMaximize()
         }
-        TitleButton {
+        WindowButton {
             barHeight: frame.box.topBarHeight
             visible: frame.windowBox.allowPop
             icon.name: frame.windowBox.isPoppedIn ? "open_in_new" : "last_page"
@@ -48,7 +73,7 @@ WindowFrame {
             onPressed: frame.windowBox.pressPop()
             onClicked: frame.windowBox.clickPop()
         }
-        TitleButton {
+        WindowButton {
             barHeight: frame.box.topBarHeight
             visible: frame.windowBox.allowCross
             icon.name: "close"
@@ -122,7 +147,7 @@ WindowFrame {
                 x: -18
                 width: 24
                 height: parent.height
-                cursorShape: Qt.SizeHorCursor
+                cursorName: "anchor3"
             }
             WindowEdge {
                 frame: edges
@@ -132,7 +157,7 @@ WindowFrame {
                 x: parent.width - 6
                 width: 24
                 height: parent.height
-                cursorShape: Qt.SizeHorCursor
+                cursorName: "anchor3"
             }
             WindowEdge {
                 frame: edges
@@ -142,7 +167,7 @@ WindowFrame {
                 y: -18
                 width: parent.width
                 height: 22
-                cursorShape: Qt.SizeVerCursor
+                cursorName: "anchor1"
             }
             WindowEdge {
                 frame: edges
@@ -152,7 +177,7 @@ WindowFrame {
                 y: parent.height - 6
                 width: parent.width
                 height: 24
-                cursorShape: Qt.SizeVerCursor
+                cursorName: "anchor1"
             }
             WindowEdge {
                 frame: edges
@@ -164,7 +189,7 @@ WindowFrame {
                 y: parent.height - 20
                 width: 44
                 height: 44
-                cursorShape: Qt.SizeFDiagCursor
+                cursorName: "anchor0"
                 Accessible.role: Accessible.Grip
                 Accessible.name: frame.box.titleText
 

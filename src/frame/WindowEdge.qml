@@ -3,10 +3,13 @@ import Classroom.Frame
 
 // An edge of a window to take it by. Fingers find it from outside, where nothing else is to press.
 MouseArea {
+    id: area
+
     required property Item frame
     required property WindowBox windowBox
     required property int edge
     property bool allowed: true
+    property string cursorName
 
     visible: allowed
     preventStealing: true
@@ -17,4 +20,9 @@ MouseArea {
     }
     onReleased: windowBox.releaseEdge()
     onCanceled: windowBox.cancelEdge()
+
+    WindowBoxCursors {
+        anchors.fill: parent
+        cursorName: area.cursorName
+    }
 }

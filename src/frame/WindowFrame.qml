@@ -12,6 +12,7 @@ Item {
     default property alias content: area.data
     property alias topBar: extra.data
     property alias titleBar: whole.sourceComponent
+    property alias titleIcon: mark.sourceComponent
     property bool showsToggle: box.allowMaximize
     signal titleClicked
     signal titleDoubleClicked
@@ -39,6 +40,12 @@ Item {
         radius: frame.radius
         color: "#E8E9EE"
 
+        Rectangle { // only a bar that stands alone is round below
+            visible: frame.height > frame.box.topBarHeight
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: frame.radius
+            color: parent.color
+        }
         Rectangle {
             width: parent.width
             height: 1
@@ -61,6 +68,11 @@ Item {
             anchors { fill: parent; leftMargin: 10; rightMargin: 2 }
             spacing: 0
 
+            Loader {
+                id: mark
+                visible: status === Loader.Ready
+                Layout.rightMargin: Theme.gapTiny
+            }
             PlainText {
                 id: title
                 visible: whole.status !== Loader.Ready

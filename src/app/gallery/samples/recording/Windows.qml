@@ -76,6 +76,7 @@ Grid {
     Sample {
         prepare: (past, windows) => {
             windows.chat.clickPop();
+            windows.chat.iconClass = "chat";
             past.settle();
             windows.chat.pressEdge(4);
             windows.chat.dragEdge(380, 520);
