@@ -10,8 +10,10 @@ constexpr RetryRule tenTimes{.tries = 10};
 
 } // namespace
 
-SlideContComponent::SlideContComponent(const PlayerSettings& settings, int number, QSizeF size)
-    : Node(u"cont_"_s + QString::number(number)), m_settings(settings), m_number(number), m_size(size)
+SlideContComponent::SlideContComponent(const PlayerSettings& settings, int number, QSizeF size,
+                                       const QString& waiting)
+    : Node(u"cont_"_s + QString::number(number)), m_settings(settings), m_number(number), m_size(size),
+      m_waiting(waiting)
 {
     takesInput = false; // people write on the board that lies over the pages
     drawPlaceholder();
@@ -58,14 +60,17 @@ display::Figure SlideContComponent::sheet(QColor colour) const
 // A sheet with the page's number: whoever scrolls fast sees where he is.
 void SlideContComponent::drawPlaceholder()
 {
-    QFont font;
-    font.setPixelSize(std::clamp(int(m_size.height() / 8), 12, 200));
-    const QString number = QString::number(m_number);
-    const QSizeF room(QFontMetricsF(font).horizontalAdvance(number) + 2, font.pixelSize() * 1.4);
     clearDrawing();
     draw(sheet(QColor(0xFAFBFD)));
-    draw(display::Label{number,
-                        {-room.width() / 2, -room.height() / 2, room.width(), room.height()},
-                        font,
-                        QColor(0xD5DBE6)});
+    const auto write = [this](const QString& text, int size, QColor colour, double place) {
+        QFont font;
+        font.setPixelSize(size);
+        const QSizeF room(QFontMetricsF(font).horizontalAdvance(text) + 2, size * 1.4);
+        draw(display::Label{
+            text, {-room.width() / 2, place * room.height(), room.width(), room.height()}, font, colour});
+    };
+    write(QString::number(m_number), std::clamp(int(m_size.height() / 8), 12, 200), QColor(0xD5DBE6),
+          m_waiting.isEmpty() ? -0.5 : -1);
+    if (!m_waiting.isEmpty())
+        write(m_waiting, 18, QColor(u"green"_s), 0);
 }

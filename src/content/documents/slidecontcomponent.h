@@ -9,7 +9,7 @@
 class SlideContComponent final : public display::Node
 {
 public:
-    SlideContComponent(const PlayerSettings& settings, int number, QSizeF size);
+    SlideContComponent(const PlayerSettings& settings, int number, QSizeF size, const QString& waiting = {});
 
     void loadSlideInContainer(const QString& address);
     void unloadLoaders();
@@ -32,6 +32,7 @@ private:
     const PlayerSettings& m_settings;
     const int m_number;
     const QSizeF m_size;
+    const QString m_waiting;
     std::unique_ptr<PictureRequest> m_request;
     bool m_isMissing = false;
     bool m_isShown = false;

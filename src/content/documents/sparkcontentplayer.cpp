@@ -87,7 +87,7 @@ void SparkContentPlayer::layOut(QSizeF firstPage)
 {
     m_layout = m_layoutRule(firstPage);
     for (int number = 1; number <= m_addresses.size(); ++number) {
-        const auto page = std::make_shared<SlideContComponent>(m_settings, number, pageSize());
+        const auto page = std::make_shared<SlideContComponent>(m_settings, number, pageSize(), waitingText);
         page->setPosition({pageSize().width() / 2, (number - 1) * stride() + pageSize().height() / 2});
         page->setRotation(m_angles.value(number));
         page->onError = [this, number](const QString& reason) {

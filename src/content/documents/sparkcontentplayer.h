@@ -43,6 +43,7 @@ public:
     void rotateSlide(int page, double from, double to, bool atOnce);
 
     static constexpr int memorySize = 6; // pages that stay loaded
+    QString waitingText; // below the number of a page whose picture has not come; set before loadXml()
 
 private:
     struct Turn

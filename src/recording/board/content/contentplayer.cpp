@@ -14,6 +14,7 @@ ContentPlayer::ContentPlayer(Playback& playback, const Tab& tab)
     : isContentZoom(playback.session.isZoomed), m_address(contentAddress(playback, tab.source)),
       m_pages(playerSettings(playback, tab.source), isContentZoom ? PageLayout::forWideRooms : olderLayout)
 {
+    m_pages.waitingText = u"Loading...."_s;
     const auto follow = [this] { onChanged(); };
     m_pages.on<pages::PlayerLoadComplete>(m_life, follow);
     m_pages.on<pages::Error>(m_life, follow);
