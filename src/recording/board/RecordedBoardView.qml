@@ -41,6 +41,32 @@ Item {
         contentX: scroller.contentX
         contentY: scroller.contentY
     }
+    Loader {
+        anchors { top: parent.top; topMargin: 2; right: parent.right; rightMargin: Theme.gapSmall }
+        active: view.board.slideControls !== null
+        sourceComponent: SlideControls { slides: view.board.slideControls }
+    }
+    HoverHandler { id: pointer }
+    Rectangle { // where a link on a slide leads
+        readonly property string link: view.board.slideControls?.linkTip ?? ""
+        visible: link !== ""
+        x: Math.max(0, Math.min(pointer.point.position.x, parent.width - width))
+        y: Math.max(0, pointer.point.position.y - height - 6)
+        width: Math.min(target.implicitWidth + 20, parent.width)
+        height: target.implicitHeight + 12
+        radius: Theme.radiusSmall
+        color: Theme.stageRaised
+
+        PlainText {
+            id: target
+            anchors { fill: parent; leftMargin: 10; rightMargin: 10 }
+            text: parent.link
+            font: Theme.small
+            color: Theme.inkOnStage
+            elide: Text.ElideRight
+            verticalAlignment: Text.AlignVCenter
+        }
+    }
     Rectangle { // what could not be had; the class goes on
         visible: view.board.problem !== ""
         anchors.centerIn: parent

@@ -51,6 +51,7 @@ void RecordedBoard::open(const Tab& tab)
 void RecordedBoard::openContent(const Tab& tab)
 {
     if (!m_content || tab.source != m_source) {
+        dropContent();
         m_content = TabContent::make(m_playback, tab);
         if (m_content)
             m_content->onChanged = [this] { refresh(); };
@@ -167,7 +168,7 @@ void RecordedBoard::tell()
         m_isLate = false;
     else if (isLoading && m_isLate)
         problem = Texts::bundle().text(u"contentLate"_s);
-    const View view{contentSize(), isOnStage(), problem};
+    const View view{contentSize(), isOnStage(), problem, m_content ? m_content->controls() : nullptr};
     if (std::exchange(m_view, view) != view)
         emit changed();
     waitForContent(isLoading); // last: the clock may start
@@ -206,9 +207,17 @@ void RecordedBoard::viewChanged(qreal x, qreal y, qreal width, qreal height)
     refresh();
 }
 
+// Whatever shows its controls lets go of them first.
+void RecordedBoard::dropContent()
+{
+    m_view.controls = nullptr;
+    emit changed();
+    m_content.reset();
+}
+
 void RecordedBoard::close()
 {
-    m_content.reset();
+    dropContent();
     m_patience.cancel();
     m_loading.release();
 }

@@ -22,8 +22,9 @@ class RecordedBoard final : public QObject, public Track
     Q_PROPERTY(display::Tree canvas READ canvas CONSTANT)
     Q_PROPERTY(QSizeF contentSize READ contentSize NOTIFY changed) // as large as it is shown
     Q_PROPERTY(QPointF scrollPosition READ scrollPosition NOTIFY scrolled)
-    Q_PROPERTY(bool isOnStage READ isOnStage NOTIFY changed) // slides have darkness around them
-    Q_PROPERTY(QString problem READ problem NOTIFY changed)  // why one can't be seen, for people
+    Q_PROPERTY(bool isOnStage READ isOnStage NOTIFY changed)             // slides have darkness around them
+    Q_PROPERTY(QString problem READ problem NOTIFY changed)              // why one can't be seen, for people
+    Q_PROPERTY(QObject* slideControls READ slideControls NOTIFY changed) // of older slides only
 public:
     explicit RecordedBoard(Playback& playback);
 
@@ -38,6 +39,7 @@ public:
     QPointF scrollPosition() const { return m_seen.corner(); }
     bool isOnStage() const { return m_content && m_content->slide(); }
     QString problem() const { return m_view.problem; }
+    QObject* slideControls() const { return m_view.controls; }
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by hand, or another window
 
 signals:
@@ -46,6 +48,7 @@ signals:
 
 private:
     void openContent(const Tab& tab);
+    void dropContent();
     void loadPrevious(const QString& document);
     void followShape(const EventRecord& record);
     void refresh();
@@ -61,6 +64,7 @@ private:
         QSizeF size;
         bool isOnStage = false;
         QString problem;
+        QObject* controls = nullptr;
         bool operator==(const View&) const = default;
     } m_view;
 

@@ -81,6 +81,40 @@ TEST(OlderSlides, FollowWhatSomebodyDid)
     EXPECT_EQ(served.asked.count(u"/slide1.jpg"_s), 1);
 }
 
+TEST(OlderSlides, goWherePeopleWantUntilTheClassDoesSomething)
+{
+    PastBoard past(slides, "cType=\"false\"");
+    Served served(past, olderDeck);
+    past.gate.setWanted(true);
+    const auto turn = [&past](const char* button) {
+        QMetaObject::invokeMethod(past.board->slideControls(), button);
+        past.host.time.advance(1s);
+        return past.board->slideControls()->property("place").toString();
+    };
+    const auto can = [&past](const char* what) {
+        return past.board->slideControls()->property(what).toBool();
+    };
+    const auto middle = [&past] { return display::toImage(*past.canvas(), 0.1).pixelColor(30, 20); };
+    past.goTo(0);
+    past.host.time.advance(1s);
+    EXPECT_FALSE(can("canGoBack"));
+    EXPECT_EQ(turn("NextClickHandle"), u"2 / 3"_s) << "a picture has no steps to see";
+    EXPECT_TRUE(can("canGoBack"));
+    EXPECT_EQ(middle(), QColor(Qt::green));
+    EXPECT_EQ(turn("NextClickHandle"), u"3 / 3"_s);
+    EXPECT_FALSE(can("canGoOn"));
+    past.goTo(5);
+    EXPECT_TRUE(past.board->describe().contains(u"Three"_s)) << "nothing has happened in the class";
+    past.goTo(10);
+    past.host.time.advance(1s);
+    EXPECT_EQ(middle(), QColor(Qt::green));
+    EXPECT_EQ(turn("PreviousClickHandle"), u"1 / 3"_s);
+    EXPECT_EQ(middle(), QColor(Qt::red));
+    past.goBackTo(10);
+    past.host.time.advance(1s);
+    EXPECT_EQ(middle(), QColor(Qt::green));
+}
+
 TEST(OlderSlides, GoOnWithoutThoseThatAreMissing)
 {
     for (const QString& missing : {u"deck"_s, u"slide1"_s}) {
@@ -144,6 +178,16 @@ TEST(SlideMovieBridge, TellsEverythingInTheAddress)
     bridge.NextAnimation(9, 1, false);
     past.host.time.settle();
     EXPECT_EQ(bridge.frame(), 9);
+
+    channel.send(u"board%1%2"_s.arg(now, u"2_7"_s), u"ShowHyperLinkToolTip"_s,
+                 {{u"text"_s, u"To the sea"_s}});
+    channel.send(u"board%1%2"_s.arg(now, u"2_7"_s), u"JumpToSlide"_s, {{u"slide"_s, u"4"_s}});
+    past.host.time.settle();
+    EXPECT_EQ(bridge.linkTip(), u"To the sea"_s);
+    EXPECT_EQ(bridge.slideToJumpNo(), 4);
+    channel.send(u"board%1%2"_s.arg(now, u"2_7"_s), u"HideHyperLinkToolTip"_s);
+    past.host.time.settle();
+    EXPECT_EQ(bridge.linkTip(), QString());
 }
 
 } // namespace

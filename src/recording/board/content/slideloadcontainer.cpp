@@ -64,13 +64,17 @@ void SlideLoadContainer::open(const Tab& tab)
 
 void SlideLoadContainer::apply(const EventRecord& record)
 {
-    if (record.kind() == "slideChange"_L1)
-        m_action = actionOf(record);
+    if (record.kind() != "slideChange"_L1)
+        return;
+    m_action = actionOf(record);
+    m_ownPlace.reset();
 }
 
 void SlideLoadContainer::show()
 {
     const bool triesAgain = std::exchange(m_triesAgain, false);
+    if (triesAgain)
+        m_ownPlace.reset();
     if (!m_deck) {
         if (triesAgain && !m_isReading)
             LoadSlides();
@@ -80,7 +84,7 @@ void SlideLoadContainer::show()
     if (triesAgain &&
         std::erase_if(m_slides, [](const Shown& shown) { return shown.bridge->isMissing(); }) > 0)
         m_place.reset();
-    const SlideDeck::Place place = m_deck->after(m_action);
+    const SlideDeck::Place place = m_ownPlace.value_or(m_deck->after(m_action));
     if (place != m_place && m_deck->find(place.slide))
         showPlace(place);
 }
@@ -104,13 +108,57 @@ void SlideLoadContainer::showPlace(const SlideDeck::Place& place)
     m_place = place;
     SlideMovieBridge& bridge = bridgeOf(place.slide, frame);
     if (isOther)
-        bridge.StartSlide(false, m_deck->slides[size_t(place.slide)].playsAtOnce, frame);
+        bridge.StartSlide(m_isMuted, m_deck->slides[size_t(place.slide)].playsAtOnce, frame);
     else if (isBack)
-        bridge.PreviousAnimation(frame, place.slide, false, place.step);
+        bridge.PreviousAnimation(frame, place.slide, m_isMuted, place.step);
     else
-        bridge.NextAnimation(frame, place.slide, false, place.step - 1);
+        bridge.NextAnimation(frame, place.slide, m_isMuted, place.step - 1);
     if (!bridge.isLoading())
         slideLoaded();
+    emit changed();
+}
+
+// The next place where something else is to be seen: a picture looks the same at each of its steps.
+std::optional<SlideDeck::Place> SlideLoadContainer::beyond(const QString& way) const
+{
+    if (!m_place)
+        return {};
+    SlideDeck::Place last = *m_place;
+    for (;;) {
+        const SlideDeck::Place next = m_deck->after({last, 0, way});
+        if (next == last)
+            return {};
+        if (hasSteps() || next.slide != m_place->slide)
+            return next;
+        last = next;
+    }
+}
+
+void SlideLoadContainer::turnTo(std::optional<SlideDeck::Place> place)
+{
+    if (!place || !m_deck->find(place->slide))
+        return;
+    m_ownPlace = place;
+    onChanged();
+}
+
+void SlideLoadContainer::SoundOnOff()
+{
+    m_isMuted = !m_isMuted;
+    if (!m_slides.empty())
+        m_slides.front().bridge->SoundOnOff(m_isMuted);
+    emit changed();
+}
+
+QString SlideLoadContainer::place() const
+{
+    return m_place ? u"%1 / %2"_s.arg(m_place->slide + 1).arg(m_deck->slides.size()) : QString();
+}
+
+double SlideLoadContainer::zoom(QSizeF view) const
+{
+    constexpr double controls = 48; // above the slide, and as much below it
+    return TabContent::zoom({view.width(), std::max(1.0, view.height() - 2 * controls)});
 }
 
 SlideMovieBridge& SlideLoadContainer::bridgeOf(int slide, int frame)
@@ -132,6 +180,10 @@ SlideMovieBridge& SlideLoadContainer::bridgeOf(int slide, int frame)
     };
     bridge.on<SlideMovieBridge::SlideLoadDone>(m_life, follow);
     bridge.on<SlideMovieBridge::SlideMissing>(m_life, follow);
+    bridge.on<SlideMovieBridge::SlideToJump>(m_life, [this, &bridge] {
+        turnTo(SlideDeck::Place{bridge.slideToJumpNo(), 0});
+    });
+    bridge.on<SlideMovieBridge::LinkTipChanged>(m_life, [this] { emit changed(); });
     const SlideDeck::Slide& told = m_deck->slides[size_t(slide)];
     bridge.InitPlayer({.path = told.path,
                        .plays = told.playsAtOnce,

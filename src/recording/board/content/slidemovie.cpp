@@ -32,7 +32,8 @@ SlideMovie::SlideMovie(const PlayerSettings& settings, LocalChannel& channel, co
 
 void SlideMovie::load(const QString& address)
 {
-    if (!isPicture(address)) {
+    m_isStill = isPicture(address);
+    if (!m_isStill) {
         report(u"CallComplete"_s);
         return;
     }

@@ -16,6 +16,7 @@ public:
 
     const display::NodePtr& picture() const { return m_picture; }
     int frame() const { return m_frame; }
+    bool isStill() const { return m_isStill; } // and gives no sound
 
 private:
     void hear(const QString& command, const QVariantMap& fields);
@@ -26,6 +27,7 @@ private:
     QString m_client; // its end of the channel
     int m_slide = 0;
     int m_frame = 1;
+    bool m_isStill = false;
     QSizeF m_size;
     display::NodePtr m_picture = std::make_shared<display::Node>(QStringLiteral("slideMovie"));
     PictureRequest m_request;

@@ -69,6 +69,9 @@ void SlideMovieBridge::hear(const QString& call, const QVariantMap& fields)
     } else if (call == "JumpToSlide"_L1) {
         m_slideToJump = readInt(fields[u"slide"_s].toString());
         raise<SlideToJump>();
+    } else if (call == "ShowHyperLinkToolTip"_L1 || call == "HideHyperLinkToolTip"_L1) {
+        m_linkTip = fields[u"text"_s].toString();
+        raise<LinkTipChanged>();
     }
 }
 

@@ -21,6 +21,10 @@ public:
     {
         static constexpr auto name = "SlideToJump";
     };
+    struct LinkTipChanged
+    {
+        static constexpr auto name = "linkTipChanged";
+    };
     struct SlideMissing // it has been asked for often enough
     {
         static constexpr auto name = "SlideMissing";
@@ -55,6 +59,8 @@ public:
     int AnimationIndex() const { return m_animation; }
     QSizeF movieSize() const { return m_size; }
     int slideToJumpNo() const { return m_slideToJump; }
+    const QString& linkTip() const { return m_linkTip; } // where the link leads that the pointer is over
+    bool isStill() const { return !m_movie || m_movie->isStill(); }
     bool isLoading() const { return m_isLoading; }
     bool isMissing() const { return m_isMissing; }
 
@@ -72,6 +78,7 @@ private:
     int m_failures = 0;
     int m_animation = 0;
     int m_slideToJump = 0;
+    QString m_linkTip;
     QSizeF m_size;
     bool m_isConnected = false;
     bool m_isLoading = false;

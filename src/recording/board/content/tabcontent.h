@@ -23,6 +23,7 @@ public:
     virtual bool isLaidOut() const { return true; }         // its size is known
     virtual double stride() const { return 0; }             // from one page's top to the next, on the paper
     virtual void lookAt(double /*top*/) {}                  // people have scrolled there
+    virtual QObject* controls() { return nullptr; }         // with which people turn to another part
 
     virtual bool isLoading() const = 0;
     virtual QString problem() const = 0; // what people are told when something can't be had
