@@ -10,7 +10,7 @@ namespace {
 // Curves become lines that stay within a small part of a pixel from them.
 QList<QPolygonF> polygonsOf(const QPainterPath& path)
 {
-    constexpr double fine = 8;
+    constexpr double fine = 2;
     QList<QPolygonF> polygons = path.toSubpathPolygons(QTransform::fromScale(fine, fine));
     for (QPolygonF& polygon : polygons) {
         for (QPointF& point : polygon)

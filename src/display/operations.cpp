@@ -238,6 +238,25 @@ bool contains(const Operation& operation, QPointF point, double slack)
     return bounds(operation).contains(point);
 }
 
+bool hides(const Operation& operation, const QRectF& area)
+{
+    constexpr int opaque = 255;
+    if (const auto* figure = std::get_if<Figure>(&operation))
+        return figure->fill && figure->fill->alpha() == opaque && figure->path.contains(area);
+    if (const auto* picture = std::get_if<Picture>(&operation))
+        return !picture->image.hasAlphaChannel() && picture->box.normalized().contains(area);
+    const auto* ink = std::get_if<Ink>(&operation);
+    if (!ink || ink->line.colour.alpha() < opaque || ink->line.width < std::min(area.width(), area.height()))
+        return false;
+    const QPointF corners[] = {area.topLeft(), area.topRight(), area.bottomLeft(), area.bottomRight()};
+    const std::vector<size_t> ends = piecesNear(*ink, area);
+    return std::any_of(ends.begin(), ends.end(), [&](size_t end) {
+        return std::all_of(std::begin(corners), std::end(corners), [&](QPointF corner) {
+            return isNear(corner, ink->points[end - 1], ink->points[end], ink->line.width / 2);
+        });
+    });
+}
+
 void paint(QPainter& painter, const Operation& operation, const QRectF& part)
 {
     std::visit(Painting{painter, part}, operation);

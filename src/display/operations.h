@@ -96,6 +96,7 @@ QRectF bounds(const Operation& operation); // all that it may touch, line width 
 std::vector<size_t> piecesNear(const Ink& ink, const QRectF& part); // the points at which they end
 // Within `slack` of a line counts as on it; what is filled or a picture has an edge without slack.
 bool contains(const Operation& operation, QPointF point, double slack = 0);
+bool hides(const Operation& operation, const QRectF& area); // whatever lies beneath, as far as easily told
 void paint(QPainter& painter, const Operation& operation, const QRectF& part); // at least what lies in `part`
 QString describe(const Operation& operation);
 QString describe(QPointF point); // with two decimals at most

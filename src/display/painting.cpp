@@ -103,6 +103,18 @@ void paint(QPainter& painter, const Node& node, const QRectF& part)
     painter.restore();
 }
 
+bool hides(const Node& node, const QRectF& area)
+{
+    if (!node.isVisible() || node.opacity() < 1 || node.blur() > 0 || !node.extent().contains(area))
+        return false;
+    const QRectF inside = node.transform().inverted().mapRect(area);
+    const auto& [drawing, children] = std::tie(node.drawing(), node.children());
+    return std::any_of(drawing.begin(), drawing.end(),
+                       [&](const Operation& operation) { return hides(operation, inside); }) ||
+           std::any_of(children.begin(), children.end(),
+                       [&](const NodePtr& child) { return hides(*child, inside); });
+}
+
 QImage toImage(const Node& node, double scale, QPoint* origin)
 {
     const QRectF area = node.extent().translated(-node.position());

@@ -8,6 +8,9 @@ namespace display {
 // parent.
 void paint(QPainter& painter, const Node& node, const QRectF& part);
 
+// Whether nothing can be seen through it in an area of its parent. Where that is hard to tell it says no.
+bool hides(const Node& node, const QRectF& area);
+
 // A node alone as a picture, `scale` pixels for each unit. `origin` is where the node's own origin lies in
 // it.
 QImage toImage(const Node& node, double scale = 1, QPoint* origin = nullptr);

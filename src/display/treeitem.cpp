@@ -7,6 +7,7 @@
 #include <QQuickWindow>
 #include <QSGImageNode>
 #include <cmath>
+#include <ctime>
 
 namespace display {
 
@@ -90,8 +91,13 @@ void TreeItem::updatePolish()
         return;
     m_picture->setScale(pixelRatio());
     const QSize size = (QSizeF(width(), height()) * pixelRatio()).toSize();
-    const auto changed = m_picture->update({offset(), size});
+    // Whatever lies on the board, touches and voices must not wait for its picture.
+    const auto end = std::clock() + CLOCKS_PER_SEC / 20;
+    const auto changed = m_picture->update({offset(), size}, [end] { return std::clock() > end; });
     m_changed.insert(m_changed.end(), changed.begin(), changed.end());
+    if (!m_picture->isComplete())
+        QMetaObject::invokeMethod(
+            this, [this] { refresh(); }, Qt::QueuedConnection);
 }
 
 QSGNode* TreeItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
@@ -123,7 +129,7 @@ QSGNode* TreeItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*)
             node->setOwnsTexture(true);
         }
         node->setTexture(window()->createTextureFromImage(m_picture->tile(place)));
-        node->setSourceRect(0, 0, TiledPicture::tileSize, TiledPicture::tileSize);
+        node->setSourceRect(0, 0, Tile::size, Tile::size);
         if (isNew)
             scene->appendChildNode(node); // the software renderer looks for its texture at once
     }

@@ -57,10 +57,14 @@ struct Editor
     {
         const QColor colour = QColor::fromRgb(random.bounded(0x1000000U));
         const auto node = std::make_shared<Node>();
-        if (random.bounded(2)) {
+        const auto kind = random.bounded(12);
+        if (kind == 0) {
+            node->draw(Ink{{{0, 0}, {any(900), any(900)}}, {700, colour}}); // over most of the rest
+        } else if (kind < 7) {
             node->draw(Ink{{{0, 0}, {any(90), any(90)}}, {1 + any(20), colour}});
         } else {
-            node->draw(block({-any(50), -any(50), 60, 50}, colour));
+            const double wide = kind < 9 ? 900 : 60;
+            node->draw(block({-any(wide), -any(wide), wide, wide}, colour));
             node->add(blockNode("inner", {0, 0, 20, 20}, Qt::yellow));
         }
         node->setPosition({any(600), any(400)});
@@ -110,18 +114,23 @@ struct Editor
 TEST(TiledPicture, showsAfterEveryEditWhatPaintingAllAnewWouldShow)
 {
     for (const double scale : {1.0, 1.5}) {
-        Editor editor;
-        TiledPicture picture(editor.root, [] {});
-        picture.setScale(scale);
-        const QRect part(40, 30, 700, 500);
-        for (int step = 0; step < 400; ++step) {
-            for (quint32 edits = editor.random.bounded(4); edits > 0; --edits)
-                editor.edit();
-            picture.update(part);
-            if (step % 5 > 0)
-                continue;
-            const int off = difference(joined(picture, part), paintedAtOnce(*editor.root, part, scale));
-            ASSERT_LE(off, 3) << "scale " << scale << " step " << step;
+        for (const bool isSlow : {false, true}) {
+            Editor editor;
+            TiledPicture picture(editor.root, [] {});
+            picture.setScale(scale);
+            const QRect part(40, 30, 700, 500);
+            const auto isLate = [&] { return isSlow && editor.random.bounded(4) == 0; };
+            for (int step = 0; step < 200; ++step) {
+                for (quint32 edits = editor.random.bounded(4); edits > 0; --edits)
+                    editor.edit();
+                picture.update(part, isLate);
+                if (step % 5 > 0)
+                    continue;
+                while (!picture.isComplete())
+                    picture.update(part, isLate);
+                const int off = difference(joined(picture, part), paintedAtOnce(*editor.root, part, scale));
+                ASSERT_LE(off, 3) << "scale " << scale << " step " << step << " slow " << isSlow;
+            }
         }
     }
 }
