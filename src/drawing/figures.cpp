@@ -1,5 +1,6 @@
 #include "drawing/figures.h"
 
+#include <QPainter>
 #include <algorithm>
 #include <cmath>
 
@@ -23,6 +24,57 @@ display::Figure ellipseIn(const QRectF& box, const Look& look)
     QPainterPath path;
     path.addEllipse(box.normalized());
     return {path, look.line, look.fill};
+}
+
+// A line every few pixels, in an area with whole numbers. It may be a document of hundreds of pages, so only
+// those are drawn that come into the picture.
+class GraphLines final : public display::Painted
+{
+public:
+    GraphLines(const QRectF& area, const QColor& faint, const QColor& strong)
+        : m_area(area), m_faint(faint), m_strong(strong)
+    {}
+
+    QRectF bounds() const override { return m_area.adjusted(-1, -1, 1, 1); }
+    QString describe() const override
+    {
+        return QStringLiteral("graph lines %1 %2 in %3 to %4")
+            .arg(m_faint.name(QColor::HexArgb), m_strong.name(QColor::HexArgb),
+                 display::describe(m_area.topLeft()), display::describe(m_area.bottomRight()));
+    }
+    void paint(QPainter& painter, const QRectF& part) const override
+    {
+        const QRectF seen = m_area & part.adjusted(-1, -1, 1, 1);
+        if (seen.isEmpty())
+            return;
+        QPainterPath faint, strong; // each tenth line
+        const auto add = [&](double first, double from, double to, auto lineAt) {
+            constexpr int gap = 5;
+            for (int i = int(std::ceil((from - first) / gap)); first + i * gap <= to; ++i) {
+                const QLineF line = lineAt(first + i * gap);
+                QPainterPath& lines = i % 10 == 9 ? strong : faint;
+                lines.moveTo(line.p1());
+                lines.lineTo(line.p2());
+            }
+        };
+        // None lies on the last edge.
+        add(m_area.left(), seen.left(), std::min(seen.right(), m_area.right() - 1),
+            [&](double x) { return QLineF(x, seen.top(), x, seen.bottom()); });
+        add(m_area.top(), seen.top(), std::min(seen.bottom(), m_area.bottom() - 1),
+            [&](double y) { return QLineF(seen.left(), y, seen.right(), y); });
+        painter.strokePath(faint, QPen(m_faint, 1, Qt::SolidLine, Qt::FlatCap));
+        painter.strokePath(strong, QPen(m_strong, 1, Qt::SolidLine, Qt::FlatCap));
+    }
+
+private:
+    QRectF m_area;
+    QColor m_faint, m_strong;
+};
+
+QRectF cutToWhole(const QRectF& area)
+{
+    return {QPointF(std::trunc(area.left()), std::trunc(area.top())),
+            QPointF(std::trunc(area.right()), std::trunc(area.bottom()))};
 }
 
 } // namespace
@@ -141,55 +193,19 @@ Operations cone(const QRectF& box, const Look& look, const Proportions& cut)
 
 Operations graphPaper(const QRectF& box, const Look& look, const Proportions&)
 {
-    constexpr int gap = 5;
-    constexpr int most = 4000; // lines each way, whatever size a record asks for
     QPainterPath paper;
     paper.addRect(box);
-    Operations drawn{display::Figure{paper, {}, display::colour(0xFFFFFF, 0)}};
-
-    const auto drawLines = [&](double from, double to, auto addLine) {
-        QPainterPath faint;
-        QPainterPath strong; // each tenth line
-        for (int i = 0; from + i * gap < to && i < most; ++i)
-            addLine(i % 10 == 9 ? strong : faint, from + i * gap);
-        for (const auto& [lines, opacity] : {std::pair(faint, 0.2F), std::pair(strong, 0.5F)}) {
-            QColor colour = look.line.colour;
-            colour.setAlphaF(opacity);
-            drawn.push_back(display::Figure{lines, display::Line{1, colour, Qt::FlatCap}});
-        }
-    };
-    const QRectF area = box.normalized();
-    const double left = std::trunc(area.left()), right = std::trunc(area.right());
-    const double top = std::trunc(area.top()), bottom = std::trunc(area.bottom());
-    drawLines(left, right, [&](QPainterPath& lines, double x) {
-        lines.moveTo(x, top);
-        lines.lineTo(x, bottom);
-    });
-    drawLines(top, bottom, [&](QPainterPath& lines, double y) {
-        lines.moveTo(left, y);
-        lines.lineTo(right, y);
-    });
-    return drawn;
+    QColor faint = look.line.colour, strong = faint;
+    faint.setAlphaF(0.2F);
+    strong.setAlphaF(0.5F);
+    return {display::Figure{paper, {}, display::colour(0xFFFFFF, 0)},
+            std::make_shared<GraphLines>(cutToWhole(box.normalized()), faint, strong)};
 }
 
 Operations boardGrid(QSizeF size)
 {
-    constexpr int step = 5;
-    constexpr int longest = 100'000; // long enough for a hundred pages
-    QPainterPath weak, strong;       // every tenth line
-    const auto add = [&](int count, QPointF from, QPointF to) {
-        QPainterPath& path = (count + 1) % 10 == 0 ? strong : weak;
-        path.moveTo(from);
-        path.lineTo(to);
-    };
-    const int width = int(std::min<double>(size.width(), longest));
-    const int height = int(std::min<double>(size.height(), longest));
-    for (int i = 0; i * step < width; ++i)
-        add(i, QPointF(i * step, 0), QPointF(i * step, height));
-    for (int i = 0; i * step < height; ++i)
-        add(i, QPointF(0, i * step), QPointF(width, i * step));
-    return {display::Figure{weak, display::Line{1, display::colour(0x999999, 0.1)}},
-            display::Figure{strong, display::Line{1, display::colour(0x999999, 0.3)}}};
+    return {std::make_shared<GraphLines>(cutToWhole({QPointF(), size}), display::colour(0x999999, 0.1),
+                                         display::colour(0x999999, 0.3))};
 }
 
 } // namespace drawing

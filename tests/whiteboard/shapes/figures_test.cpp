@@ -1,5 +1,6 @@
 #include "samples.h"
 
+#include <QPainter>
 #include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
@@ -80,22 +81,31 @@ TEST(Figures, graphPaperHasALineEveryFivePixelsAndStrongTenthOnes)
     {
         const char* why;
         QPointF start, end;
-        int faint;
-        const char* strong;
+        const char* lines; // "!" marks strong ones
     } rows[] = {
-        {"the last edge stays free", {0, 0}, {100, 100}, 18, "-5,-50 -5,50 M 45,-50 45,50"},
-        {"drawn the other way round", {100, 100}, {0, 0}, 18, "-5,-50 -5,50 M 45,-50 45,50"},
-        {"half pixels are cut", {0, 0}, {101, 101}, 18, "-5,-50 -5,50 M 45,-50 45,50"},
-        {"a small one", {0, 0}, {7, 7}, 2, ""},
-        {"a hostile size", {0, 0}, {1e300, 7}, 3600, nullptr},
+        {"the last edge stays free", {0, 0}, {60, 60}, "-30 -25 -20 -15 -10 -5 0 5 10 15! 20 25"},
+        {"drawn the other way round", {60, 60}, {0, 0}, "-30 -25 -20 -15 -10 -5 0 5 10 15! 20 25"},
+        {"half pixels are cut", {0, 0}, {61, 61}, "-30 -25 -20 -15 -10 -5 0 5 10 15! 20 25"},
+        {"a small one", {0, 0}, {7, 7}, "-3 2"},
+        {"as large as a document", {0, 0}, {60, 500'060}, "-30 -25 -20 -15 -10 -5 0 5 10 15! 20 25"},
     };
+    constexpr int middle = 40;
     for (const auto& row : rows) {
         const ShapePtr graph = board.add({"graph", row.start, row.end});
-        EXPECT_EQ(std::get<display::Figure>(graph->drawing()[1]).path.elementCount(), 2 * row.faint)
-            << row.why;
-        if (row.strong) {
-            EXPECT_EQ(points(graph->drawing()[2]), row.strong) << row.why;
+        QImage paper(2 * middle, 2 * middle, QImage::Format_ARGB32_Premultiplied);
+        paper.fill(Qt::white);
+        QPainter painter(&paper);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.translate(middle + 0.5, middle + 0.5);
+        for (const display::Operation& operation : graph->drawing())
+            display::paint(painter, operation, {-middle, -middle, 2 * middle, 2 * middle});
+        painter.end();
+        QStringList lines;
+        for (int x = -middle; x < middle; ++x) {
+            if (const int grey = qGray(paper.pixel(middle + x, middle - 1)); grey < 230)
+                lines << QString::number(x) + (grey < 150 ? "!" : "");
         }
+        EXPECT_EQ(lines.join(' '), row.lines) << row.why;
     }
 }
 
