@@ -77,13 +77,29 @@ Rectangle {
             }
         }
     }
-    PlainText {
+    Spinner {
+        anchors.centerIn: parent
+        visible: picker.library.isAsking && picker.library.types.length === 0
+        running: visible
+    }
+    Column {
         anchors.centerIn: parent
         width: parent.width - 2 * Theme.gapLarge
-        visible: picker.library.types.length === 0
-        text: Texts.mediaLibraryEmpty
-        color: Theme.inkSoft
-        wrapMode: Text.Wrap
-        horizontalAlignment: Text.AlignHCenter
+        spacing: Theme.gap
+        visible: !picker.library.isAsking && picker.library.types.length === 0
+
+        PlainText {
+            width: parent.width
+            text: picker.library.hasFailed ? Texts.DVMediaFileUploadErr : Texts.mediaLibraryEmpty
+            color: Theme.inkSoft
+            wrapMode: Text.Wrap
+            horizontalAlignment: Text.AlignHCenter
+        }
+        PrimaryButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: picker.library.hasFailed
+            text: Texts.tryLabel
+            onClicked: picker.library.refresh()
+        }
     }
 }

@@ -148,8 +148,7 @@ void DisplayComp::closeMedium()
 void DisplayComp::closeMedia()
 {
     closeMedium();
-    m_controls.setMuted(false);
-    m_volume.forgetUser();
+    m_volume.reset();
     m_screen.setTitle({});
     currentUrl.clear();
     seekValue = 0;
@@ -281,7 +280,7 @@ void DisplayComp::done()
 
 void DisplayComp::setLibListDataProviders(const QStringList& types, const MediaFiles& files)
 {
-    m_library.fill(types, files);
+    m_library.hear(MediaList{types, files});
 }
 
 void DisplayComp::openLibrary()
@@ -364,12 +363,44 @@ void DisplayComp::onAlertClose(bool commit)
 {
     m_question.clear();
     emit changed();
+    const QString link = std::exchange(delItemUrl, {});
     if (!commit)
         return;
+    if (link.isEmpty())
+        clearPlaylist();
+    else
+        deleteFilm(link);
+}
+
+void DisplayComp::clearPlaylist()
+{
     setMediaValues({}, {}, {}, {});
     clearAttendeePlaylist();
     closeMedium();
     raise<events::ClearList>();
+}
+
+// The one beside it takes its place, and waits at its start.
+void DisplayComp::deleteFilm(const QString& link)
+{
+    const PlaylistEntry* const found = m_playlist.find(link);
+    if (!found)
+        return;
+    urlStr = link;
+    loadPlayer = found->playerType;
+    const std::optional<PlaylistEntry> next = m_playlist.beside(link);
+    seekValue = 0;
+    deleteInAttendeePlayList(link);
+    if (link == currentUrl) {
+        isPlaying = false;
+        closeMedium();
+        setMediaValues({}, {}, {}, {});
+        if (next && next->playerType == "yt"_L1)
+            loadYouTube(next->link, 0);
+        else if (next)
+            playMedia(next->link, next->playerType, next->label, next->subType);
+    }
+    raise<events::PlaylistItemDeleted>();
 }
 
 } // namespace mediaplayer

@@ -99,7 +99,8 @@ public:
     void populatePlayListAfterRefresh(const std::vector<PlaylistEntry>& entries);
     void deleteInAttendeePlayList(const QString& link);
     void clearAttendeePlaylist();
-    void showAlert(const QString& message, bool bothButtons = false); // a yes clears the playlist
+    void showAlert(const QString& message, bool bothButtons = false); // a yes clears the playlist,
+    QString delItemUrl;                                               // or takes this film off it
 
     // The user's doing.
     Q_INVOKABLE void changePlayPause(bool paused);
@@ -143,6 +144,8 @@ private:
     bool addToPlaylist(const QString& link, const QString& kind, const QString& label,
                        const QString& subType); // false when it is there already
     void startFromLibrary(const QString& path, const QString& name, const QString& type);
+    void clearPlaylist();
+    void deleteFilm(const QString& link);
     void closeLibrary();
 
     const Uses m_uses;

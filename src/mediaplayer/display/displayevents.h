@@ -51,5 +51,9 @@ struct ClearList
 {
     static constexpr auto name = "clearList";
 };
+struct PlaylistItemDeleted
+{
+    static constexpr auto name = "playlistItemDeleted";
+};
 
 } // namespace mediaplayer::events

@@ -4,12 +4,24 @@ using namespace Qt::StringLiterals;
 
 namespace mediaplayer {
 
-void ListComponent::fill(const QStringList& types, const MediaFiles& files)
+void ListComponent::ask()
 {
-    m_types = types;
-    m_files = files;
-    m_type = types.value(0);
+    m_library.ask();
     emit changed();
+}
+
+void ListComponent::hear(std::optional<MediaList> answer)
+{
+    if (answer)
+        m_type = answer->types.value(0);
+    m_library.hear(std::move(answer));
+    emit changed();
+}
+
+std::vector<MediaFile> ListComponent::shown() const
+{
+    const MediaList* const library = m_library.answer();
+    return library ? library->files.value(m_type.toLower()) : std::vector<MediaFile>();
 }
 
 void ListComponent::chooseType(const QString& type)
@@ -50,6 +62,8 @@ void ListComponent::addPlayLibMediaFile(const QString& label, const QString& pat
     raise<AddPlayLibFile>();
     raise<CloseMediaLib>();
 }
+
+void ListComponent::refresh() { raise<RefreshMediaLib>(); }
 
 void ListComponent::close() { raise<CloseMediaLib>(); }
 

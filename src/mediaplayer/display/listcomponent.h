@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/asked.h"
 #include "base/events.h"
 #include "mediaplayer/display/streamingaddresses.h"
 
@@ -16,6 +17,11 @@ struct MediaFile
     QString type;     // "MP4", "mp3" …
 };
 using MediaFiles = QHash<QString, std::vector<MediaFile>>; // by type in small letters
+struct MediaList
+{
+    QStringList types;
+    MediaFiles files;
+};
 
 // The account's films and sounds, one type at a time, to choose one from.
 class ListComponent final : public QObject, public EventTarget
@@ -27,18 +33,24 @@ class ListComponent final : public QObject, public EventTarget
     Q_PROPERTY(QString selectedItem READ selectedItem NOTIFY changed)
     Q_PROPERTY(QStringList files READ files NOTIFY changed)
     Q_PROPERTY(QString fileIcon READ fileIcon NOTIFY changed)
+    Q_PROPERTY(bool isAsking READ isAsking NOTIFY changed)
+    Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
 public:
     explicit ListComponent(const Settings& settings) : m_addresses(settings) {}
 
-    void fill(const QStringList& types, const MediaFiles& files);
+    void ask();                                 // the service has been asked
+    void hear(std::optional<MediaList> answer); // nothing: it can't be reached
     void setOrgBucket(const QString& base) { m_addresses.setOrganisation(base); }
     void setTavloBucket(const QString& base) { m_addresses.setOperator(base); }
 
     Q_INVOKABLE void chooseType(const QString& type);
     Q_INVOKABLE void chooseFile(int index);
+    Q_INVOKABLE void refresh();
     Q_INVOKABLE void close();
 
-    const QStringList& types() const { return m_types; }
+    QStringList types() const { return m_library.answer() ? m_library.answer()->types : QStringList(); }
+    bool isAsking() const { return m_library.state() == Asked<MediaList>::Asking; }
+    bool hasFailed() const { return m_library.state() == Asked<MediaList>::Failed; }
     const QString& selectedItem() const { return m_type; } // the chosen type
     QStringList files() const;                             // of that type
     QString fileIcon() const;                              // "audio", "video" or "flv"
@@ -51,17 +63,20 @@ signals:
 
 private:
     void addPlayLibMediaFile(const QString& label, const QString& path);
-    std::vector<MediaFile> shown() const { return m_files.value(m_type.toLower()); }
+    std::vector<MediaFile> shown() const;
 
     StreamingAddresses m_addresses;
-    QStringList m_types;
-    MediaFiles m_files;
+    Asked<MediaList> m_library;
     QString m_type;
 };
 
 struct AddPlayLibFile // a file was chosen
 {
     static constexpr auto name = "addPlayLibFile";
+};
+struct RefreshMediaLib // the service is to be asked again
+{
+    static constexpr auto name = "refreshMediaLib";
 };
 struct CloseMediaLib // the list wants to go
 {

@@ -27,4 +27,12 @@ const PlaylistEntry* MediaPlaylist::find(const QString& link) const
     return found == m_entries.end() ? nullptr : &*found;
 }
 
+std::optional<PlaylistEntry> MediaPlaylist::beside(const QString& link) const
+{
+    const PlaylistEntry* const found = find(link);
+    if (!found || m_entries.size() < 2)
+        return std::nullopt;
+    return found == &m_entries.back() ? *(found - 1) : *(found + 1);
+}
+
 } // namespace mediaplayer

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <optional>
 #include <vector>
 
 namespace mediaplayer {
@@ -24,6 +25,7 @@ public:
     void clear() { m_entries.clear(); }
 
     const PlaylistEntry* find(const QString& link) const;
+    std::optional<PlaylistEntry> beside(const QString& link) const; // the next one, or that before the last
     bool isEmpty() const { return m_entries.empty(); }
     auto begin() const { return m_entries.begin(); }
     auto end() const { return m_entries.end(); }

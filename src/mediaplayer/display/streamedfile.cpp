@@ -17,6 +17,7 @@ constexpr auto inReserve = 3s;    // for the unsteadiness of the network, once i
 constexpr auto shortWait = 500ms; // needs no sign
 constexpr auto readable = 3s;     // is what a server has sent by then, or it never will be
 constexpr auto patience = 12s;    // more with a server that sends nothing
+constexpr auto untilRetry = 5s;   // while nobody presses anything
 constexpr auto endDelay = 200ms;  // in which the last sounds are heard
 constexpr double longest = 1e6;   // seconds; whatever a file claims
 
@@ -49,13 +50,20 @@ StreamedFile::~StreamedFile() { m_stage.screen.setPicture(nullptr); }
 
 void StreamedFile::open()
 {
+    m_stage.screen.hideError();
+    m_stage.screen.setBusy(true);
+    connect();
+}
+
+void StreamedFile::connect()
+{
     m_awaited = place();
-    m_lostAt.reset();
+    if (m_lostAt)
+        m_lostAt = m_stage.scheduler.now();
+    m_retry.cancel();
     m_hasAllCome = m_hasPlayed = false;
     m_stage.screen.setPicture(nullptr);
     m_player.reset();
-    m_stage.screen.hideError();
-    m_stage.screen.setBusy(true);
     m_connection = m_source.connections();
     m_connection->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
     m_asker = std::make_unique<QObject>();
@@ -79,13 +87,16 @@ void StreamedFile::hearServer(const rtmp::Status& status)
     if (status.kind == rtmp::Status::Connected)
         m_begin = m_stage.scheduler.after(0ms, [this] { begin(); });
     else if (status.kind != rtmp::Status::Closed)
-        fail(u"mediaUnreachable"_s);
+        lose(u"mediaUnreachable"_s);
     else if (!m_player || (!m_isPaused && !m_hasAllCome)) // else it is opened again when it is needed
-        fail(u"mediaLost"_s);
+        lose(u"mediaLost"_s);
 }
 
 void StreamedFile::begin()
 {
+    m_awaited = place();
+    m_lostAt.reset();
+    m_stage.screen.hideError();
     m_player = m_source.engine.player(m_connection->stream());
     m_player->onReport = [this](media::Report report) { hearPlayer(report); };
     m_player->onData = [this](const QString& handler, const ValueList& arguments) {
@@ -116,7 +127,7 @@ void StreamedFile::expectMore()
                 fail(u"mediaBroken"_s);
             else
                 m_patience = scheduler.after(
-                    patience, [this] { fail(u"mediaLost"_s, shortWait + readable + patience); });
+                    patience, [this] { lose(u"mediaLost"_s, shortWait + readable + patience); });
         });
     });
 }
@@ -206,6 +217,13 @@ void StreamedFile::fail(const QString& reason, Scheduler::Duration ago)
     m_stage.screen.showError(m_stage.texts.text(reason), true);
 }
 
+// The others may see the film all the while, and nobody here has to ask for it.
+void StreamedFile::lose(const QString& reason, Scheduler::Duration ago)
+{
+    fail(reason, ago);
+    m_retry = m_stage.scheduler.after(untilRetry, [this] { connect(); });
+}
+
 // The others watched on while this client was away.
 double StreamedFile::place() const
 {
@@ -251,6 +269,7 @@ void StreamedFile::seek(double second)
     m_end.cancel();
     m_lostAt.reset();
     m_awaited = second;
+    Medium::begin(int(second));
     showPlace(second);
     if (isLost())
         open();
@@ -262,7 +281,7 @@ void StreamedFile::seek(double second)
 
 void StreamedFile::tryAgain()
 {
-    if (isLost())
+    if (!isOpen())
         open();
 }
 

@@ -42,6 +42,7 @@ public:
 
 private:
     void open();
+    void connect(); // what is on the screen stays until the film is there
     void connect(HomeNetwork::Way way);
     void hearServer(const rtmp::Status& status);
     void begin();
@@ -51,6 +52,7 @@ private:
     void expectMore(); // from the server, or say that there is nothing
     bool isUnreadable() const;
     void fail(const QString& reason, Scheduler::Duration ago = {});
+    void lose(const QString& reason, Scheduler::Duration ago = {}); // for the time being
 
     bool isOpen() const { return m_player && m_connection->isConnected(); }
     bool isLost() const { return !m_connection || (m_player && !m_connection->isConnected()); }
@@ -75,7 +77,7 @@ private:
     std::unique_ptr<rtmp::Connection> m_connection;
     std::unique_ptr<media::Player> m_player;
     std::optional<Scheduler::Duration> m_lostAt;
-    Timer m_begin, m_clock, m_patience, m_end;
+    Timer m_begin, m_clock, m_patience, m_end, m_retry;
 };
 
 } // namespace mediaplayer

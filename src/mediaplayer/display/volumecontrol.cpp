@@ -23,10 +23,16 @@ void VolumeControl::begin()
 
 void VolumeControl::changeVolume(const QString& state)
 {
-    if (state == QLatin1String("m"))
-        mute();
-    else if (state == QLatin1String("um"))
-        unmute();
+    const bool muted = state == QLatin1String("m");
+    if ((!muted && state != QLatin1String("um")) || std::exchange(m_isMutedForAll, muted) == muted)
+        return;
+    muted ? mute() : unmute();
+}
+
+void VolumeControl::reset()
+{
+    m_isMutedForAll = m_isUsersMute = false;
+    m_controls.setMuted(false);
 }
 
 void VolumeControl::mute()

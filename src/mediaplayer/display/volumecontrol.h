@@ -18,10 +18,11 @@ public:
     {}
 
     void begin(); // with another film: as loud as can be, or muted as the one before
-    void changeVolume(const QString& state); // "m" or "um"
+    // What holds for everybody, "m" or "um". What this user has chosen since stays until it changes.
+    void changeVolume(const QString& state);
     void muteByUser(bool muted);
     bool slide(double volume); // 0 to 10; true when that has muted or unmuted
-    void forgetUser() { m_isUsersMute = false; }
+    void reset();              // no film, and nothing is muted
 
 private:
     void mute();
@@ -29,7 +30,8 @@ private:
 
     PlaybackControls& m_controls;
     const std::unique_ptr<Medium>& m_medium;
-    bool m_isUsersMute = false; // and not one that the class has ordered
+    bool m_isMutedForAll = false;
+    bool m_isUsersMute = false; // and not one that was ordered
     double m_before = 0;        // of the slider
 };
 

@@ -178,6 +178,21 @@ TEST_F(DisplayTest, endsAFilmThatDoesNotTellItsLength)
     EXPECT_EQ(heard.back(), u"vidEnd Our talk"_s);
 }
 
+// The others may see it.
+TEST_F(DisplayTest, comesBackByItselfWhenTheServerCanBeReached)
+{
+    comp.playMedia(talk, u"wp"_s, u"Our talk"_s, u"mp4"_s);
+    connection().refuse();
+    fake.time.advance(6s);
+    connection().refuse();
+    EXPECT_NE(comp.screen()->error(), QString());
+    fake.time.advance(6s);
+    connection().accept();
+    fake.time.settle();
+    EXPECT_EQ(comp.screen()->error(), QString());
+    EXPECT_EQ(film().asked.back(), u"seek 12000"_s);
+}
+
 TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
 {
     const Texts& texts = Texts::bundle();
@@ -235,6 +250,7 @@ TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
         EXPECT_FALSE(engine.playing);
     }
     fake.time.advance(10s);
+    EXPECT_EQ(comp.screen()->error(), texts.text(u"mediaLost"_s)) << "until there is something to see";
     comp.tryAgain();
     EXPECT_EQ(comp.screen()->error(), QString());
     EXPECT_EQ(comp.screen()->title(), u"Our talk"_s);
