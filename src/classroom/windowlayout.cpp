@@ -225,9 +225,8 @@ void WindowLayout::resize(const QSizeF& size)
     if (size == m_size)
         return;
     m_panels.wbContainer->closeTabsListComp();
-    const QSizeF before = std::exchange(m_size, size);
+    m_size = size;
     arrange();
-    resizeMedia(before);
     for (auto* window : m_docked) {
         if (window->isMaximized()) {
             window->onMaximize = {0, 0, size.width(), size.height() - 1};
@@ -278,29 +277,11 @@ void WindowLayout::placeMedia()
     media.onMaximize = whole.adjusted(0, board.topBarHeight, 0, 0);
     if (media.isMaximized())
         media.place(media.onMaximize);
-    else if (!media.isShown())
-        media.place({{gap, board.topBarHeight}, mediaSize(m_size)});
 }
 
 QSizeF WindowLayout::mediaSize(const QSizeF& classroom)
 {
     return {boardWidth(classroom), 0.8 * classroom.height()};
-}
-
-// The shared player has its place in the classroom, the same for everybody, whatever the size of a screen.
-void WindowLayout::resizeMedia(const QSizeF& before)
-{
-    LiteWindowBox& media = m_panels.mediaLayer;
-    if (before.isEmpty())
-        return;
-    const QPointF corner = (media.isMaximized() ? media.restoreCoordinates : media.rectangle()).topLeft();
-    const QRectF place(
-        {corner.x() / before.width() * m_size.width(), corner.y() / before.height() * m_size.height()},
-        mediaSize(m_size));
-    if (media.isMaximized())
-        media.restoreCoordinates = place;
-    else if (media.isShown())
-        media.place(place);
 }
 
 void WindowLayout::publishOrder()

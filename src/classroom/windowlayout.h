@@ -58,7 +58,6 @@ private:
     QRectF fullPlace() const { return {4, 4, m_size.width() - 10, m_size.height() - 4}; }
     void arrange();
     void placeMedia();
-    void resizeMedia(const QSizeF& before);
     void placeScreenShare();
     void publishOrder();
     int toolbarOrder() const { return m_order.indexOf(LayerOrder::tools); }

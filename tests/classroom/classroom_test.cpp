@@ -245,16 +245,6 @@ TEST_F(Classroom, givesTheMediaPlayerItsPlaceOverTheBoard)
     EXPECT_FALSE(window.isShown());
 }
 
-TEST_F(Classroom, keepsTheMediaPlayerOnAScreenThatGetsSmaller)
-{
-    LiteWindowBox& window = panels().mediaLayer;
-    view->resize(1366, 1024);
-    window.showWindowBox();
-    window.place({{663, 512}, window.rectangle().size()});
-    view->resize(1024, 768);
-    EXPECT_EQ(window.rectangle(), QRectF(492, 384, board().rectangle().width(), 0.8 * 768));
-}
-
 TEST_F(Classroom, remembersThatTheBoardChangedUnderTheChat)
 {
     whiteboard->raise<BoardChanged>();

@@ -12,7 +12,8 @@ constexpr qreal gap = 4;         // to the edge of the classroom
 constexpr qreal narrowest = 320; // all controls have room
 } // namespace
 
-PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window) : m_box(box), m_window(window)
+PlayerFrame::PlayerFrame(LiteWindowBox& box, const EventTarget& window)
+    : m_box(box), m_window(window), m_boardHead(box.topBarHeight) // as high as that of any window
 {
     m_box.topBarHeight = 0;
     m_box.allowMaximize = false; // the player has a button of its own
@@ -41,7 +42,7 @@ void PlayerFrame::letGo()
 void PlayerFrame::show()
 {
     if (!isShown())
-        stand(); // the classroom has put it back to the usual place
+        stand();
     m_box.showWindowBox();
     m_window.raise(ChangePlayerIndexToTop{});
 }
@@ -110,12 +111,15 @@ void PlayerFrame::moveTo(const QString& place)
 
 void PlayerFrame::stand()
 {
-    if (!m_place || m_box.surroundings().isEmpty())
+    const QSizeF room = m_box.surroundings();
+    if (room.isEmpty())
         return;
+    const QRectF place =
+        m_place ? beside(corner()) : QRectF({gap, gap + m_boardHead}, WindowLayout::mediaSize(room));
     if (isMaximized())
-        m_box.restoreCoordinates = beside(corner());
+        m_box.restoreCoordinates = place;
     else
-        m_box.place(beside(corner()));
+        m_box.place(place);
 }
 
 QPointF PlayerFrame::corner() const

@@ -34,6 +34,7 @@ private:
 
     LiteWindowBox& m_box;
     const EventTarget& m_window;
+    const qreal m_boardHead; // of the board's own title bar, whose buttons stay in reach
     std::optional<QPointF>
         m_place;              // of the corner, as a fraction of the classroom, once somebody has moved it
     bool m_isDragged = false; // or will be, once the finger moves

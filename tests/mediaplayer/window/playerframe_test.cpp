@@ -94,6 +94,21 @@ TEST_F(PlayerFrameTest, aWindowThatIsPushedAsideGetsSmallerForEverybody)
     EXPECT_EQ(box.rectangle().bottomRight(), QPointF(324, 496));
 }
 
+TEST_F(PlayerFrameTest, leavesTheButtonsOfTheBoardFreeHoweverTheTabletIsTurned)
+{
+    frame.reset();
+    for (const QSizeF size : {QSizeF(800, 1250), QSizeF(1250, 800), QSizeF(800, 1250)}) {
+        box.setSurroundings(size);
+        EXPECT_EQ(box.rectangle(), QRectF(4, 24, size.width() - 250, 0.8 * size.height()));
+    }
+    box.maximizeWindow();
+    time.advance(1s);
+    box.setSurroundings({1250, 800});
+    box.restoreWindow();
+    time.advance(1s);
+    EXPECT_EQ(box.rectangle(), QRectF(4, 24, 1000, 640));
+}
+
 TEST_F(PlayerFrameTest, waitsForItsPlaceUntilTheClassroomHasASize)
 {
     frame.reset();
