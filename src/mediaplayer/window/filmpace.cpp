@@ -10,6 +10,7 @@ namespace mediaplayer {
 namespace {
 
 constexpr double tolerance = 0.35; // seconds; nobody notices them, but everybody would notice a jump
+constexpr double ofAStill = 0.1;   // which hardly changes by it
 constexpr double longest = 1e6;
 constexpr double longestDelay = 3;
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
@@ -72,7 +73,7 @@ void FilmPace::keep(DisplayComp& player)
     double* const delay = std::exchange(m_measured, nullptr);
     if (delay && m_isPlaying)
         *delay = std::clamp(*delay - ahead, 0., longestDelay);
-    if (std::abs(ahead) > tolerance)
+    if (std::abs(ahead) > (m_isPlaying ? tolerance : ofAStill))
         seek(player, m_seeking);
 }
 

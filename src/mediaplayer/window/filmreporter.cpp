@@ -29,9 +29,12 @@ FilmReporter::FilmReporter(DisplayComp& player, const Uses& uses) : m_player(pla
     });
     player.on<events::VolUpdate>(m_life, [this] {
         film().vol = m_player.volStatus;
+        m_player.changeVolume(film().vol); // holds for everybody, here too
         tell(u"vol"_s);
         m_uses.host.log(1613, {film().vol});
     });
+    player.on<events::ClearList>(m_life, [this] { cleared(); });
+    player.on<events::PlaylistItemDeleted>(m_life, [this] { deleted(); });
     player.on<events::ProgUpdate>(m_life, [this] {
         film().duration = m_player.timeDuration;
         tell(u"progress"_s);
@@ -67,6 +70,40 @@ void FilmReporter::started()
     film().action = u"launch"_s;
     tell(u"action"_s);
     tellProgressSoon();
+}
+
+void FilmReporter::cleared()
+{
+    forget();
+    takeOff(film(), u"CL"_s);
+    m_uses.host.log(1610);
+}
+
+void FilmReporter::forget() { film() = {.pos = film().pos, .dim = film().dim}; }
+
+void FilmReporter::deleted()
+{
+    MediaInfo gone = film();
+    gone.url = m_player.urlStr;
+    gone.type = m_player.loadPlayer;
+    takeOff(gone, u"Y"_s);
+    m_uses.host.log(1607, {gone.url});
+    if (m_player.currentUrl.isEmpty()) {
+        forget();
+    } else if (m_player.currentUrl != film().url) {
+        film().medAct = u"pause"_s;
+        film().action = u"afterDel"_s;
+        tell(u"action"_s);
+    }
+}
+
+// Everything else that is told of a film says that it is on the list.
+void FilmReporter::takeOff(MediaInfo film, const QString& how)
+{
+    film.del = how;
+    const MediaInfo now = std::exchange(this->film(), film);
+    m_uses.list.updateFso(u"del"_s);
+    this->film() = now;
 }
 
 // Only files tell exactly where they are, and a video of the service may not even be seen here.

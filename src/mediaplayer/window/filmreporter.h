@@ -24,6 +24,10 @@ public:
 private:
     MediaInfo& film() { return *m_uses.list.objMediaInfo; }
     double place(const QString& changeIn); // of the film, in seconds
+    void cleared();
+    void forget(); // all but the place of the window
+    void deleted();
+    void takeOff(MediaInfo film, const QString& how); // the list
     void added();
     void started();
 

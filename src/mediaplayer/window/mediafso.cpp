@@ -32,6 +32,7 @@ void MediaFso::createFso()
     m_object = m_host.sharedObject(u"rec_MediaList"_s);
     if (!m_object)
         return;
+    m_writes.emplace(m_host.scheduler(), *m_object);
     objMediaInfo.emplace();
     m_object->onSync = [this](const rtmp::Sync& sync) {
         if (sync.first)
@@ -43,6 +44,7 @@ void MediaFso::createFso()
 
 void MediaFso::disconnectFso()
 {
+    m_writes.reset();
     m_object.reset();
     m_current.cancel();
     m_written.clear();
@@ -73,10 +75,17 @@ void MediaFso::write(MediaEntry entry)
     const QString slot = isProgress ? progressSlot : newSlot();
     if (!isProgress)
         m_written.push_back({slot, entry});
-    m_object->set(slot, entry.text());
-    if (startsFilm(entry))
-        m_current = m_host.scheduler().after(
-            untilCurrent, [this, url = entry.info.url] { m_object->set(currentSlot, url); });
+    m_writes->set(slot, entry.text());
+    if (startsFilm(entry) || entry.changeIn == "del"_L1)
+        m_current = m_host.scheduler().after(untilCurrent, [this, entry] { nameCurrent(entry); });
+}
+
+void MediaFso::nameCurrent(const MediaEntry& latest)
+{
+    if (latest.changeIn != "del"_L1)
+        m_writes->set(currentSlot, latest.info.url);
+    else if (latest.info.del == "CL"_L1 || m_object->value(currentSlot).toText() == latest.info.url)
+        m_writes->set(currentSlot, {});
 }
 
 std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
@@ -96,12 +105,15 @@ std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
 void MediaFso::readAll(const rtmp::Sync& sync)
 {
     MediaHistory history;
-    for (const MediaEntry& entry : entries(sync))
+    const std::vector<MediaEntry> found = entries(sync);
+    for (const MediaEntry& entry : found)
         history.add(entry);
+    for (const Written& own : m_written) // before he knew of all that
+        history.add(own.entry);
     const Value current = m_object->value(currentSlot);
     latestValueCollection = history.films();
     latest = history.latest(current.isNothing() ? std::nullopt : std::optional(current.toText()));
-    if (!latestValueCollection.empty())
+    if (!found.empty() && !latestValueCollection.empty())
         raise(MediaRefreshed{});
 }
 

@@ -2,7 +2,7 @@
 
 #include "base/events.h"
 #include "mediaplayer/window/mediahistory.h"
-#include "rtmp/sharedobject.h"
+#include "mediaplayer/window/pacedwrites.h"
 
 namespace mediaplayer {
 
@@ -65,6 +65,7 @@ private:
     void readAll(const rtmp::Sync& sync);
     void readChanges(const rtmp::Sync& sync);
     void write(MediaEntry entry);
+    void nameCurrent(const MediaEntry& latest);
     void accepted(const QString& slot, std::vector<MediaEntry>& changes);
     void overtake(const MediaEntry& entry);
     std::vector<MediaEntry> entries(const rtmp::Sync& sync) const;
@@ -72,6 +73,7 @@ private:
 
     MediaListHost& m_host;
     std::unique_ptr<rtmp::SharedObject> m_object;
+    std::optional<PacedWrites> m_writes; // to it
     double m_lastSlot = 0;
     double m_lastTime = never;
     std::vector<Written> m_written;

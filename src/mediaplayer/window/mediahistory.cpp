@@ -29,8 +29,12 @@ void MediaHistory::add(const MediaEntry& entry)
         keepNewer(m_volume, entry);
     else if (entry.changeIn == "state"_L1)
         keepNewer(m_window, entry);
-    else if (info.action == "close"_L1 && entry.changeIn == "action"_L1)
+    else if (entry.changeIn == "pos"_L1)
+        keepNewer(m_moved, entry);
+    else if (entry.changeIn == "action"_L1 && info.action == "close"_L1)
         keepNewer(m_closed, entry);
+    else if (entry.changeIn == "action"_L1 && info.action != "end"_L1)
+        m_opened = std::max(m_opened, entry.writeTime);
     if (info.url.isEmpty())
         return;
     Film& film = m_films[info.url];
@@ -44,7 +48,8 @@ void MediaHistory::add(const MediaEntry& entry)
         keepNewer(film.turned, entry);
     if (isAction || entry.changeIn == "medAct"_L1 || entry.changeIn == "seek"_L1)
         keepNewer(film.placed, entry);
-    if (isAction && (info.action == "launch"_L1 || info.action == "afterDel"_L1))
+    const QStringList starts{u"launch"_s, u"afterDel"_s, u"open"_s};
+    if (isAction && starts.contains(info.action))
         film.started = std::max(film.started, entry.writeTime);
 }
 
@@ -90,9 +95,11 @@ std::optional<MediaEntry> MediaHistory::latest(const std::optional<QString>& nam
     latest.info.medAct = isPlaying ? u"play"_s : u"pause"_s;
     if (m_volume)
         latest.info.vol = m_volume->info.vol;
+    latest.info.pos = m_moved ? m_moved->info.pos : QString(); // others are what a window begins with
     if (m_window) {
         latest.info.state = m_window->info.state;
-        if (film.started > m_window->writeTime)
+        const double reopened = m_closed && !isClosed ? m_closed->writeTime : never; // or later
+        if (std::max(m_opened, reopened) > m_window->writeTime)
             latest.info.takeBack();
     }
     return latest;

@@ -36,7 +36,8 @@ private:
 
     Films m_films; // by address
     double m_cleared = never;
-    std::optional<MediaEntry> m_volume, m_window, m_closed; // the newest changes of these
+    double m_opened = never;                                         // the player, with whatever film
+    std::optional<MediaEntry> m_volume, m_window, m_moved, m_closed; // the newest changes of these
 };
 
 } // namespace mediaplayer

@@ -20,11 +20,13 @@ MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
     m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) { follow(event.change); });
     m_list.on<MediaRefused>(this, [this] { createFso(); });
     m_host->on<WritingControlChanged>(this, [this] { writingControlChanged(); });
-    m_library.onLoaded = [this](const QStringList& types, const MediaFiles& files) {
-        if (m_player)
-            m_player->setLibListDataProviders(types, files);
-    };
-    m_library.onFailed = [this] {
+    m_library.onAnswer = [this](const std::optional<MediaList>& films) {
+        if (m_player && films)
+            m_player->setLibListDataProviders(films->types, films->files);
+        else if (m_player)
+            m_player->library()->hear({});
+        if (films)
+            return;
         m_host->log(1603);
         m_host->say(u"DVMediaFileUploadErr"_s);
     };
@@ -74,8 +76,15 @@ void MediaLayer::createPlayer()
     m_reporter = std::make_unique<FilmReporter>(*m_player, FilmReporter::Uses{*m_host, m_list, m_pace});
     hearPlayer();
     writingControlChanged();
+    m_player->library()->on<RefreshMediaLib>(this, [this] { loadLibrary(); });
     if (m_host->isPresenter())
-        m_library.load(m_host->library());
+        loadLibrary();
+}
+
+void MediaLayer::loadLibrary()
+{
+    m_player->library()->ask();
+    m_library.load(m_host->library());
 }
 
 void MediaLayer::writingControlChanged()
@@ -138,6 +147,8 @@ void MediaLayer::launchPlayerInPreviosState()
     for (const auto& [writer, info, changeIn, time] : entries)
         films.push_back({info.url, info.label, info.progress, info.type, info.subType, info.time});
     m_player->populatePlayListAfterRefresh(films);
+    if (latest)
+        m_frame.moveTo(latest->info.pos); // or it would cover the board of somebody who can't push it aside
     m_isClosed = latest ? film().action == "close"_L1 : film().action != "add"_L1;
     if (latest && !m_isClosed) {
         m_pace.read(*latest);

@@ -40,6 +40,7 @@ private:
     MediaInfo& film() { return *m_list.objMediaInfo; } // of the class; there is one while there is a player
     void setPlayer(std::unique_ptr<DisplayComp> player);
     void createPlayer();
+    void loadLibrary();
 
     // Opening and closing, here only.
     void addComponents();

@@ -4,31 +4,30 @@
 
 namespace mediaplayer {
 
-void MediaLibrary::load(const QUrl& service)
-{
-    m_call = m_http.send({.method = HttpRequest::Post, .url = service}, [this](const HttpReply& reply) {
-        if (reply.body.isEmpty())
-            onFailed();
-        else
-            read(reply.body); // the service also lists what it has with an error
-    });
-}
+namespace {
 
-void MediaLibrary::read(const QByteArray& reply) const
+// The service also lists what it has with an error.
+std::optional<MediaList> read(const HttpReply& reply)
 {
-    const auto document = XmlNode::read(reply);
+    const auto document = XmlNode::read(reply.body);
     if (!document)
-        return;
-    QStringList types; // each as it was written first
-    MediaFiles files;
+        return std::nullopt;
+    MediaList list; // each type as it was written first
     for (const XmlNode& file : document->children("content")) {
         const QString type = file.child("type").text();
-        if (!types.contains(type, Qt::CaseInsensitive))
-            types.append(type);
-        files[type.toLower()].push_back({file.child("label").text(), file.child("path").text(), type});
+        if (!list.types.contains(type, Qt::CaseInsensitive))
+            list.types.append(type);
+        list.files[type.toLower()].push_back({file.child("label").text(), file.child("path").text(), type});
     }
-    if (!types.isEmpty())
-        onLoaded(types, files);
+    return reply.ok() || !list.types.isEmpty() ? std::optional(list) : std::nullopt;
+}
+
+} // namespace
+
+void MediaLibrary::load(const QUrl& service)
+{
+    m_call = m_http.send({.method = HttpRequest::Post, .url = service},
+                         [this](const HttpReply& reply) { onAnswer(read(reply)); });
 }
 
 } // namespace mediaplayer

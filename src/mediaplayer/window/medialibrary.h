@@ -12,12 +12,9 @@ public:
     explicit MediaLibrary(HttpClient& http) : m_http(http) {}
     void load(const QUrl& service);
 
-    std::function<void(const QStringList& types, const MediaFiles& files)> onLoaded;
-    std::function<void()> onFailed;
+    std::function<void(const std::optional<MediaList>& films)> onAnswer; // nothing: it failed
 
 private:
-    void read(const QByteArray& reply) const;
-
     HttpClient& m_http;
     HttpCall m_call;
 };

@@ -129,6 +129,19 @@ TEST_F(MediaFsoTest, everyChangeReachesTheOthersInItsOrder)
     EXPECT_THAT(ben.heard, ElementsAre(u"medAct play"_s, u"medAct pause"_s));
 }
 
+TEST_F(MediaFsoTest, writesNoMoreThanTwentyTimesInASecond)
+{
+    ann.enter();
+    ben.enter();
+    for (int i = 0; i < 50; ++i)
+        ann.press(i % 2 ? u"play"_s : u"pause"_s);
+    for (const int heard : {20, 40, 50}) {
+        room.time.settle();
+        EXPECT_EQ(ben.heard.size(), heard);
+        room.time.advance(1s);
+    }
+}
+
 TEST_F(MediaFsoTest, whoComesLaterFindsTheFilmThatIsOn)
 {
     ann.enter();

@@ -27,7 +27,6 @@ public:
     {
         wire.onAccept = [this](auto transport) { room.accept(std::move(transport)); };
         frame.setSurroundings({1000, 700});
-        frame.place({4, 35, 750, 560});
         frame.hideWindowBox();
         // As the classroom does it.
         player.on<CloseMediaPlayer>(m_life, [this] { frame.hideWindowBox(); });
@@ -46,6 +45,7 @@ public:
     }
 
     void enter() { mate.join(m_link, m_name); }
+    void turn() { frame.setSurroundings(frame.surroundings().transposed()); } // his tablet
     bool isIn() const { return mate.isIn(); }
     mediaplayer::DisplayComp& screen() { return *player.player(); }
     void open(const char* film)

@@ -83,10 +83,13 @@ TEST_F(Watching, theWindowMovesForEverybody)
     drag(petra);
     wait(1s);
     EXPECT_EQ(petra.frame.rectangle().topLeft(), before + QPointF(200, 0));
-    EXPECT_EQ(ann.frame.rectangle().topLeft(), petra.frame.rectangle().topLeft());
     drag(ann); // who may not
+    const Viewer late(time, room, room.attendeeLink(), u"Ben"_s);
     wait(1s);
-    EXPECT_EQ(ann.frame.rectangle().topLeft(), petra.frame.rectangle().topLeft());
+    for (const Viewer* other : std::initializer_list<const Viewer*>{&ann, &late}) {
+        const QPointF apart = other->frame.rectangle().topLeft() - petra.frame.rectangle().topLeft();
+        EXPECT_LT(apart.manhattanLength(), 1);
+    }
 }
 
 TEST_F(Watching, aPupilClosesThePlayerForHimselfOnly)
@@ -144,6 +147,93 @@ TEST_F(Watching, whoComesLateIsWhereTheOthersAre)
     EXPECT_EQ(eve->describe(), petra.describe());
 }
 
+TEST_F(Watching, whoMutesAFilmForHimselfHearsNothingOfTheNext)
+{
+    petra.open("Tides");
+    wait(3s);
+    ann.screen().changeMute(true);
+    petra.open("Volcanoes");
+    wait(2s);
+    EXPECT_TRUE(ann.screen().controls()->isMuted());
+    EXPECT_FALSE(petra.screen().controls()->isMuted());
+    for (const bool muted : {true, false}) {
+        petra.screen().changeMute(muted);
+        wait(1s);
+        EXPECT_EQ(ann.screen().controls()->isMuted(), muted) << "the newest word counts";
+    }
+}
+
+// One had put it away while another closed it.
+TEST_F(Watching, whoComesLateSeesThePlayerThatWasOpenedAgain)
+{
+    room.grant(u"Ann"_s, u"writing"_s);
+    petra.open("Tides");
+    wait(3s);
+    petra.player.showMediaPlayer();
+    ann.screen().done();
+    wait(1s);
+    petra.player.showMediaPlayer();
+    wait(1s);
+    EXPECT_TRUE(petra.frame.isShown());
+    const Viewer late(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(1s);
+    EXPECT_TRUE(late.frame.isShown());
+}
+
+TEST_F(Watching, whoComesBackAndOpensAFilmAtOnceWatchesItToo)
+{
+    room.grant(u"Ann"_s, u"writing"_s);
+    petra.open("Tides");
+    wait(3s);
+    room.dropConnections(QString::number(ann.mate.id()));
+    wait(1s);
+    ann.enter();
+    while (!ann.isIn())
+        wait(1ms);
+    ann.open("Volcanoes");
+    wait(3s);
+    EXPECT_EQ(petra.describe(), u"Tides, Volcanoes; mp4:Volcanoes.mp4 playing shown"_s);
+    EXPECT_EQ(ann.describe(), petra.describe());
+    EXPECT_NEAR(ann.place(), petra.place(), 0.5);
+}
+
+TEST_F(Watching, whereverSomebodySeeksAllAreThereAtOnce)
+{
+    room.grant(u"Ann"_s, u"writing"_s);
+    petra.open("Tides");
+    wait(4s);
+    for (const int place : {70, 20, 50, 10}) {
+        ann.screen().seekTo(place);
+        wait(1s);
+        EXPECT_NEAR(ann.place(), petra.place(), 0.5) << place;
+        wait(7s); // and stay there
+        EXPECT_NEAR(ann.place(), petra.place(), 0.5) << place;
+    }
+}
+
+TEST_F(Watching, whatIsTakenOffTheListIsGoneForEverybody)
+{
+    const auto late = [this](const char* name) {
+        Viewer viewer(time, room, room.attendeeLink(), QLatin1String(name));
+        wait(1s);
+        return viewer.describe();
+    };
+    for (const char* film : {"Volcanoes", "Tides"}) {
+        petra.open(film);
+        wait(3s);
+    }
+    petra.screen().delItemUrl = petra.screen().currentUrl;
+    petra.screen().onAlertClose(true);
+    wait(2s);
+    EXPECT_EQ(petra.describe(), u"Volcanoes; mp4:Volcanoes.mp4 paused shown"_s);
+    EXPECT_EQ(ann.describe(), petra.describe());
+    EXPECT_EQ(late("Ben"), petra.describe());
+    petra.screen().onAlertClose(true); // all of them
+    wait(2s);
+    EXPECT_FALSE(ann.frame.isShown());
+    EXPECT_EQ(late("Dan"), u"no player"_s);
+}
+
 // Which comes a moment after its start.
 TEST_F(Watching, aFilmThatWaitsAtItsStartShowsItsFirstPicture)
 {
@@ -192,4 +282,9 @@ TEST_F(Watching, thePresenterFindsTheFilmsOfTheAccount)
     Viewer again(time, room, room.presenterLink(), {});
     wait(1s);
     EXPECT_TRUE(again.log.contains(u"DVMediaFileUploadErr"_s));
+    EXPECT_TRUE(again.screen().library()->hasFailed());
+    again.screen().library()->refresh();
+    wait(1s);
+    EXPECT_FALSE(again.screen().library()->hasFailed());
+    EXPECT_FALSE(again.screen().library()->types().isEmpty());
 }
