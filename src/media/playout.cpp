@@ -43,7 +43,7 @@ void Playout::clear()
     dropSound();
     dropPictures();
     for (Lane* lane : {&m_sounds, &m_pictures}) {
-        lane->newest = 0;
+        lane->newest = -1;
         lane->stamp.reset();
     }
     m_waitingBytes = 0;

@@ -60,7 +60,7 @@ private:
     struct Lane // sounds or pictures
     {
         std::deque<Message> messages;
-        qint64 newest = 0;
+        qint64 newest = -1;           // nothing yet
         std::optional<quint32> stamp; // the last one
         bool mayRepeat = false;
         bool isKnown = false; // its form, by at least one message

@@ -149,6 +149,26 @@ TEST_F(PlayerTest, beginsAnewAfterPauseAndSeek)
     EXPECT_NEAR(double(player->time().count()), 8800, 41);
 }
 
+TEST_F(PlayerTest, showsTheBeginningAgainAfterAPause)
+{
+    auto messages = ordinaryRecording();
+    const auto isPicture = [](const auto& message) { return message.kind == rtmp::MediaMessage::Video; };
+    const quint32 first = std::ranges::find_if(messages, isPicture)->timestamp;
+    for (auto& message : messages)
+        message.timestamp -= std::min(first, message.timestamp);
+    player->play(u"class"_s);
+    stream->answer("NetStream.Play.Start");
+    deliver(messages, 0, 3000);
+    time.advance(2s);
+    player->pause(true);
+    player->pause(false);
+    player->seek(1s);
+    stream->answer("NetStream.Seek.Notify");
+    deliver(messages, 0, 3000);
+    time.advance(500ms);
+    EXPECT_NEAR(numberOf(player->picture().image()), 22, 2);
+}
+
 TEST_F(PlayerTest, showsThePictureOfAPlaceWhilePaused)
 {
     const auto& messages = ordinaryRecording();
