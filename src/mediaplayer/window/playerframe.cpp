@@ -51,10 +51,12 @@ void PlayerFrame::hide() { m_window.raise(ChangePlayerIndexToBottom{}); }
 
 void PlayerFrame::setMaximized(bool maximized)
 {
-    if (maximized)
+    if (maximized) {
         m_window.raise(MaxmizeMediaPlayer{});
-    else if (isMaximized())
+    } else if (isMaximized()) {
+        stand(); // it may have been maximized on its way to another place
         m_box.restoreWindow();
+    }
 }
 
 void PlayerFrame::reset()

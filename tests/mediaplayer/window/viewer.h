@@ -90,6 +90,7 @@ public:
     practice::Classmate mate;
     QStringList log;
     QString why;
+    double clockError = 0; // ms, of his time of the class
 
 private:
     struct Host final : mediaplayer::MediaHost
@@ -103,7 +104,10 @@ private:
         int userId() const override { return m_viewer.mate.id(); }
         bool isPresenter() const override { return m_viewer.mate.self().text(u"userType") == "p"_L1; }
         bool hasWritingControl() const override { return m_viewer.mate.mayWrite(); }
-        double classTime() const override { return double(m_viewer.time.now().count()); }
+        double classTime() const override
+        {
+            return double(m_viewer.time.now().count()) + m_viewer.clockError;
+        }
         QString organisationMedia() const override { return u"rtmp://127.0.0.1/cfx/st/"_s; }
         QString operatorMedia() const override { return organisationMedia(); }
         QUrl library() const override { return QUrl(u"http://127.0.0.1/content?method=mediacontent"_s); }

@@ -234,6 +234,28 @@ TEST_F(Watching, whatIsTakenOffTheListIsGoneForEverybody)
     EXPECT_EQ(late("Dan"), u"no player"_s);
 }
 
+// Until the class has opened, his clock counts from the start of his program.
+TEST_F(Watching, aPresenterWhoStartsAnewFindsTheFilmWhereTheOthersAre)
+{
+    petra.open("Tides");
+    wait(20s);
+    petra.mate.leave();
+    Viewer again(time, room, room.presenterLink(), {});
+    again.clockError = -double(time.now().count());
+    wait(1s);
+    again.clockError = 0;
+    wait(2s);
+    EXPECT_EQ(again.describe(), ann.describe());
+    EXPECT_NEAR(again.place(), ann.place(), 0.5);
+    EXPECT_GT(ann.place(), 22);
+    again.open("Volcanoes");
+    wait(3s);
+    Viewer late(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(2s);
+    EXPECT_EQ(late.describe(), again.describe());
+    EXPECT_NEAR(late.place(), again.place(), 0.5);
+}
+
 // Which comes a moment after its start.
 TEST_F(Watching, aFilmThatWaitsAtItsStartShowsItsFirstPicture)
 {
