@@ -74,7 +74,7 @@ void PlayerFrame::drag(const QPointF& finger)
     const QPointF place = m_box.rectangle().topLeft() + finger;
     if (!m_grip) {
         m_from = m_box.rectangle();
-        m_corner = corner();
+        m_begin = m_corner = corner();
         m_grip = place - m_corner;
         m_box.pressTitle(place.x(), place.y());
         return;
@@ -90,7 +90,7 @@ bool PlayerFrame::stopDrag()
         return false;
     m_box.releaseTitle();
     const QSizeF room = m_box.surroundings();
-    if (isMaximized() || m_box.rectangle() == m_from || room.isEmpty())
+    if (isMaximized() || m_corner == m_begin || room.isEmpty())
         return false;
     m_place = {m_corner.x() / room.width(), m_corner.y() / room.height()};
     return true;

@@ -39,7 +39,7 @@ private:
         m_place;              // of the corner, as a fraction of the classroom, once somebody has moved it
     bool m_isDragged = false; // or will be, once the finger moves
     std::optional<QPointF> m_grip; // from the corner to the finger
-    QPointF m_corner;              // while the finger moves it
+    QPointF m_begin, m_corner;     // while the finger moves it
     QRectF m_from;
     Lifetime m_life;
 };

@@ -55,6 +55,22 @@ TEST_F(PlayerFrameTest, aWindowThatSomebodyMaximizesMeanwhileKeepsItsPlace)
     EXPECT_FALSE(frame.stopDrag());
 }
 
+TEST_F(PlayerFrameTest, aWindowThatIsPushedOnItsWayBackStaysWhereEverybodySeesIt)
+{
+    frame.setMovable(false);
+    frame.setMovable(true);
+    box.maximizeWindow();
+    time.advance(1s);
+    frame.setMaximized(false);
+    time.advance(100ms); // it is still getting smaller
+    grasp();
+    EXPECT_TRUE(frame.stopDrag());
+    time.advance(1s);
+    const QRectF place = box.rectangle();
+    frame.moveTo(frame.place());
+    EXPECT_LT((box.rectangle().topLeft() - place.topLeft()).manhattanLength(), 1);
+}
+
 TEST_F(PlayerFrameTest, aWindowThatIsPushedAsideGetsSmallerForEverybody)
 {
     frame.setMovable(false);
