@@ -85,6 +85,29 @@ TEST_F(HandsTest, aLostConnectionIsNoAnswer)
     EXPECT_EQ(ann.timesSeen, 1);
 }
 
+TEST_F(HandsTest, aHandThatTheClassHasNotSeenIsRaisedOnceItIsBack)
+{
+    ann.raise();
+    room.dropConnections(ann.member.userName()); // with the hand on its way
+    time.settle();
+    EXPECT_EQ(petra.hands.raisedHands(), 0);
+    comesBack(ann);
+    EXPECT_EQ(petra.hands.raisedHands(), 1);
+
+    lower(ann);
+    room.dropConnections(ann.member.userName());
+    time.settle();
+    ann.raise(); // while nobody can hear of it
+    comesBack(ann);
+    EXPECT_EQ(petra.hands.raisedHands(), 1);
+
+    lower(ann);
+    room.dropConnections(ann.member.userName());
+    time.settle();
+    comesBack(ann);
+    EXPECT_EQ(petra.hands.raisedHands(), 0) << "she has had her answer";
+}
+
 TEST_F(HandsTest, thePresenterFindsWhatHappenedWhileHeWasAway)
 {
     ann.raise();

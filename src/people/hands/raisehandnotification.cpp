@@ -42,6 +42,7 @@ void RaiseHandNotification::disconnectFromFMS()
     follow(nullptr);
     m_object.reset();
     m_raised.clear();
+    m_isOnItsWay = false;
 }
 
 void RaiseHandNotification::follow(const std::shared_ptr<RecordList>& participants)
@@ -101,12 +102,16 @@ void RaiseHandNotification::read(const rtmp::Sync& sync)
         if (!value.isNothing())
             read(Hand(value), sync.first);
     }
+    if (sync.first && m_isOnItsWay)
+        write(QString::number(m_link->userId()), m_link->userName(), true, true);
 }
 
 void RaiseHandNotification::read(const Hand& hand, bool isFirst)
 {
     const int id = hand.id();
     const QString attendee = QString::number(id);
+    if (id == m_link->userId() && (hand.isRaised() || !isFirst))
+        m_isOnItsWay = false;
     if (hand.isRaised() && hand.isPresent()) {
         if (id != m_link->userId() && !m_present.contains(id))
             return; // hands of those who are not here count for nobody
@@ -121,6 +126,7 @@ void RaiseHandNotification::read(const Hand& hand, bool isFirst)
 
 void RaiseHandNotification::raiseHandToPresenter(const QString& userId, const QString& userName)
 {
+    m_isOnItsWay = true;
     write(userId, userName, true, true);
 }
 

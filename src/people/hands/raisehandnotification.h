@@ -37,6 +37,7 @@ private:
     std::unique_ptr<rtmp::SharedObject> m_object; // none while the connection is down
     QHash<int, bool> m_present;                   // who else is in the class; true for presenters
     QSet<int> m_raised;
+    bool m_isOnItsWay = false; // this user's hand, until the class has it: a lost connection must not lose it
 };
 
 // For the code that puts a class together.
