@@ -32,6 +32,7 @@ struct AutoScrollEnd
 struct ShapeSynced // a change of the tab arrived
 {
     static constexpr auto name = "shapeSynced";
+    bool isNews = true; // not when it was read again and is as it was
 };
 struct WbToolChange // the tool changed without the toolbar
 {

@@ -15,11 +15,21 @@ namespace {
 
 bool isRecord(const QString& slot) { return slot != "shapesCount"_L1 && !slot.startsWith(u'm'); }
 
+bool isSame(const RecordReader::Slots& one, const RecordReader::Slots& other)
+{
+    return one.size() == other.size() && std::ranges::all_of(one.keys(), [&](const QString& slot) {
+               const auto found = other.constFind(slot);
+               return found != other.cend() && found->text == one[slot].text;
+           });
+}
+
 } // namespace
 
 void RecordReader::open(quint32 tabId, Slots known)
 {
     close();
+    const bool isSameTab = std::exchange(m_openTab, tabId) == tabId;
+    m_before = isSameTab ? std::optional(std::move(m_known)) : std::nullopt;
     m_known = std::move(known);
     m_tab = m_canvas.host().sharedObject(u"tab_"_s + QString::number(tabId));
     m_canvas.isLoading = true;
@@ -42,8 +52,10 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
     m_askAgain.cancel();
     ShapeContext& context = m_canvas.shapeContext();
     context.addingFromFso = true;
+    bool isNews = true;
     if (m_canvas.isLoading) {
         firstLoad(sync);
+        isNews = !m_before || !isSame(m_known, *m_before);
         m_canvas.isLoading = false;
     } else {
         for (const auto& change : sync.changes) {
@@ -52,7 +64,7 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
         }
     }
     context.addingFromFso = false;
-    m_canvas.raise<ShapeSynced>();
+    m_canvas.raise(ShapeSynced{isNews});
 }
 
 // In the order in which the shapes were drawn, but members after all groups, so that each finds its own.

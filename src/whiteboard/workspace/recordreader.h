@@ -53,5 +53,7 @@ private:
     Uses m_uses;
     std::unique_ptr<rtmp::SharedObject> m_tab;
     Slots m_known;
+    std::optional<quint32> m_openTab;
+    std::optional<Slots> m_before; // the same tab before the connection was lost
     Timer m_askAgain;
 };
