@@ -11,6 +11,7 @@ Item {
 
     required property VirtualClassContainer container
     required property ControlBar bar
+    required property ConnectionQuality quality
 
     clip: true
     enabled: container.enabled
@@ -31,13 +32,38 @@ Item {
         color: Theme.stage
         opacity: 0.4
     }
-    MouseArea { // a press beside the list of attendees only closes it, one beside tabs or colours also goes on
-        readonly property LiteWindowBox board: area.container.wbContainer // minds its own lists
-        readonly property bool attendeesShown: area.bar.attendeesShown
-        z: WindowLayout.AboveAll - 1
-        anchors { fill: parent; leftMargin: attendeesShown ? 0 : board.rectangle.right }
-        visible: attendeesShown || board.callOutOpen
-        onPressed: mouse => { const only = attendeesShown; area.bar.tapBeside(); mouse.accepted = only }
+    HangingWindow {
+        box: area.container.attendeeList
+        onClosed: area.bar.closeAttListComp()
+
+        contentItem: Item {
+            PanelFrame {
+                modelData: area.container.attendeeList
+                x: 0
+                y: 0
+                room: area
+                enabled: area.enabled
+            }
+        }
+    }
+    HangingWindow { // the figures of the connection
+        box: area.quality.window
+        onClosed: area.quality.closePanel()
+
+        contentItem: Item {
+            WindowFrame {
+                box: area.quality.window
+                x: 0
+                y: 0
+                room: area
+
+                Loader { // figures that nobody sees would still have the screen painted with each report
+                    anchors { fill: parent; margins: Theme.gap }
+                    active: area.quality.window.shown
+                    sourceComponent: SelfInfo { quality: area.quality }
+                }
+            }
+        }
     }
 
     Item {

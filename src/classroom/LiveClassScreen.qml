@@ -19,8 +19,7 @@ Rectangle {
     onWidthChanged: component.resize(width, height)
     onHeightChanged: component.resize(width, height)
     Component.onCompleted: component.opened()
-    Keys.onBackPressed: event => event.accepted = component.closeWhatHangsOpen() || component.backPressed()
-    Keys.onEscapePressed: event => event.accepted = component.closeWhatHangsOpen()
+    Keys.onBackPressed: event => event.accepted = component.backPressed()
 
     Loader {
         anchors.fill: parent
@@ -44,28 +43,12 @@ Rectangle {
         Item {
             readonly property VirtualClassContainer container: screen.component.container
             readonly property ControlBar bar: screen.component.bar
-            readonly property ConnectionQuality quality: screen.component.quality
 
             ClassroomArea {
                 anchors { fill: parent; rightMargin: tools.width }
                 container: parent.container
                 bar: parent.bar
-            }
-            MouseArea { // a press beside the figures closes them, and still does what it was meant for
-                anchors { fill: parent; rightMargin: tools.width }
-                visible: parent.quality.window.shown
-                onPressed: mouse => { parent.quality.closePanel(); mouse.accepted = false }
-            }
-            WindowFrame {
-                box: parent.quality.window
-                z: 0
-
-                MouseArea { anchors.fill: parent } // what lies beneath is not meant
-                Loader { // figures that nobody sees would still have the screen painted with each report
-                    anchors { fill: parent; margins: Theme.gap }
-                    active: screen.component.quality.window.shown
-                    sourceComponent: SelfInfo { quality: screen.component.quality }
-                }
+                quality: screen.component.quality
             }
             ToolColumn {
                 id: tools

@@ -18,15 +18,7 @@ Rectangle {
 
     component Tool: IconButton {
         id: tool
-        property bool closesList: true
-        property bool closesFigures: true
         onStage: true
-        onPressed: {
-            if (closesList)
-                column.bar.tapBeside();
-            if (closesFigures)
-                column.component.quality.closePanel();
-        }
         size: 40
         implicitHeight: Theme.touch
         containmentMask: QtObject { // a finger may also come down a little beside the column
@@ -56,21 +48,59 @@ Rectangle {
             text: Texts.AVvidControls
             onClicked: column.bar.tapVideo()
         }
-        Tool {
+        Item { // a locked hand takes taps too: they are written down
             visible: column.bar.raiseHand.shown
-            enabled: column.bar.raiseHand.enabled && column.mayUse
-            checked: column.bar.raiseHand.selected
-            skin: "RaisehandButtonSkin"
-            text: Texts.toolRaiseHand
-            onClicked: column.bar.tapRaiseHand()
+            implicitWidth: hand.implicitWidth
+            implicitHeight: hand.implicitHeight
+
+            Tool {
+                id: hand
+                enabled: column.bar.raiseHand.enabled && column.mayUse
+                checked: column.bar.raiseHand.selected
+                skin: "RaisehandButtonSkin"
+                text: Texts.toolRaiseHand
+                onClicked: column.bar.tapRaiseHand()
+            }
+            MouseArea {
+                anchors.fill: parent
+                enabled: column.mayUse && !hand.enabled
+                onClicked: column.bar.tapRaiseHand()
+            }
         }
         Tool {
-            closesList: false
             skin: "TogBttnAttendeeListSkin"
             text: Texts.LMTTAttList
             checked: column.bar.attendeesShown
             badge: column.bar.raisedHands
             onClicked: column.bar.tapAttendees()
+        }
+        Tool {
+            id: time
+            enabled: column.bar.connected
+            skin: "SessionTimeSkin"
+            text: Texts.toolTime
+            onClicked: column.bar.tapSessionTime()
+        }
+        PlainText { // the days to wait, or hours and minutes; the small window says the rest
+            text: (column.clock?.strSessionTime ?? "").replace(/( \/ .*|:\d\d)$/, "")
+            font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
+            color: column.clock?.ending ? Theme.dangerOnStage : Theme.inkOnStageSoft
+            Layout.alignment: Qt.AlignHCenter
+            Layout.topMargin: -10
+        }
+        Tool {
+            visible: column.component.presenter
+            enabled: column.mayUse
+            icon.name: "library_books"
+            text: Texts.libraryTitle
+            onClicked: column.component.library.showContentLib_clickHandler()
+        }
+        // These come and go below the others, which keep their places under the finger.
+        Tool {
+            visible: column.bar.mediaPlayer.shown
+            skin: "MPButtonSkin"
+            text: Texts.mediaTitle
+            onClicked: column.bar.tapMediaPlayer()
         }
         Tool {
             visible: column.bar.messages.shown
@@ -89,33 +119,6 @@ Rectangle {
             badge: "!"
             onClicked: column.bar.tapBoardActivity()
         }
-        Tool {
-            id: time
-            enabled: column.bar.connected
-            skin: "SessionTimeSkin"
-            text: Texts.toolTime
-            onClicked: column.bar.tapSessionTime()
-        }
-        PlainText { // the days to wait, or hours and minutes; the small window says the rest
-            text: (column.clock?.strSessionTime ?? "").replace(/( \/ .*|:\d\d)$/, "")
-            font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
-            color: column.clock?.ending ? Theme.dangerOnStage : Theme.inkOnStageSoft
-            Layout.alignment: Qt.AlignHCenter
-            Layout.topMargin: -10
-        }
-        Tool {
-            visible: column.bar.mediaPlayer.shown
-            skin: "MPButtonSkin"
-            text: Texts.mediaTitle
-            onClicked: column.bar.tapMediaPlayer()
-        }
-        Tool {
-            visible: column.component.presenter
-            enabled: column.mayUse
-            icon.name: "library_books"
-            text: Texts.libraryTitle
-            onClicked: column.component.library.showContentLib_clickHandler()
-        }
         Item { // hold it to open the diagnostics
             Layout.fillHeight: true
             Layout.fillWidth: true
@@ -130,7 +133,6 @@ Rectangle {
             }
         }
         Tool {
-            closesFigures: false
             text: Texts.stInfo
             onClicked: column.component.quality.tapIcon()
 

@@ -59,8 +59,6 @@ ClassLibrary::ClassLibrary(const SessionServices& services, ControlsLayer& contr
 
 void ClassLibrary::showContentLib_clickHandler()
 {
-    m_whiteboard.closeTabsListComp();
-    m_whiteboard.closeCallOut();
     m_used.open(m_services.info.FMSConnection);
     if (!m_library)
         make();

@@ -6,7 +6,7 @@ ClassroomPanel::ClassroomPanel(Scheduler& scheduler, const QString& title, Kind 
     titleText = title;
     topBarHeight = 40; // room for fingers
     loaderVisible = false;
-    allowDrag = kind == Floating;
+    allowDrag = kind == Floating || kind == Hanging;
     if (kind == Docked)
         return;
     allowMaximize = false;

@@ -16,6 +16,7 @@ public:
     enum Kind {
         Docked,   // has its place in the classroom
         Floating, // comes and goes above the others
+        Hanging,  // above everything, until the user is done with it
         PopUp     // the whole class waits for it
     };
 

@@ -19,7 +19,7 @@ ClassroomPanels::ClassroomPanels(const WindowContext& context, const ClassroomWi
       objSSLayer(context, makers.screenShare, context.services.texts.text(u"screenWinTitle"_s),
                  ClassroomPanel::Floating),
       attendeeListContainer(context, makers.attendees, context.services.texts.text(u"LMTTAttList"_s),
-                            ClassroomPanel::Floating),
+                            ClassroomPanel::Hanging),
       pollingObj(context, makers.poll, context.services.texts.text(u"poll"_s), ClassroomPanel::PopUp),
       pbCom(makers.publisher(context)), raiseHandNotification(makers.raiseHand(context))
 {

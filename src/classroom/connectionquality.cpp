@@ -1,6 +1,7 @@
 #include "classroom/connectionquality.h"
 
 #include "base/numbers.h"
+#include "classroom/windowlayout.h"
 #include "session/connectionmonitor.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
@@ -42,9 +43,9 @@ void ConnectionQuality::placePanel(const QSizeF& classroom)
     constexpr QSizeF size(260, 152);
     constexpr qreal chatInput = 72;
     m_window.setSurroundings(classroom);
-    // Beside the bars that open it.
     m_window.place(
-        {{classroom.width() - size.width() - 12, classroom.height() - size.height() - chatInput}, size});
+        {{WindowLayout::besideTools(size.width(), classroom), classroom.height() - size.height() - chatInput},
+         size});
 }
 
 int ConnectionQuality::bars() const

@@ -12,7 +12,6 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
     : m_services(services), m_controls(controls), m_panels(container.panels), m_layout(container.layout),
       m_strip(services.platform.scheduler, 160)
 {
-    cbRaisehandTopBarBtn = {!services.info.isPresenter(), true, false};
     controls.on<session::UpdateIconsOfControlBar>(this,
                                                   [this](const session::UpdateIconsOfControlBar& change) {
                                                       updateIconsControl(change.control, change.controlType);
@@ -28,7 +27,6 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
         m_panels.attendeeListContainer->setEnableDisableRhBtn(numRaiseHands());
         emit changed();
     });
-    m_panels.chatContainer.on<LiteWindowBoxEvent::Restore>(this, [this] { restoreChat(); });
     m_panels.raiseHandNotification->on<RaiseHandGenerated>(
         this, [this](const RaiseHandGenerated& event) { showOwnHand(event.attendeeId, true); });
     m_panels.raiseHandNotification->on<RaiseHandAcknowledged>(
@@ -38,6 +36,16 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
             m_panels.raiseHandNotification->acknowledgeByPresenter(request.userId, request.userName);
         });
     connect(&m_layout, &WindowLayout::changed, this, &ControlBar::changed);
+}
+
+SceneView ControlBar::scene() const
+{
+    Scene now = m_layout.scene();
+    now.isConnected = connected;
+    now.isPresenter = m_services.info.isPresenter();
+    now.isHandUp = m_isHandUp;
+    now.isHandLocked = m_raiseHandAgain.active();
+    return look(now);
 }
 
 void ControlBar::showUserCtrlInfo(const QString& textKey, Scheduler::Duration time)
@@ -203,9 +211,8 @@ void ControlBar::connectionLost()
 void ControlBar::tapRaiseHand()
 {
     m_controls.log(4400);
-    if (!cbRaisehandTopBarBtn.enabled)
+    if (!cbRaisehandTopBarBtn().enabled)
         return;
-    cbRaisehandTopBarBtn.enabled = false;
     m_raiseHandAgain = m_services.platform.scheduler.after(10000ms, [this] { enableRaiseHand(); });
     showUserCtrlInfo(u"rhTeacher"_s, 2500ms);
     m_panels.raiseHandNotification->raiseHandToPresenter(QString::number(m_services.info.UserID),
@@ -217,13 +224,13 @@ void ControlBar::showOwnHand(const QString& attendeeId, bool raised)
 {
     if (!sameId(attendeeId, m_services.info.UserID))
         return;
-    cbRaisehandTopBarBtn.selected = raised;
+    m_isHandUp = raised;
     emit changed();
 }
 
 void ControlBar::enableRaiseHand()
 {
-    cbRaisehandTopBarBtn.enabled = true;
+    m_raiseHandAgain.cancel();
     emit changed();
 }
 
@@ -236,7 +243,6 @@ QString ControlBar::numRaiseHands() const
 void ControlBar::tapAttendees()
 {
     m_controls.log(3219);
-    m_panels.wbContainer->closeCallOut();
     if (areAttendeesShown()) {
         closeAttListComp();
         return;
@@ -253,54 +259,28 @@ void ControlBar::closeAttListComp()
     emit changed();
 }
 
-void ControlBar::tapBeside()
-{
-    closeAttListComp();
-    m_panels.wbContainer->closeCallOut();
-    m_panels.wbContainer->closeToolPopUps();
-}
-
-BarControl ControlBar::imgMsgCount() const { return {m_layout.isWbMax, connected, m_chatOpenedHere}; }
-
 QString ControlBar::lblMsgCnt() const
 {
-    return m_layout.chatMessageCount > 0 && !m_chatOpenedHere ? QString::number(m_layout.chatMessageCount)
-                                                              : QString();
+    const int count = scene().messageCount;
+    return count > 0 ? QString::number(count) : QString();
 }
 
 void ControlBar::tapMessages()
 {
     m_controls.log(2106);
-    if (m_chatOpenedHere) {
+    if (m_panels.chatContainer.isMaximized()) {
         m_panels.chatContainer.restoreWindow();
-        return;
-    }
-    if (m_panels.objSSLayer->isOn() || m_panels.videoContainer.isMaximized()) {
-        m_chatOpenedHere = true;
+    } else if (m_panels.objSSLayer->isOn() || m_panels.videoContainer.isMaximized()) {
         m_panels.chatContainer.maximizeWindow();
         m_panels.chatContainer.selectToggle(true);
-    } else {
-        m_layout.chatMessageCount = 0;
-        m_layout.isWbMax = false;
-        if (m_panels.wbContainer.isMaximized())
-            m_panels.wbContainer.restoreWindow();
+    } else if (m_panels.wbContainer.isMaximized()) {
+        m_panels.wbContainer.restoreWindow();
     }
-    m_layout.update();
 }
-
-void ControlBar::restoreChat()
-{
-    m_chatOpenedHere = false;
-    m_layout.chatMessageCount = 0;
-    emit changed();
-}
-
-BarControl ControlBar::wbIconMsg() const { return {m_layout.isChatMax, !m_panels.objSSLayer->isOn(), false}; }
 
 void ControlBar::tapBoardActivity()
 {
     m_controls.log(3312);
-    m_layout.isChatMax = false;
     m_panels.chatContainer.restoreWindow();
 }
 
@@ -353,21 +333,12 @@ void ControlBar::tapMediaPlayer()
 
 void ControlBar::scrnShLaunched_closeCompHandler()
 {
-    const bool presenter = m_services.info.isPresenter();
     if (m_panels.objSSLayer->isOn()) {
         emit screenShareStarted();
         closeAttListComp();
         removeMsgStrip();
         hideTimer();
-        m_panels.wbContainer->closeCallOut();
         m_raiseHandAgain.cancel();
-        cbRaisehandTopBarBtn = {!presenter, false, false};
-    } else {
-        cbRaisehandTopBarBtn = {!presenter, true, false};
-        if (m_chatOpenedHere) // it was to lie over the screen, not over the class
-            m_panels.chatContainer.restoreWindow();
-        else if (m_panels.chatContainer.isMaximized())
-            m_layout.isWbMax = false;
     }
-    m_layout.update();
+    emit changed();
 }

@@ -2,20 +2,6 @@
 
 #include "classroom/virtualclasscontainer.h"
 
-// How one control of the bar stands.
-struct BarControl
-{
-    Q_GADGET
-    Q_PROPERTY(bool shown MEMBER shown)
-    Q_PROPERTY(bool enabled MEMBER enabled)
-    Q_PROPERTY(bool selected MEMBER selected)
-public:
-    bool shown = false;
-    bool enabled = false;
-    bool selected = false;
-    bool operator==(const BarControl&) const = default;
-};
-
 // The tools beside the classroom: the user's own microphone and camera, raised hands, attendees, messages,
 // time and more. It follows what the class tells about this user's rights.
 class ControlBar : public QObject
@@ -25,7 +11,7 @@ class ControlBar : public QObject
     QML_UNCREATABLE("the live class makes it")
     Q_PROPERTY(BarControl audio MEMBER togBttnAudio NOTIFY changed)
     Q_PROPERTY(BarControl video MEMBER togBttnVideo NOTIFY changed)
-    Q_PROPERTY(BarControl raiseHand MEMBER cbRaisehandTopBarBtn NOTIFY changed)
+    Q_PROPERTY(BarControl raiseHand READ cbRaisehandTopBarBtn NOTIFY changed)
     Q_PROPERTY(BarControl mediaPlayer MEMBER iconMP NOTIFY changed)
     Q_PROPERTY(BarControl boardActivity READ wbIconMsg NOTIFY changed)
     Q_PROPERTY(BarControl messages READ imgMsgCount NOTIFY changed)
@@ -49,8 +35,6 @@ public:
     Q_INVOKABLE void tapBoardActivity();
     Q_INVOKABLE void tapSessionTime();
     Q_INVOKABLE void tapMediaPlayer();
-    Q_INVOKABLE void tapBeside(); // anywhere outside the attendee list and its button
-    bool hasOpenLists() const { return areAttendeesShown() || m_panels.wbContainer.callOutOpen; }
     Q_INVOKABLE void okEchoAdvice();
     bool leaveMaximizedWindow(); // by the system's back key; false when no window is maximized
 
@@ -58,7 +42,7 @@ public:
     void removeMsgStrip() { m_strip.hideInformativeMsg(); }
     void closeInfoMsgs();
     void connectionLost();
-    void closeAttListComp();
+    Q_INVOKABLE void closeAttListComp();
     void showTimerFor(Scheduler::Duration time);
     void hideTimer();
     void openEchoHeadSetMsg();
@@ -67,7 +51,9 @@ public:
     void enableRaiseHand();
     void update() { emit changed(); }
 
-    BarControl togBttnAudio, togBttnVideo, cbRaisehandTopBarBtn, iconMP;
+    BarControl cbRaisehandTopBarBtn() const { return scene().raiseHand; }
+
+    BarControl togBttnAudio, togBttnVideo, iconMP;
     bool vGrpUserControls = true;
     bool connected = true;
     bool isVCCompsLoaded = false; // changes of control are not shown while this holds
@@ -85,13 +71,13 @@ private:
     bool hasDevices();
     void openEchoAdvice();
     void closeEchoAdvice();
-    void showOwnHand(const QString& attendeeId, bool raised); // until the presenter has seen it
-    void restoreChat();
+    void showOwnHand(const QString& attendeeId, bool raised);
     void scrnShLaunched_closeCompHandler();
     void toggleTimer();
 
-    BarControl wbIconMsg() const;
-    BarControl imgMsgCount() const;
+    SceneView scene() const; // what shows now
+    BarControl wbIconMsg() const { return scene().boardActivity; }
+    BarControl imgMsgCount() const { return scene().messages; }
     QString lblMsgCnt() const;
     QString numRaiseHands() const;
     bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
@@ -106,8 +92,8 @@ private:
     MsgStrip m_strip;
     bool m_echoAdvice = false;
     bool m_echoAdviceGiven = false; // not again until the notices are cleared
-    bool m_chatOpenedHere = false;
     bool m_timerShown = false;
+    bool m_isHandUp = false; // until the presenter has seen it
     Timer m_raiseHandAgain;
     Timer m_hideTimer;
 };

@@ -32,7 +32,6 @@ void PollWindows::show(Showing what)
 
 void PollWindows::openPoll(const Record& poll)
 {
-    m_panels.wbContainer->closeCallOut();
     show(Question);
     m_panels.pollingObj->openPollHandler(poll);
 }

@@ -28,7 +28,6 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
                              .ShapeToDraw = panels.wbContainer->ShapeToDraw()};
     };
     panels.objSSLayer->on<AdobeScreenSharing>(this, [this] {
-        panels.wbContainer->closeTabsListComp();
         layout.followScreenShare();
         if (!panels.objSSLayer->isOn())
             panels.wbContainer->setTabListEnabled(!panels.objSSLayer->isUnsupported() &&
@@ -49,7 +48,7 @@ void VirtualClassContainer::open(const Record& session, const ClassroomConnectio
 
 void VirtualClassContainer::hearVideo()
 {
-    panels.videoContainer->on<NumAllVideosChanged>(this, [this] { layout.showVideoIfAny(); });
+    panels.videoContainer->on<NumAllVideosChanged>(this, [this] { layout.show(); });
     panels.videoContainer->on<MinimizeAllFromReceivingLayer>(this, [this] {
         layout.restoreAll();
         layout.videoToTop();
@@ -66,10 +65,7 @@ void VirtualClassContainer::hearVideo()
 
 void VirtualClassContainer::hearMediaPlayer()
 {
-    const auto launched = [this] {
-        panels.wbContainer->closeTabsListComp();
-        raise<MediaPlayerLaunched>();
-    };
+    const auto launched = [this] { raise<MediaPlayerLaunched>(); };
     panels.mediaLayer->on<MediaPlayerReady>(this, launched);
     panels.mediaLayer->on<ChangePlayerIndexToTop>(this, [this, launched] {
         layout.mediaToTop();
@@ -118,11 +114,9 @@ void VirtualClassContainer::mainConnectionLost()
 void VirtualClassContainer::writtingPermissionChanged()
 {
     const bool mayWrite = m_services.info.HasWrittingControl();
-    if (!mayWrite)
-        panels.wbContainer->closeTabsListComp();
     panels.wbContainer->writingControlChanged(mayWrite);
     if (mayWrite && !m_services.info.isPresenter())
-        layout.showToolbar(); // he has never seen it
+        layout.showToolbar();
     if (panels.mediaLayer->isOpen())
         raise<MediaPlayerLaunched>();
 }
@@ -182,12 +176,7 @@ void VirtualClassContainer::blockedByPresenter()
     panels.chatContainer->blockedByPresenterHandler();
 }
 
-void VirtualClassContainer::unblockedByPresenter()
-{
-    if (panels.objSSLayer->isOn())
-        panels.chatContainer->setInputShown(false);
-    panels.chatContainer->unBlockedByPresenterHandler();
-}
+void VirtualClassContainer::unblockedByPresenter() { panels.chatContainer->unBlockedByPresenterHandler(); }
 
 void VirtualClassContainer::setEnabled(bool enabled)
 {

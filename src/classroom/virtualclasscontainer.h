@@ -17,6 +17,7 @@ class VirtualClassContainer : public QObject, public EventTarget
     Q_PROPERTY(QObjectList windows READ windows CONSTANT) // ClassroomPanels, from the lowest up
     Q_PROPERTY(QObjectList popUps READ popUps CONSTANT)   // those that everything else waits for
     Q_PROPERTY(ClassroomPanel* wbContainer READ wbContainer CONSTANT)
+    Q_PROPERTY(ClassroomPanel* attendeeList READ attendeeList CONSTANT)
     Q_PROPERTY(QUrl toolbarView READ toolbarView CONSTANT)
     Q_PROPERTY(WindowLayout* layout READ layoutPointer CONSTANT)
     Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
@@ -57,6 +58,7 @@ private:
     QObjectList windows() const { return panels.ofKind({ClassroomPanel::Docked, ClassroomPanel::Floating}); }
     QObjectList popUps() const { return panels.ofKind({ClassroomPanel::PopUp}); }
     ClassroomPanel* wbContainer() { return &panels.wbContainer; }
+    ClassroomPanel* attendeeList() { return &panels.attendeeListContainer; }
     QUrl toolbarView() const { return panels.wbContainer->toolbarView(); }
     WindowLayout* layoutPointer() { return &layout; }
     MsgStrip* strip() { return &msgObj; }

@@ -296,7 +296,6 @@ void VirtualClassView::extendTimePopUp_clickHandler()
     if (m_extendTime || !state.isPresenter() || !state.IsSessionOn || state.getParmaClass())
         return;
     Classroom& now = *m_classroom;
-    now.container.panels.wbContainer->closeTabsListComp();
     m_extendTime = std::make_unique<SettingsPopUpMediator>(now.services, now.controls, now.clock);
     m_extendTime->setEnabled(now.container.connections.isFmsConnected());
     connect(m_extendTime.get(), &SettingsPopUpMediator::closed, this,
@@ -323,17 +322,6 @@ void VirtualClassView::btnEndSession_clickHandler()
     else
         m_program.alert.show(m_program.texts.text(u"DVExitCls"_s), {}, u"vcExitSession"_s);
     info().SetIsAlertOpen(true);
-}
-
-bool VirtualClassView::closeWhatHangsOpen()
-{
-    if (!m_classroom || m_state != Running)
-        return false;
-    LiteWindowBox& figures = *m_classroom->quality.window();
-    const bool open = m_classroom->bar.hasOpenLists() || figures.isShown();
-    m_classroom->bar.tapBeside();
-    figures.hideWindowBox();
-    return open;
 }
 
 bool VirtualClassView::backPressed()
@@ -446,7 +434,4 @@ void VirtualClassView::resize(qreal width, qreal height)
     const QSizeF classroom(width - toolColumnWidth, height);
     m_classroom->container.layout.resize(classroom);
     m_classroom->quality.placePanel(classroom);
-    const QSizeF list(400, std::min(height - 96, 640.0));
-    m_classroom->container.panels.attendeeListContainer.place(
-        {{classroom.width() - list.width() - 12, 48}, list});
 }

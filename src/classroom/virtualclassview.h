@@ -69,8 +69,7 @@ public:
     Q_INVOKABLE void resize(qreal width, qreal height);
     Q_INVOKABLE void btnEndSession_clickHandler();
     Q_INVOKABLE void exitClassHandler();
-    Q_INVOKABLE bool closeWhatHangsOpen(); // lists and small windows; false when there is none
-    Q_INVOKABLE bool backPressed();        // the system's back key; false where there is none
+    Q_INVOKABLE bool backPressed(); // the system's back key; false where there is none
 
     State state() const { return m_state; }
     VirtualClassContainer* container() const;

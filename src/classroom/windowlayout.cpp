@@ -23,125 +23,101 @@ WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, Msg
 {
     for (auto* window : m_docked)
         follow(*window);
-    panels.objSSLayer.on<Maximize>(this, [this] { // there is a picture
-        isWbMax = true;
-        m_panels.chatContainer->clearInput();
-        m_panels.chatContainer->setInputShown(false);
-        emit changed();
-    });
+    panels.objSSLayer.on<Maximize>(this, [this] { show(); }); // there is a picture
     panels.chatContainer->on<ChatMessageRecieved>(this, [this] { countMessage(); });
     panels.wbContainer->on<BoardChanged>(this, [this] {
-        if (!isChatMax && m_panels.chatContainer.isMaximized()) {
-            isChatMax = true;
+        if (m_panels.chatContainer.isMaximized() && !std::exchange(m_isBoardChanged, true))
             emit changed();
-        }
     });
-    panels.attendeeListContainer.setOrder(AboveAll);
-    showVideoIfAny();
-    publishOrder();
+    rearranged();
 }
 
 void WindowLayout::follow(LiteWindowBox& window)
 {
     window.on<PreMaximize>(this, [this, &window] {
         m_order.under(&window, LayerOrder::tools);
-        publishOrder();
+        rearranged();
     });
     window.on<Maximize>(this, [this, &window] { maximized(window); });
     window.on<Restore>(this, [this, &window] { restored(window); });
 }
 
-void WindowLayout::maximized(LiteWindowBox& window)
+Scene WindowLayout::scene() const
 {
-    m_panels.wbContainer->closeCallOut();
-    if (&window == &m_panels.chatContainer) {
-        chatMessageCount = 0;
-        m_controls.log(2104);
-    }
-    if (&window == &m_panels.videoContainer) {
-        m_panels.wbContainer->closeTabsListComp();
-        isWbMax = true;
-    }
-    m_panels.wbContainer->takeFocus();
-    showOnly(window);
-    window.place(fullPlace());
-    placeMedia();
-    publishOrder();
+    const bool isShared = m_panels.objSSLayer->isOn();
+    return {.isBoardLarge = m_panels.wbContainer.isMaximized(),
+            .isVideoLarge = m_panels.videoContainer.isMaximized(),
+            .isChatLarge = m_panels.chatContainer.isMaximized(),
+            .videos = m_panels.videoContainer->numAllVideos(),
+            .isScreenShared = isShared,
+            .hasSharedPicture = isShared && m_panels.objSSLayer.isMaximized(),
+            .unread = m_unread,
+            .isBoardChanged = m_isBoardChanged};
 }
 
-void WindowLayout::showOnly(LiteWindowBox& window)
+// Everything that follows from what is open now.
+void WindowLayout::show()
 {
-    for (auto* each : m_docked)
-        each->setShown(each == &window);
-    m_toolbarShown = &window == &m_panels.wbContainer;
-    if (m_toolbarShown) {
-        m_controls.log(3310);
-        m_order.toTop(LayerOrder::tools);
-        m_order.toTop(&m_panels.mediaLayer);
-    } else {
-        m_panels.chatContainer->setInputShown(true);
+    const SceneView view = look(scene());
+    m_panels.wbContainer.setShown(view.board);
+    m_panels.videoContainer.setShown(view.video);
+    m_panels.chatContainer.setShown(view.chat);
+    m_toolbarShown = view.tools;
+    if (view.isChatSeen)
+        m_unread = 0;
+    m_isBoardChanged = view.boardActivity.shown;
+    if (std::exchange(m_hasChatInput, view.hasChatInput) != view.hasChatInput) {
+        if (!view.hasChatInput)
+            m_panels.chatContainer->clearInput();
+        m_panels.chatContainer->setInputShown(view.hasChatInput);
     }
+    arrange();
+    emit changed();
+}
+
+void WindowLayout::maximized(LiteWindowBox& window)
+{
+    const bool isBoard = &window == &m_panels.wbContainer;
+    if (isBoard || &window == &m_panels.chatContainer)
+        m_controls.log(isBoard ? 3310 : 2104);
+    m_panels.wbContainer->takeFocus();
+    if (isBoard)
+        toolsToTop();
     if (m_panels.objSSLayer->isOn()) {
         m_strip.hideInformativeMsg();
-        m_panels.chatContainer->setInputShown(true);
         m_order.toTop(&m_panels.objSSLayer);
         m_order.toTop(&window);
     }
+    window.place(fullPlace());
+    rearranged();
 }
 
 void WindowLayout::restored(const LiteWindowBox& window)
 {
-    m_panels.wbContainer->closeCallOut();
-    isChatMax = false;
-    showAll();
     if (&window == &m_panels.chatContainer)
         m_controls.log(2105);
-    arrange();
+    if (m_panels.objSSLayer->isOn())
+        m_order.moveTo(LayerOrder::tools, m_order.count() - 2);
+    if (m_panels.videoContainer.isMaximized()) {
+        m_panels.chatContainer->clearInput();
+        m_order.toTop(&m_panels.videoContainer);
+    } else if (m_panels.chatContainer.isMaximized()) {
+        m_order.toTop(&m_panels.chatContainer);
+    } else if (m_panels.objSSLayer->isOn()) {
+        m_order.toTop(&m_panels.objSSLayer);
+    } else {
+        toolsToTop();
+    }
     if (&window == &m_panels.videoContainer)
         m_order.toTop(&m_panels.mediaLayer);
     m_order.moveTo(&m_panels.wbContainer, 1);
-    publishOrder();
+    rearranged();
 }
 
-void WindowLayout::showAll()
+void WindowLayout::toolsToTop()
 {
-    m_panels.wbContainer.showWindowBox();
-    m_panels.chatContainer.showWindowBox();
-    m_toolbarShown = true;
-    showVideoIfAny();
-    if (m_panels.objSSLayer->isOn()) {
-        showAllBesideScreenShare();
-        return;
-    }
-    chatMessageCount = 0;
-    isWbMax = m_panels.videoContainer.isMaximized();
-    if (isWbMax) {
-        m_panels.chatContainer->clearInput();
-        m_panels.chatContainer->setInputShown(true);
-        m_order.toTop(&m_panels.videoContainer);
-    } else if (m_panels.chatContainer.isMaximized()) {
-        m_order.toTop(&m_panels.chatContainer);
-    } else {
-        m_order.toTop(LayerOrder::tools);
-        m_order.toTop(&m_panels.mediaLayer);
-    }
-}
-
-void WindowLayout::showAllBesideScreenShare()
-{
-    isWbMax = true;
-    m_order.moveTo(LayerOrder::tools, m_order.count() - 2);
-    if (m_panels.videoContainer.isMaximized()) {
-        m_panels.wbContainer->closeTabsListComp();
-        m_panels.chatContainer->clearInput();
-        m_panels.chatContainer->setInputShown(false);
-        m_order.toTop(&m_panels.videoContainer);
-    } else if (m_panels.chatContainer.isMaximized()) {
-        m_order.toTop(&m_panels.chatContainer);
-    } else {
-        m_panels.chatContainer->setInputShown(false);
-        m_order.toTop(&m_panels.objSSLayer);
-    }
+    m_order.toTop(LayerOrder::tools);
+    m_order.toTop(&m_panels.mediaLayer);
 }
 
 void WindowLayout::restoreAll()
@@ -154,24 +130,16 @@ void WindowLayout::restoreAll()
     m_strip.hideInformativeMsg();
 }
 
-void WindowLayout::showVideoIfAny()
-{
-    const bool covered = m_panels.chatContainer.isMaximized() || m_panels.wbContainer.isMaximized();
-    const bool wanted = m_panels.videoContainer->numAllVideos() > 0 || m_panels.videoContainer.isMaximized();
-    m_panels.videoContainer.setShown(wanted && !covered);
-    arrange();
-}
-
 void WindowLayout::videoToTop()
 {
     m_order.toTop(&m_panels.videoContainer);
-    publishOrder();
+    rearranged();
 }
 
 void WindowLayout::mediaToTop()
 {
     m_order.toTop(&m_panels.mediaLayer);
-    publishOrder();
+    rearranged();
 }
 
 void WindowLayout::maximizeMedia()
@@ -186,29 +154,32 @@ void WindowLayout::maximizeMedia()
 
 void WindowLayout::followScreenShare()
 {
+    placeScreenShare();
     const bool isOn = m_panels.objSSLayer->isOn();
     if (std::exchange(m_screenIsShared, isOn) == isOn)
         return;
     if (isOn) {
         restoreAll();
         m_order.toTop(&m_panels.objSSLayer);
-        publishOrder();
-        return;
+    } else if (m_panels.chatContainer.isMaximized()) { // it was to lie over the screen, not over the class
+        m_panels.chatContainer.restoreWindow();
     }
-    isWbMax = m_panels.videoContainer.isMaximized();
-    if (!isWbMax)
-        chatMessageCount = 0;
-    m_panels.chatContainer->setInputShown(true);
-    emit changed();
+    rearranged();
 }
 
-// Small and in the middle until there is a picture, which gets the whole classroom.
+// Small and in the middle until there is a picture, which gets the whole classroom. A screen that can't be
+// shown leaves the board to the user, but for a strip.
 void WindowLayout::placeScreenShare()
 {
     LiteWindowBox& window = m_panels.objSSLayer;
     window.onMaximize = {{}, m_size};
     QRectF small({}, QSizeF(430, 140));
     small.moveCenter(window.onMaximize.center());
+    const bool isNotice = m_panels.objSSLayer->isUnsupported();
+    if (isNotice)
+        small = {40, 32, boardWidth(m_size) - 47, 86};
+    window.topBarHeight = isNotice ? 0 : m_panels.wbContainer.topBarHeight;
+    window.update();
     window.restoreCoordinates = small;
     window.place(window.isMaximized() ? window.onMaximize : small);
 }
@@ -224,7 +195,6 @@ void WindowLayout::resize(const QSizeF& size)
 {
     if (size == m_size)
         return;
-    m_panels.wbContainer->closeTabsListComp();
     m_size = size;
     arrange();
     for (auto* window : m_docked) {
@@ -237,8 +207,22 @@ void WindowLayout::resize(const QSizeF& size)
     }
     placeMedia();
     placeScreenShare();
+    placeAttendees();
     for (auto* window : m_panels.windows)
         window->setSurroundings(size);
+}
+
+void WindowLayout::placeAttendees()
+{
+    const QSizeF list(400, std::min(m_size.height() - 96, 640.0));
+    m_panels.attendeeListContainer.place({{besideTools(list.width(), m_size), 48}, list});
+}
+
+qreal WindowLayout::besideTools(qreal width, const QSizeF& classroom)
+{
+    constexpr qreal gap = 12;
+    const bool isMirrored = Texts::bundle().text(u"direction"_s) == "rtl"_L1;
+    return isMirrored ? gap : classroom.width() - width - gap;
 }
 
 QRectF WindowLayout::normalPlace(const LiteWindowBox& window) const
@@ -284,26 +268,26 @@ QSizeF WindowLayout::mediaSize(const QSizeF& classroom)
     return {boardWidth(classroom), 0.8 * classroom.height()};
 }
 
-void WindowLayout::publishOrder()
+// Lists hang from what was there before.
+void WindowLayout::rearranged()
 {
+    m_panels.wbContainer->closeCallOut();
+    m_panels.wbContainer->closeTabsListComp();
     for (auto* window : m_order.layers()) {
         if (window)
             window->setOrder(m_order.indexOf(window));
     }
-    emit changed();
+    show();
 }
 
 void WindowLayout::countMessage()
 {
-    const bool underBoard = m_panels.wbContainer.isMaximized();
-    const bool underOthers = m_panels.videoContainer.isMaximized() || m_panels.objSSLayer.isMaximized();
-    if (!underBoard && (m_panels.chatContainer.isMaximized() || !underOthers))
+    if (look(scene()).isChatSeen)
         return;
-    ++chatMessageCount;
-    isWbMax = true;
+    ++m_unread;
     const Texts& texts = Texts::bundle();
-    m_strip.showTextualMsg(chatMessageCount == 1 ? texts.text(u"oneNewMessage"_s)
-                                                 : texts.text(u"newMessages"_s).arg(chatMessageCount),
+    m_strip.showTextualMsg(m_unread == 1 ? texts.text(u"oneNewMessage"_s)
+                                         : texts.text(u"newMessages"_s).arg(m_unread),
                            false, 3000ms);
     emit changed();
 }
@@ -311,17 +295,23 @@ void WindowLayout::countMessage()
 void WindowLayout::slideToolbarAway()
 {
     if (!m_toolbarWasMoved)
-        iconArrow_clickHandler();
+        moveToolbar();
 }
 
 void WindowLayout::showToolbar()
 {
-    if (m_autoHideToolbar)
-        iconArrow_clickHandler();
+    if (m_autoHideToolbar && !m_toolbarIsChosen)
+        moveToolbar();
     m_toolbarWasMoved = true;
 }
 
 void WindowLayout::iconArrow_clickHandler()
+{
+    m_toolbarIsChosen = true;
+    moveToolbar();
+}
+
+void WindowLayout::moveToolbar()
 {
     m_toolbarWasMoved = true;
     m_autoHideToolbar = !m_autoHideToolbar;

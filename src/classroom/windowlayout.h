@@ -2,6 +2,7 @@
 
 #include "classroom/classroompanels.h"
 #include "classroom/layerorder.h"
+#include "classroom/scene.h"
 
 class MsgStrip;
 
@@ -17,10 +18,11 @@ class WindowLayout : public QObject
     Q_PROPERTY(int toolbarOrder READ toolbarOrder NOTIFY changed)
 public:
     static constexpr qreal rightPanelWidth = 244;
-    enum Order { AboveAll = 100 }; // of what the user has opened beside the class
+    enum Order { AboveAll = 100 };
     Q_ENUM(Order)
 
     static QSizeF mediaSize(const QSizeF& classroom); // unless somebody has pushed the player aside
+    static qreal besideTools(qreal width, const QSizeF& classroom); // on whatever side they stand
 
     WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip);
 
@@ -28,19 +30,15 @@ public:
     void setAspectRatio(bool sixteenNine);
     Q_INVOKABLE void iconArrow_clickHandler(); // slides the drawing toolbar out or in
     void slideToolbarAway();                   // once, unless the user has moved it already
-    void showToolbar();                        // to somebody who may draw from now on
+    void showToolbar();                        // to somebody who may draw from now on, unless he put it away
     void restoreAll();
     void videoToTop();
     void mediaToTop();
     void maximizeMedia();
     void followScreenShare();
-    void showVideoIfAny(); // after the number of cameras has changed
+    void show(); // after something in the scene has changed
 
-    // What the control bar offers while one window hides the others; it resets them.
-    int chatMessageCount = 0; // received while the chat was covered
-    bool isWbMax = false;     // the chat is covered
-    bool isChatMax = false;   // the board changed while the chat covered it
-    void update() { emit changed(); }
+    Scene scene() const;
 
 signals:
     void changed();
@@ -49,9 +47,8 @@ private:
     void follow(LiteWindowBox& window);
     void maximized(LiteWindowBox& window);
     void restored(const LiteWindowBox& window);
-    void showOnly(LiteWindowBox& window);
-    void showAll();
-    void showAllBesideScreenShare();
+    void toolsToTop();
+    void moveToolbar();
     void countMessage();
 
     QRectF normalPlace(const LiteWindowBox& window) const;
@@ -59,7 +56,8 @@ private:
     void arrange();
     void placeMedia();
     void placeScreenShare();
-    void publishOrder();
+    void placeAttendees();
+    void rearranged();
     int toolbarOrder() const { return m_order.indexOf(LayerOrder::tools); }
 
     ClassroomPanels& m_panels;
@@ -68,9 +66,13 @@ private:
     const std::array<LiteWindowBox*, 3> m_docked; // they share the classroom, or one takes it whole
     LayerOrder m_order;
     QSizeF m_size;
+    int m_unread = 0;              // messages that came while the chat was covered
+    bool m_isBoardChanged = false; // while the chat covered it
+    bool m_hasChatInput = true;
     bool m_screenIsShared = false;
     qreal m_videoHeight = 180;
     bool m_toolbarShown = true;
     bool m_autoHideToolbar = false;
     bool m_toolbarWasMoved = false;
+    bool m_toolbarIsChosen = false; // the user has moved it himself
 };

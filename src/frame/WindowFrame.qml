@@ -14,6 +14,7 @@ Item {
     property alias titleBar: whole.sourceComponent
     property alias titleIcon: mark.sourceComponent
     property bool showsToggle: box.allowMaximize
+    property Item room: parent // in whose measures the box stands
     signal titleClicked
     signal titleDoubleClicked
     property string maximizeText: "Maximize"
@@ -56,8 +57,8 @@ Item {
         MouseArea {
             anchors.fill: parent
             preventStealing: true
-            onPressed: mouse => { const at = mapToItem(frame.parent, mouse.x, mouse.y); frame.box.pressTitle(at.x, at.y) }
-            onPositionChanged: mouse => { const at = mapToItem(frame.parent, mouse.x, mouse.y); frame.box.dragTitle(at.x, at.y) }
+            onPressed: mouse => { const at = mapToItem(frame.room, mouse.x, mouse.y); frame.box.pressTitle(at.x, at.y) }
+            onPositionChanged: mouse => { const at = mapToItem(frame.room, mouse.x, mouse.y); frame.box.dragTitle(at.x, at.y) }
             onReleased: frame.box.releaseTitle()
             onClicked: frame.titleClicked()
             onDoubleClicked: frame.titleDoubleClicked()

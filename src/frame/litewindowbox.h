@@ -28,7 +28,6 @@ class LiteWindowBox : public QObject, public EventTarget
     Q_PROPERTY(bool loaderVisible MEMBER loaderVisible NOTIFY changed)
     Q_PROPERTY(QString titleText MEMBER titleText NOTIFY changed)
     Q_PROPERTY(qreal topBarHeight MEMBER topBarHeight NOTIFY changed)
-    Q_PROPERTY(bool callOutOpen MEMBER callOutOpen NOTIFY changed)
 public:
     enum State { Normal, Maximized, Minimized, Docked }; // docked: its owner has given it a fixed place
 
@@ -41,8 +40,7 @@ public:
     bool allowShadow = false;
     bool loaderVisible = true; // until the window has its content
     QString titleText = QStringLiteral("Title");
-    qreal topBarHeight = 20;  // 0: a window without one
-    bool callOutOpen = false; // something hangs from the window: the next press beside it closes it
+    qreal topBarHeight = 20; // 0: a window without one
     QRectF onMaximize{0, 0, 640, 480};
     QRectF onMinimize{0, 0, 150, 20};
     QRectF restoreCoordinates{0, 0, 400, 300};

@@ -16,6 +16,7 @@ FocusScope {
 
     function take() {
         if (shown) {
+            Hanging.close();
             enabled = true;
             if (beneath) {
                 beneath.enabled = false;

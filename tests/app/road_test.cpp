@@ -187,7 +187,7 @@ TEST(Road, closesTheListOfTabsWhereverTheNextTapGoes)
     classroom.layout.iconArrow_clickHandler(); // the tools come back
     tablet.wait(300ms);
     ClassroomPanels& panels = classroom.panels;
-    const bool& isOpen = panels.wbContainer.callOutOpen;
+    const auto* board = qobject_cast<WhiteboardWindow*>(panels.wbContainer->object());
     const QPointF chat = panels.chatContainer.rectangle().center();
     const std::pair<const char*, std::function<void()>> rows[] = {
         {"the button itself", [&] { tablet.tap(Tablet::text("tabListLabel")); }},
@@ -197,10 +197,54 @@ TEST(Road, closesTheListOfTabsWhereverTheNextTapGoes)
     };
     for (const auto& [where, tap] : rows) {
         tablet.tap(Tablet::text("tabListLabel"));
-        ASSERT_TRUE(isOpen) << where;
+        ASSERT_TRUE(board->isCallOutOpen()) << where;
         tap();
-        EXPECT_FALSE(isOpen) << where;
+        EXPECT_FALSE(board->isCallOutOpen()) << where;
     }
+}
+
+TEST(Road, closesWhateverHangsOpenAndDoesNothingElse)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    tablet.enterClass();
+    VirtualClassContainer& classroom = *tablet.program.liveClass()->container();
+    auto* const board = qobject_cast<WhiteboardWindow*>(classroom.panels.wbContainer->object());
+    classroom.layout.iconArrow_clickHandler(); // the tools come back
+    tablet.wait(300ms);
+    tablet.tap(Tablet::text("toolPen"));
+    const auto isOpen = [&tablet] {
+        for (const QQuickItem* layer : tablet.window->contentItem()->childItems()) {
+            if (layer->inherits("QQuickOverlay"))
+                return std::ranges::any_of(layer->childItems(), &QQuickItem::isVisible);
+        }
+        return false;
+    };
+    const QPoint beside(400, 600); // on the board
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a press beside it", [&] { QTest::mouseClick(tablet.window, Qt::LeftButton, {}, beside); }},
+        {"Escape", [&] { tablet.press(Qt::Key_Escape); }},
+        {"Back", [&] { tablet.press(Qt::Key_Back); }},
+        {"the turned screen", [&] { tablet.window->resize(tablet.window->size().transposed()); }},
+        {"an alert", [&] { tablet.program.alert()->show("Wait."); }},
+    };
+    for (const char* opener : {"tabListLabel", "toolColour", "LMTTAttList", "stInfo"}) {
+        for (const auto& [what, close] : ways) {
+            board->takeFocus();
+            tablet.tap(Tablet::text(opener));
+            EXPECT_TRUE(isOpen()) << opener;
+            close();
+            tablet.wait(200ms);
+            EXPECT_FALSE(isOpen()) << opener << " and " << what;
+            EXPECT_EQ(board->tools()->tool(), "freehand") << opener << " and " << what;
+            tablet.program.alert()->removeComp();
+            tablet.wait(200ms);
+        }
+    }
+    EXPECT_TRUE(board->board()->workspace().shapes().onCanvas().empty());
+    QTest::mouseClick(tablet.window, Qt::LeftButton, {}, beside);
+    EXPECT_EQ(board->board()->workspace().shapes().onCanvas().size(), 1U);
 }
 
 TEST(Road, showsTheCurrentTabWheneverTheListOpens)

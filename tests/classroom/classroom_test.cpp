@@ -115,7 +115,7 @@ TEST_F(Classroom, fillsTheScreenThatItGets)
 TEST_F(Classroom, countsMessagesThatNobodySees)
 {
     chat->raise<ChatMessageRecieved>();
-    EXPECT_EQ(layout().chatMessageCount, 0);
+    EXPECT_EQ(layout().scene().unread, 0);
     tapToggle(board());
     chat->raise<ChatMessageRecieved>();
     EXPECT_EQ(shownIn(view->container()->msgObj), "You have received 1 message.");
@@ -175,6 +175,21 @@ TEST_F(Classroom, givesASharedScreenAllTheRoomAndTheChatBackAfterwards)
     EXPECT_EQ(bar().property("messageCount"), "");
 }
 
+TEST_F(ClassroomOfAnAttendee, writesInTheChatThatLiesOverASharedScreen)
+{
+    screenShare->turn(true);
+    tapToggle(chatWindow());
+    sharedScreen().maximizeWindow(); // the first picture
+    time.advance(1s);
+    EXPECT_TRUE(chat->inputShown);
+    for (const char* state : {"blocked", "unblock"})
+        mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, 7, state});
+    EXPECT_TRUE(chat->inputShown);
+    EXPECT_EQ(chat->timesCleared, 0) << "what he has typed stays";
+    tapToggle(chatWindow());
+    EXPECT_FALSE(chat->inputShown);
+}
+
 TEST_F(Classroom, putsTheChatBackInItsPlaceWhenTheScreenBelowItEnds)
 {
     screenShare->turn(true);
@@ -194,6 +209,7 @@ TEST_F(Classroom, letsNobodyChangeTheTabBesideAScreenThatCantBeShown)
     EXPECT_TRUE(whiteboard->tabsEnabled);
     screenShare->refuse(true);
     EXPECT_FALSE(whiteboard->tabsEnabled);
+    EXPECT_EQ(sharedScreen().rectangle(), QRectF(40, 32, 687, 86)) << "and the board can be seen";
     screenShare->refuse(false);
     EXPECT_TRUE(whiteboard->tabsEnabled);
 }
@@ -247,13 +263,15 @@ TEST_F(Classroom, givesTheMediaPlayerItsPlaceOverTheBoard)
 
 TEST_F(Classroom, remembersThatTheBoardChangedUnderTheChat)
 {
+    const auto isTold = [this] { return bar().property("boardActivity").value<BarControl>().shown; };
     whiteboard->raise<BoardChanged>();
-    EXPECT_FALSE(layout().isChatMax);
+    EXPECT_FALSE(isTold());
     tapToggle(chatWindow());
+    EXPECT_FALSE(isTold()) << "it was seen";
     whiteboard->raise<BoardChanged>();
-    EXPECT_TRUE(layout().isChatMax);
+    EXPECT_TRUE(isTold());
     bar().tapBoardActivity();
-    EXPECT_FALSE(layout().isChatMax);
+    EXPECT_FALSE(isTold());
     EXPECT_FALSE(chatWindow().isMaximized());
 }
 
@@ -347,12 +365,14 @@ TEST_F(ClassroomOfAnAttendee, raisesAHandOnceInTenSeconds)
     bar().tapRaiseHand();
     EXPECT_EQ(take(), "hands.raise(7)");
 
+    hands->raise(RaiseHandGenerated{u"7"_s});
     screenShare->turn(true);
-    EXPECT_FALSE(bar().cbRaisehandTopBarBtn.enabled);
+    EXPECT_FALSE(bar().cbRaisehandTopBarBtn().enabled);
     time.advance(10s);
-    EXPECT_FALSE(bar().cbRaisehandTopBarBtn.enabled) << "not while a screen is shared";
+    EXPECT_FALSE(bar().cbRaisehandTopBarBtn().enabled) << "not while a screen is shared";
     screenShare->turn(false);
-    EXPECT_TRUE(bar().cbRaisehandTopBarBtn.enabled);
+    EXPECT_TRUE(bar().cbRaisehandTopBarBtn().enabled);
+    EXPECT_TRUE(bar().cbRaisehandTopBarBtn().selected) << "nobody has seen it yet";
 
     hands->raise(RaiseHandAcknowledged{u"7"_s, false});
     EXPECT_EQ(shownIn(view->container()->msgObj), "") << "the own connection was lost for a moment";
@@ -375,18 +395,14 @@ TEST_F(ClassroomOfAnAttendee, findsTheToolsWhenItMayDraw)
 {
     time.advance(4s);
     EXPECT_TRUE(layout().property("autoHideToolbar").toBool());
-    GlobalInfo::getInstance().setHasWrittingControl(true);
+    GlobalInfo& info = GlobalInfo::getInstance();
+    info.setHasWrittingControl(true);
     EXPECT_FALSE(layout().property("autoHideToolbar").toBool());
-}
 
-TEST_F(Classroom, closesWhatHangsOpenBeforeItLeadsOut)
-{
-    EXPECT_FALSE(view->closeWhatHangsOpen());
-    bar().tapAttendees();
-    view->quality()->tapIcon();
-    EXPECT_TRUE(view->closeWhatHangsOpen());
-    EXPECT_FALSE(panels().attendeeListContainer.isShown() || view->quality()->window()->isShown());
-    EXPECT_FALSE(view->closeWhatHangsOpen());
+    layout().iconArrow_clickHandler();
+    for (const bool mayWrite : {false, true}) // as after a lost connection
+        info.setHasWrittingControl(mayWrite);
+    EXPECT_TRUE(layout().property("autoHideToolbar").toBool()) << "he has put them away himself";
 }
 
 TEST_F(ClassroomOfAnAttendee, losesItsControlsWhileBlocked)

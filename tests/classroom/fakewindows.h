@@ -34,13 +34,12 @@ public:
         void closeTabsListComp() override {}
         void removeTabFromFso() override { log.did("removeTabFromFso"); }
         void takeFocus() override {}
-        void closeCallOut() override { ++callOutsClosed; }
+        void closeCallOut() override {}
         QUrl toolbarView() const override { return {}; }
         void setToolbarEnabled(bool on) override { toolbarEnabled = on; }
         void closeToolPopUps() override {}
         void writingControlChanged(bool mayWrite) override { writing = mayWrite; }
         void setTabListEnabled(bool on) override { tabsEnabled = on; }
-        int callOutsClosed = 0;
         bool toolbarEnabled = true, writing = false, tabsEnabled = false;
     };
     class Video final : public Framed<IVideo>
@@ -65,10 +64,11 @@ public:
         void createChatSyncMethod() override { log.did("createChatSyncMethod"); }
         void disconnectFso() override { log.did("disconnectFso"); }
         void setInputShown(bool on) override { inputShown = on; }
-        void clearInput() override {}
+        void clearInput() override { ++timesCleared; }
         void blockedByPresenterHandler() override { blocked = true; }
         void unBlockedByPresenterHandler() override { blocked = false; }
         bool inputShown = true, blocked = false;
+        int timesCleared = 0;
     };
     class Publisher final : public IPublisher
     {

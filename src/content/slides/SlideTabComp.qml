@@ -57,8 +57,9 @@ Item {
         onClicked: tab.player.toggleList()
     }
 
-    CallOut {
+    CallOutBox {
         visible: tab.player.isCallOutOpen
+        onClosed: tab.player.closeList()
         width: 280
         height: Math.min(implicitHeight, tab.room)
         x: toggle.x + toggle.width / 2 - width / 2

@@ -112,9 +112,10 @@ Item {
         }
     }
 
-    CallOut {
+    CallOutBox {
         visible: bar.tools.paletteOpen
-        anchors { left: parent.right; leftMargin: 12 }
+        onClosed: bar.tools.closePopUps()
+        x: bar.width + 12
         y: column.y + colour.y + colour.height / 2 - height / 2
         edge: Qt.LeftEdge
         skin: "ColorPalleteStyle"

@@ -14,8 +14,6 @@ Item {
     required property WhiteboardWindow window
     readonly property WhiteBoardContainer board: window.board
 
-    onWidthChanged: window?.closeCallOut() // the button that it points at has moved
-
     property bool isPlaced: false // while it is being made, the view lies at 0, 0, where the class may not be
     function tellView() {
         if (isPlaced)
@@ -200,16 +198,7 @@ Item {
         color: Theme.stageRaised
     }
 
-    // A press beside the list of tabs or the palette only closes it, and leaves no ink.
-    MouseArea {
-        anchors.fill: parent
-        enabled: view.window.isCallOutOpen || view.window.tools.paletteOpen
-        onPressed: {
-            view.window.closeCallOut()
-            view.window.tools.closePopUps()
-        }
-    }
-    CallOut {
+    CallOutBox {
         id: callOut
         readonly property real tipX: visible ? view.mapFromItem(null, view.window.callOutX, 0).x : 0
         visible: view.window.isCallOutOpen
@@ -219,6 +208,7 @@ Item {
         height: Math.min(implicitHeight, view.height - 2 * Theme.gap)
         edge: Qt.TopEdge
         tip: (tipX - x - 24) / (width - 48)
+        onClosed: view.window.closeCallOut()
 
         contentItem: ListView {
             id: list

@@ -1,6 +1,5 @@
 #include "base/schedulerworker.h"
 #include "drawing/picturecache.h"
-#include "frame/litewindowbox.h"
 #include "session/userexpdata.h"
 #include "shell/addresses.h"
 #include "shell/events.h"
@@ -46,7 +45,6 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
         std::make_unique<SessionBoardHost>(services, context.controls, context.streaming),
         WhiteboardWindow::Surroundings{
             .scheduler = services.platform.scheduler,
-            .frame = *context.frame,
             .textOf = [&texts = services.texts](const QString& key) { return texts.text(key); },
             .tell = [&alert = services.alert](const QString& text) { alert.show(text); },
             .askToDelete =

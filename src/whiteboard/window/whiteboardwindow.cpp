@@ -1,7 +1,5 @@
 #include "whiteboard/window/whiteboardwindow.h"
 
-#include "frame/litewindowbox.h"
-
 using namespace Qt::StringLiterals;
 
 WhiteboardWindow::WhiteboardWindow(std::unique_ptr<BoardHost> host, Surroundings surroundings)
@@ -58,12 +56,10 @@ void WhiteboardWindow::hearTabs()
 void WhiteboardWindow::hearTools()
 {
     WorkSpace& canvas = m_board.workspace();
-    connect(&m_tools, &ToolContainer::changed, this, &WhiteboardWindow::tellCallOuts);
     m_tools.on<SelectedToolEvent>(this, [this, &canvas] {
         canvas.ShapeLineColor = m_tools.ToolLineColor();
         canvas.ShapeLineSize = quint32(m_tools.ToolLineSize());
         canvas.toolChange();
-        closeCallOut();
     });
     m_tools.on<FreehandColorEvent>(this,
                                    [this, &canvas] { canvas.ShapeLineColor = m_tools.ToolLineColor(); });
@@ -75,13 +71,13 @@ void WhiteboardWindow::hearCanvas()
 {
     WorkSpace& canvas = m_board.workspace();
     canvas.on<MouseDownEvt>(this, [this] {
-        closeCallOut();
-        closeTabsListComp();
-        m_tools.closePopUps();
         m_around.takeKeyboard();
         raise<BoardTouched>();
     });
-    canvas.on<ShapeSynced>(this, [this] { raise<BoardChanged>(); });
+    canvas.on<ShapeSynced>(this, [this](const ShapeSynced& sync) {
+        if (sync.isNews)
+            raise<BoardChanged>();
+    });
     canvas.on<WbToolChange>(this, [this] { m_tools.toolChangedElsewhere(); });
     canvas.on<UndoEvent>(this, [this] { updateUndo(); });
     canvas.on<RedoEvent>(this, [this] { updateUndo(); });
@@ -89,10 +85,6 @@ void WhiteboardWindow::hearCanvas()
 
 void WhiteboardWindow::hearTitle()
 {
-    m_around.frame.on<LiteWindowBoxEvent::TitlePressed>(this, [this] {
-        closeCallOut();
-        m_tools.closePopUps();
-    });
     m_title.on<AddWB>(this, [this] { addWB(); });
     m_title.on<DeleteWB>(this, [this] { deleteWB(); });
     m_title.on<TabListPressed>(this, [this](const TabListPressed& button) { toggleCallOut(button.x); });
@@ -110,7 +102,6 @@ void WhiteboardWindow::hearTitle()
 
 void WhiteboardWindow::addWB()
 {
-    m_tools.closePopUps();
     if (m_board.workspaceInUse())
         m_around.tell(m_around.textOf(u"TabPlzWaitAnotherOpr"_s));
     else
@@ -151,7 +142,6 @@ void WhiteboardWindow::renderImage(const LibraryFile& file)
 void WhiteboardWindow::toggleCallOut(qreal x)
 {
     m_host->writeLogs(3505);
-    m_tools.closePopUps();
     m_board.workspace().selection().clear();
     if (m_isCallOutOpen) {
         closeCallOut();
@@ -165,15 +155,7 @@ void WhiteboardWindow::showCallOut(bool open)
 {
     m_isCallOutOpen = m_title.isTabButtonSelected = open;
     m_title.update();
-    tellCallOuts();
     emit tabsChanged();
-}
-
-void WhiteboardWindow::tellCallOuts()
-{
-    const bool open = m_isCallOutOpen || m_tools.isPaletteOpen();
-    if (std::exchange(m_around.frame.callOutOpen, open) != open)
-        m_around.frame.update();
 }
 
 void WhiteboardWindow::closeCallOut() { showCallOut(false); }

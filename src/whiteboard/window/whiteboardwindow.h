@@ -28,7 +28,6 @@ public:
     struct Surroundings
     {
         Scheduler& scheduler;
-        LiteWindowBox& frame;
         std::function<QString(const QString& key)> textOf;
         std::function<void(const QString& text)> tell;            // an alert with one button
         std::function<void(const QString& question)> askToDelete; // answered by removeTabFromFso()
@@ -78,7 +77,6 @@ private:
     void hearCanvas();
     void hearTitle();
     void showCallOut(bool open);
-    void tellCallOuts();
     void toggleCallOut(qreal x);
     void updateUndo();
     void addWB();

@@ -1,6 +1,5 @@
 #include "whiteboard/window/whiteboardwindow.h"
 
-#include "frame/litewindowbox.h"
 #include "practice/board/memoryclass.h"
 #include "skins/typefaces.h"
 
@@ -19,10 +18,9 @@ namespace {
 struct Whiteboard
 {
     Whiteboard(MemoryClass& all, const QString& userId)
-        : frame(all.time), user(new MemoryUser(all, userId)),
+        : user(new MemoryUser(all, userId)),
           window(std::unique_ptr<BoardHost>(user),
                  {.scheduler = all.time,
-                  .frame = frame,
                   .textOf = [](const QString& key) { return key; },
                   .tell = [this](const QString& text) { told = text; },
                   .askToDelete = [this](const QString& text) { told = text; },
@@ -56,7 +54,6 @@ struct Whiteboard
         view.show();
     }
 
-    LiteWindowBox frame;
     MemoryUser* user;
     QString told;
     WhiteboardWindow window;
@@ -362,16 +359,12 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
     EXPECT_TRUE(isInked(here, {200, 101}));
 
-    // A tap beside the list of tabs or the palette closes it and draws nothing.
+    // A tap beside the list of tabs closes it and draws nothing.
     const int drawn = ann.shapes();
     ann.title.clickTabList(250);
     ASSERT_TRUE(ann.window.isCallOutOpen());
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
     EXPECT_FALSE(ann.window.isCallOutOpen());
-    ann.window.tools()->openPalette();
-    ASSERT_TRUE(ann.window.tools()->isPaletteOpen());
-    QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
-    EXPECT_FALSE(ann.window.tools()->isPaletteOpen());
     settle();
     EXPECT_EQ(ann.shapes(), drawn);
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});

@@ -1,0 +1,38 @@
+import QtQuick
+import QtQuick.Templates as T
+import QtQuick.Window
+import Classroom.Skins
+
+// A list or small window that hangs open above everything. A press beside it closes it and does nothing else;
+// so do Escape and Back, and it goes when the screen turns. Bind `visible` to what is open, and answer `closed`.
+T.Popup {
+    id: box
+
+    readonly property Item everything: T.Overlay.overlay
+    readonly property size room: Qt.size(everything?.width ?? 0, everything?.height ?? 0)
+    property Item keyboardWas
+
+    modal: true
+    dim: false
+    focus: true
+    margins: Theme.gapTiny
+    closePolicy: T.Popup.CloseOnPressOutside
+    onRoomChanged: close()
+    onAboutToShow: {
+        keyboardWas = everything.Window.activeFocusItem;
+        Hanging.box = box;
+    }
+    onClosed: {
+        if (Hanging.box === box)
+            Hanging.box = null;
+        if (everything.Window.activeFocusItem === everything.Window.contentItem) // Qt leaves it with nobody
+            keyboardWas?.forceActiveFocus();
+        keyboardWas = null;
+    }
+
+    Shortcut { // also while somebody else has the keyboard
+        sequences: ["Escape", "Back"]
+        enabled: box.visible
+        onActivated: box.close()
+    }
+}
