@@ -167,8 +167,8 @@ void WindowLayout::followScreenShare()
     rearranged();
 }
 
-// Small and in the middle until there is a picture, which gets the whole classroom. A screen that can't be
-// shown leaves the board to the user, but for a strip.
+// Small and in the middle until there is a picture, which gets the whole classroom. Of a screen that can't
+// be shown there is a strip below the title of the board.
 void WindowLayout::placeScreenShare()
 {
     LiteWindowBox& window = m_panels.objSSLayer;
@@ -177,7 +177,7 @@ void WindowLayout::placeScreenShare()
     small.moveCenter(window.onMaximize.center());
     const bool isNotice = m_panels.objSSLayer->isUnsupported();
     if (isNotice)
-        small = {40, 32, boardWidth(m_size) - 47, 86};
+        small = {40, m_panels.wbContainer.topBarHeight + 12, boardWidth(m_size) - 47, 86};
     window.topBarHeight = isNotice ? 0 : m_panels.wbContainer.topBarHeight;
     window.update();
     window.restoreCoordinates = small;

@@ -209,7 +209,7 @@ TEST_F(Classroom, letsNobodyChangeTheTabBesideAScreenThatCantBeShown)
     EXPECT_TRUE(whiteboard->tabsEnabled);
     screenShare->refuse(true);
     EXPECT_FALSE(whiteboard->tabsEnabled);
-    EXPECT_EQ(sharedScreen().rectangle(), QRectF(40, 32, 687, 86)) << "and the board can be seen";
+    EXPECT_EQ(sharedScreen().rectangle(), QRectF(40, 52, 687, 86)) << "and the board can be seen";
     screenShare->refuse(false);
     EXPECT_TRUE(whiteboard->tabsEnabled);
 }
