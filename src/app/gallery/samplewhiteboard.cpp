@@ -15,7 +15,6 @@ static const ContentHosts plain{{}, u"http://"_s};
 SampleWhiteboard::SampleWhiteboard()
     : m_window(std::make_unique<practice::MemoryUser>(m_class, u"1"_s),
                {.scheduler = m_class.time,
-                .frame = m_frame,
                 .textOf = [](const QString& key) { return Texts::bundle().text(key); },
                 .tell = [](const QString&) {},
                 .askToDelete = [](const QString&) {},
