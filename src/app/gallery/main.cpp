@@ -61,10 +61,9 @@ static void checkControls(const QQuickItem& item, const QString& sample)
 static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture, const QSize& screen)
 {
     QQuickView view(&engine, nullptr);
-    view.setInitialProperties({{u"sample"_s, QUrl::fromLocalFile(sample)},
-                               {u"width"_s, screen.width()},
-                               {u"height"_s, screen.height()}});
+    view.setInitialProperties({{u"width"_s, screen.width()}, {u"height"_s, screen.height()}});
     view.setSource(QUrl(u"qrc:/Stage.qml"_s));
+    view.rootObject()->setProperty("sample", QUrl::fromLocalFile(sample)); // lists open only in a window
     view.show();
     view.requestActivate();
     QCoreApplication::processEvents();
