@@ -112,12 +112,12 @@ QString ControlBar::ownSwitch(const Record& control) const
 // The control record says everything: what this user may send, and what he does send.
 void ControlBar::showSwitches(const Record& control)
 {
-    const auto follow = [&](QStringView right, QStringView status, const QString& off) {
+    const auto follow = [&](QStringView right, QStringView status, const QString& on) {
         const bool has = m_services.info.isPresenter() || control.text(right) == "true"_L1;
-        return BarControl{has, has, has && control.text(status) == off};
+        return BarControl{has, has, has && control.text(status) != on};
     };
-    togBttnVideo = follow(u"videoControl", u"videoStatus", u"videoStopped"_s);
-    togBttnAudio = follow(u"audioControl", u"audioStatus", u"audioMuted"_s);
+    togBttnVideo = follow(u"videoControl", u"videoStatus", u"videoStarted"_s);
+    togBttnAudio = follow(u"audioControl", u"audioStatus", u"audioUnMuted"_s);
     emit changed();
 }
 

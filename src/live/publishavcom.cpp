@@ -76,22 +76,29 @@ void publishAVCom::settle()
         forgetControls();
 }
 
-// What the user has switched while the connection was going may not have reached the server.
+// What the user has switched while the connection was going has not reached the server.
 void publishAVCom::classBegan()
 {
     settle();
     Record control = m_controls.audioVideoGlobalObj;
-    if (!m_status.audioStatus.isEmpty())
-        control.set(u"audioStatus", m_status.audioStatus);
-    if (!m_status.videoStatus.isEmpty())
-        control.set(u"videoStatus", m_status.videoStatus);
+    bool isNews = false;
+    for (const auto& [field, own] :
+         {std::pair(u"audioStatus", m_status.audioStatus), {u"videoStatus", m_status.videoStatus}}) {
+        if (own.isEmpty() || control.text(field) == own)
+            continue;
+        control.set(field, own);
+        isNews = true;
+    }
+    if (isNews)
+        m_controls.UserAudioVideoStatus(control);
 }
 
 void publishAVCom::syncSettingsHandler()
 {
     const Record& control = m_controls.audioVideoGlobalObj;
-    m_status = {control.text(u"controlType"), control.text(u"audioControl"), control.text(u"videoControl"),
-                control.text(u"audioStatus"), control.text(u"videoStatus")};
+    const OwnStatus before = std::exchange(
+        m_status, {control.text(u"controlType"), control.text(u"audioControl"), control.text(u"videoControl"),
+                   control.text(u"audioStatus"), control.text(u"videoStatus")});
     m_streamName = control.text(u"streamName");
     m_devices->look();
 
@@ -106,8 +113,11 @@ void publishAVCom::syncSettingsHandler()
         return;
     if (wanted.consent == Consent::NotAsked)
         return ask();
-    if (wanted.consent == Consent::Withdrawn)
+    if (wanted.consent == Consent::Withdrawn) { // the answer to his last tap is still to come
+        m_status = before;
+        writeControlRecord();
         return;
+    }
     follow(wanted.stream);
     settle();
     admitWhatIsMissing(wanted);
