@@ -20,7 +20,7 @@ Rectangle {
 
         IconButton {
             size: 44
-            icon.name: "chevron_left"
+            icon.name: Theme.rightToLeft ? "chevron_right" : "chevron_left"
             text: Texts.prevtext
             onStage: true
             enabled: bar.slides.canGoBack
@@ -37,7 +37,7 @@ Rectangle {
         }
         IconButton {
             size: 44
-            icon.name: "chevron_right"
+            icon.name: Theme.rightToLeft ? "chevron_left" : "chevron_right"
             text: Texts.nexttext
             onStage: true
             enabled: bar.slides.canGoOn
