@@ -13,10 +13,11 @@ public:
     void removePollEventListeners();
 
 private:
-    enum Showing { Nothing, Question, Results };
+    enum Showing { Nothing, Question, ResultsDue, Results };
 
     void openPoll(const Record& poll);
-    void pollResultSharedWithAtt();
+    void pollResultSharedWithAtt(bool isNew);
+    void awaitResults(Scheduler::Duration delay);
     void openResults();
     void pollClosed();
     void removePollResultFromAtt();
@@ -26,6 +27,7 @@ private:
     ControlsLayer& m_controls;
     ClassroomPanels& m_panels;
     Showing m_showing = Nothing;
+    bool m_isPutAway = false; // the user has closed the results, and wants none before others are shared
     Timer m_pollRsltTimeOut;
     Lifetime m_life;
 };

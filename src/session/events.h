@@ -146,6 +146,7 @@ struct PollResult
 struct PollResultSharedWithAtt
 {
     static constexpr auto name = "pollResultSharedWithAtt";
+    bool isNew = false; // they were not shared before
 };
 struct RemovePollViewer
 {

@@ -16,11 +16,12 @@ void PollSharing::createPollSharedObject()
 void PollSharing::read()
 {
     bool& shared = m_context.fields.isPollResultPublishedToAtt;
+    const bool wasShared = shared;
     const Value slot = m_object->value(u"pblRsltToAtt"_s);
     if (sameId(slot, 1))
         shared = true;
     else if (sameId(slot, 0))
         shared = false;
     if (!std::exchange(m_isFirst, false) && shared)
-        m_context.layer.raise(session::PollResultSharedWithAtt{});
+        m_context.layer.raise(session::PollResultSharedWithAtt{!wasShared});
 }

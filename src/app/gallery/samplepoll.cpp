@@ -38,7 +38,7 @@ struct SamplePoll::Class final : HttpClient
         {
             return m_its.objects.open(u"rec_poll"_s);
         }
-        void log(int, const QStringList&) override {}
+        void log(int, const QString&) override {}
 
     private:
         Class& m_its;

@@ -17,37 +17,29 @@ Item {
 
     component Filter: Tick {
         property int option
+        width: filters.hasTwoRows ? Math.floor(filters.width / 4) : implicitWidth
         checked: view.results.filter === option
         font: Theme.label
         onClicked: view.results.chooseFilter(option)
     }
 
-    Flickable {
+    Flow {
         id: filters
+        readonly property bool hasTwoRows: view.results.votes.length > 4
         width: parent.width
-        height: 50
-        contentWidth: boxes.width
-        contentX: Theme.rightToLeft ? Math.max(0, contentWidth - width) : 0 // until it is moved
-        boundsBehavior: Flickable.StopAtBounds
-        clip: true
+        spacing: hasTwoRows ? 0 : Theme.gap
 
-        Row {
-            id: boxes
-            y: 1
-            spacing: Theme.gap
-
+        Filter {
+            option: 0
+            text: Texts.chatEverybody + " (" + view.results.answers + ")"
+        }
+        Repeater {
+            model: view.results.options
             Filter {
-                option: 0
-                text: Texts.chatEverybody + " (" + view.results.answers + ")"
-            }
-            Repeater {
-                model: view.results.options
-                Filter {
-                    required property int index
-                    required property int optionNumUsers
-                    option: index + 1
-                    text: Texts.option + " " + option + " (" + optionNumUsers + ")"
-                }
+                required property int index
+                required property int optionNumUsers
+                option: index + 1
+                text: Texts.option + " " + option + " (" + optionNumUsers + ")"
             }
         }
     }

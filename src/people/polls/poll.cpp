@@ -81,7 +81,7 @@ void Poll::answer(const PollSubmitByAttendee& choice)
         form()->keepOpen(m_around.textOf(u"pollNotSent"_s));
         return;
     }
-    m_host->log(1815, {QString::number(choice.pollAttempted)});
+    m_host->log(1815, QString::number(choice.pollAttempted) + u'|');
     form()->thank();
     m_title = m_around.textOf(u"poll"_s);
     m_pollTimeOut = m_around.scheduler.after(5s, [this] { raise<PollClosed>(); });
@@ -189,10 +189,17 @@ void Poll::removeOfflineUserInfo(const QString& userId)
         answers.removeAt(row);
 }
 
+// Of those who answer. In the list of the others the presenter takes the place of this user: when he is away,
+// the user himself is missing.
 int Poll::participantCount() const
 {
     const auto others = m_host->participants();
-    return others ? others->count() : 0;
+    if (!others)
+        return 0;
+    const bool isPresenterHere = others->indexWhere([](const Record& entry) {
+        return entry.record(u"userInfo").text(u"userType") == "p"_L1;
+    }) >= 0;
+    return others->count() + (m_host->isAttendee() && !isPresenterHere ? 1 : 0);
 }
 
 void Poll::closeResults()

@@ -25,7 +25,7 @@ public:
     virtual bool sendAnswer(int option, int pollId) = 0;          // false: offline, nothing was sent
     virtual std::unique_ptr<rtmp::SharedObject> pollRecord() = 0; // none while offline
 
-    virtual void log(int code, const QStringList& fields = {}) = 0;
+    virtual void log(int code, const QString& extra = {}) = 0;
 };
 
 } // namespace people

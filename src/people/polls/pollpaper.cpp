@@ -29,6 +29,8 @@ std::optional<PollPaper> PollPaper::read(const XmlNode& reply, Stat stat)
     PollPaper paper{unmarked(poll.child("Q").text()), {}};
     for (const XmlNode& option : poll.children("O"))
         paper.options.append(unmarked(option.text()));
+    if (paper.options.isEmpty())
+        return {}; // nobody could answer it, and the class would wait behind it
     return paper;
 }
 

@@ -10,8 +10,8 @@ struct PollPaper
     QString question;
     QStringList options;
 
-    // The answer of the poll service; nothing when it is a refusal or holds no poll. For results a reply
-    // without a word on its success is good enough.
+    // The answer of the poll service; nothing when it is a refusal or holds no poll with options. For results
+    // a reply without a word on its success is good enough.
     enum Stat { MustBeOk, MayBeMissing };
     static std::optional<PollPaper> read(const XmlNode& reply, Stat stat);
     QString document(const QString& account) const; // as the service takes it from an author

@@ -2,6 +2,7 @@
 
 #include "rtmp/connection.h"
 #include "session/controlslayer.h"
+#include "session/usagelog.h"
 #include "shell/globalinfo.h"
 
 using namespace Qt::StringLiterals;
@@ -28,6 +29,9 @@ std::unique_ptr<rtmp::SharedObject> SessionPollHost::pollRecord()
     return main && main->isConnected() ? main->sharedObject(u"rec_poll"_s) : nullptr;
 }
 
-void SessionPollHost::log(int code, const QStringList& fields) { m_controls.log(code, fields); }
+void SessionPollHost::log(int code, const QString& extra)
+{
+    m_controls.writeLogs(usageLine(code) + extra, true);
+}
 
 } // namespace people

@@ -23,7 +23,7 @@ public:
     RecordList& answers() override;
     bool sendAnswer(int option, int pollId) override;
     std::unique_ptr<rtmp::SharedObject> pollRecord() override;
-    void log(int code, const QStringList& fields) override;
+    void log(int code, const QString& extra) override;
 
 private:
     const GlobalInfo& m_info;

@@ -129,6 +129,65 @@ TEST_F(PollInClass, showsItsResultsWhileTheyAreShared)
     EXPECT_FALSE(isShown());
 }
 
+TEST_F(PollInClass, isAskedAlthoughResultsWereAboutToShow)
+{
+    publish();
+    answer(1);
+    outside.time.advance(10s);
+    room.shareResults(true);
+    outside.time.advance(300ms);
+    publish();
+    EXPECT_TRUE(form());
+    outside.time.advance(5s);
+    EXPECT_TRUE(form()) << "and not the votes of the others";
+
+    answer(1);
+    outside.time.advance(10s);
+    EXPECT_FALSE(isShown());
+    room.shareResults(true);
+    outside.time.advance(300ms);
+    room.shareResults(false);
+    outside.time.advance(2s);
+    EXPECT_FALSE(isShown()) << "the presenter thought better of it";
+    room.shareResults(true);
+    outside.time.advance(2s);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(PollInClass, showsNoResultsAgainThatWereClosed)
+{
+    publish();
+    answer(1);
+    room.shareResults(true);
+    outside.time.advance(10s);
+    ASSERT_TRUE(isShown());
+    QMetaObject::invokeMethod(panels().pollingObj->object(), "closeResults");
+    room.dropConnections(GlobalInfo::getInstance().UserName);
+    outside.time.advance(20s);
+    answer(ben, 2);
+    outside.time.advance(2s);
+    EXPECT_FALSE(isShown());
+    room.shareResults(false);
+    outside.time.advance(1s);
+    room.shareResults(true);
+    outside.time.advance(2s);
+    EXPECT_TRUE(isShown());
+}
+
+TEST_F(PollInClass, countsTheWholeClassWhileItsPresenterIsAway)
+{
+    publish();
+    answer(ben, 1);
+    answer(1);
+    room.shareResults(true);
+    outside.time.advance(10s);
+    ASSERT_TRUE(results());
+    petra.leave();
+    outside.time.advance(1s);
+    const auto& options = *results()->options();
+    EXPECT_EQ(options.data(options.index(0, 0), options.roleNames().key("percent")), "100");
+}
+
 TEST_F(PollInClass, thatCannotBeLoadedLetsTheClassGoOn)
 {
     room.setSilent(true);

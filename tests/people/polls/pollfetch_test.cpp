@@ -35,6 +35,10 @@ TEST(PollPaper, isReadFromWhatTheServiceSays)
          {u"6 < 7?"_s, u"Yes"_s, u"<b>No</b>"_s}},
         {"refused", "<r stat='fail'>" + poll + "</r>", PollPaper::MayBeMissing, {}},
         {"no poll", "<r stat='ok'><getpoll/></r>", PollPaper::MustBeOk, {}},
+        {"nothing to choose",
+         "<r stat='ok'><getpoll><poll><Q>Ready?</Q></poll></getpoll></r>",
+         PollPaper::MustBeOk,
+         {}},
     };
     for (const auto& row : rows) {
         const auto paper = PollPaper::read(XmlNode::read(row.reply).value(), row.stat);
