@@ -216,9 +216,22 @@ private:
         else if (tag.name == "br"_L1)
             add(u"\n"_s);
         else if (tag.name == "img"_L1)
-            paragraph().push_back({{}, element.format, element.link, tag.value("source"_L1)});
+            paragraph().push_back({{}, element.format, element.link, pictureOf(tag)});
         else if (isFirst && !isKnown(tag.name))
             beginFlow(tag);
+    }
+
+    // Not every client calls the path of a picture "source".
+    static QString pictureOf(const Tag& tag)
+    {
+        for (const QString& path : {tag.value("src"_L1), tag.value("source"_L1)}) {
+            if (!path.isEmpty())
+                return path;
+        }
+        const auto found =
+            std::find_if(tag.attributes.begin(), tag.attributes.end(),
+                         [](const auto& attribute) { return attribute.second.contains(u'/'); });
+        return found == tag.attributes.end() ? QString() : found->second;
     }
 
     static bool isKnown(QStringView name) { return name == "p"_L1 || name == "span"_L1 || name == "a"_L1; }

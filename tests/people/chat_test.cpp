@@ -166,6 +166,41 @@ TEST_F(ChatTest, readsWhatOthersKeepInTheirOwnWay)
     EXPECT_EQ(again.shownWith(ben), "Ben: I am lost");
 }
 
+// Only other kinds of client write to groups, and switch the chat for this one in their private records.
+TEST_F(ChatTest, readsWhatIsSaidToAGroupWithWhoeverSaidIt)
+{
+    const auto keep = [&](const QString& object, const QString& slot, ChatRecord record) {
+        record.senderId = QString::number(petra.mate.id());
+        record.senderName = u"Petra Stone"_s;
+        room.classroom().objects().change(object, {{slot, record.text()}});
+        time.advance(1s);
+    };
+    keep(u"rec_chatall"_s, u"m1"_s, {.markup = u"<p>Red group, look here</p>"_s, .receiverId = u"grp3"_s});
+    EXPECT_EQ(notice(ann), "Petra Stone DVSendingMsgs");
+    EXPECT_EQ(ann.shownWith(petra), "Petra Stone: Red group, look here");
+    EXPECT_EQ(ann.shown(), "");
+    keep(u"private_all"_s, QString::number(ann.mate.id()) + u"_1"_s, {.type = u"td"_s});
+    room.dropConnections(u"Ann"_s);
+    time.advance(1s);
+    ann.member.enter();
+    time.advance(1s);
+    EXPECT_FALSE(ann.chat.property("closed").toBool());
+    EXPECT_EQ(ann.shownWith(petra), "Petra Stone: Red group, look here");
+}
+
+TEST_F(ChatTest, tellsOfPrivateWordsOnceItCanBeSeen)
+{
+    ann.chat.setShown(false); // the board takes the classroom for itself
+    petra.sayTo(ann, u"page 7"_s);
+    time.advance(60s);
+    EXPECT_EQ(notice(ann), "Petra Stone DVSendingMsgs");
+    ann.chat.setShown(true);
+    time.advance(2s);
+    EXPECT_EQ(notice(ann), "Petra Stone DVSendingMsgs");
+    time.advance(2s);
+    EXPECT_EQ(notice(ann), "");
+}
+
 // Laid out whole it would hold up everybody's screen, again each time it comes into view.
 TEST_F(ChatTest, cutsWhatNobodyCouldRead)
 {

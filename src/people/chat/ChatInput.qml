@@ -50,6 +50,8 @@ Rectangle {
                 anchors { fill: parent; margins: 2 }
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
+                // A second line makes room for itself only after it was scrolled to.
+                onContentHeightChanged: contentY = Math.min(contentY, Math.max(0, contentHeight - height))
 
                 T.TextArea.flickable: T.TextArea {
                     id: area

@@ -25,7 +25,13 @@ CallOut {
         header: ListRow {
             width: ListView.view.width
             text: Texts.chatEverybody
-            icon.name: "group"
+            leading: Component {
+                Item { // as wide as the pictures of the others
+                    implicitWidth: 32
+                    implicitHeight: 32
+                    Icon { anchors.centerIn: parent; name: "group"; color: Theme.inkSoft }
+                }
+            }
             divided: false
             highlighted: box.window.receiver === "-1"
             onClicked: box.window.chooseEverybody()

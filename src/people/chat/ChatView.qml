@@ -44,6 +44,17 @@ Item {
 
         ListView {
             id: messages
+
+            property bool followsNewest: true // until somebody reads further up
+            function showNewest() {
+                if (followsNewest)
+                    positionViewAtBeginning();
+            }
+            onMovementEnded: followsNewest = atYEnd
+            // The words wrap anew in another width, some time after it has changed.
+            onContentHeightChanged: Qt.callLater(showNewest)
+            onHeightChanged: Qt.callLater(showNewest)
+
             model: view.window.conversation
             verticalLayoutDirection: ListView.BottomToTop
             boundsBehavior: Flickable.StopAtBounds
@@ -68,6 +79,7 @@ Item {
                     text: Texts.chatOlder
                     skin: "SeeMoreBtnSkin"
                     onClicked: {
+                        messages.followsNewest = false;
                         const oldest = messages.count - 1; // goes to the bottom: reading goes on above it
                         view.window.showOlder();
                         messages.forceLayout();
@@ -77,7 +89,10 @@ Item {
             }
             Connections {
                 target: view.window.conversation
-                function onNewestShown() { Qt.callLater(messages.positionViewAtBeginning) }
+                function onNewestShown() {
+                    messages.followsNewest = true;
+                    Qt.callLater(messages.showNewest);
+                }
             }
 
             PlainText {

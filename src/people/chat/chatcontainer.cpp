@@ -44,10 +44,10 @@ void ChatContainer::readHistory(const ChatTraffic::History& history)
     bool allowed = allowAttendeeChat;
     for (const ChatRecord& record : history.records) {
         if (record.isMessage())
-            messages[record.conversation()].emplace_back(record, isOwn(record));
-        else if (record.type == "e"_L1 || record.type == "te"_L1)
+            messages[placeOf(record)].emplace_back(record, isOwn(record));
+        else if (record.type == "e"_L1 || (record.type == "te"_L1 && !history.isPrivate))
             allowed = true;
-        else if (record.type == "d"_L1 || record.type == "td"_L1)
+        else if (record.type == "d"_L1 || (record.type == "td"_L1 && !history.isPrivate))
             allowed = false;
     }
     for (auto& [key, said] : messages)
@@ -70,7 +70,7 @@ void ChatContainer::readRecord(const ChatRecord& record)
         setAllowed(record.type == "e"_L1);
     if (!record.isMessage())
         return;
-    Conversation& conversation = conversationOf(record.conversation());
+    Conversation& conversation = conversationOf(placeOf(record));
     if (isOwn(record)) {
         conversation.confirm(record);
         return;
@@ -143,9 +143,16 @@ void ChatContainer::setBlocked(bool blocked)
     updateInput();
 }
 
+void ChatContainer::setShown(bool shown)
+{
+    m_isShown = shown;
+    letNoticeGo();
+}
+
 void ChatContainer::setInputShown(bool on)
 {
     m_inputShown = on;
+    letNoticeGo();
     emit changed();
 }
 
@@ -202,16 +209,31 @@ void ChatContainer::showOlder()
     m_link->log(2102);
 }
 
-// The line goes three seconds after the first of several notices.
 void ChatContainer::show(const QString& notice)
 {
     m_notice = notice;
-    if (!m_hideNotice.active())
-        m_hideNotice = m_scheduler.after(3000ms, [this] {
-            m_notice.clear();
-            emit changed();
-        });
+    letNoticeGo();
     emit changed();
+}
+
+// Three seconds after the first of several notices, but not before somebody could read it: under a shared
+// screen the chat has no input, either.
+void ChatContainer::letNoticeGo()
+{
+    if (m_notice.isEmpty() || !m_isShown || !m_inputShown || m_hideNotice.active())
+        return;
+    m_hideNotice = m_scheduler.after(3000ms, [this] {
+        m_notice.clear();
+        emit changed();
+    });
+}
+
+// Groups are written to from other kinds of client. Here nobody could choose one, so that their words stand
+// among those of whoever wrote them.
+QString ChatContainer::placeOf(const ChatRecord& record) const
+{
+    return record.isForGroup() && !isOwn(record) ? ChatRecord::getKeyForConversation(ownId(), record.senderId)
+                                                 : record.conversation();
 }
 
 Conversation& ChatContainer::conversationOf(const QString& key)

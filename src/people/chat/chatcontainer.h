@@ -45,6 +45,7 @@ public:
     void blockedByPresenterHandler() override { setBlocked(true); }
     void unBlockedByPresenterHandler() override { setBlocked(false); }
     void setMaximized(bool maximized); // either way it is about the whole class again
+    void setShown(bool shown);         // another window may have taken the classroom for itself
 
     Q_INVOKABLE void sendText(); // what can't be sent stays in the input
     Q_INVOKABLE void switchAttendeeChat();
@@ -77,7 +78,9 @@ private:
     void setBlocked(bool blocked);
     void updateInput();
     void show(const QString& notice);
+    void letNoticeGo();
 
+    QString placeOf(const ChatRecord& record) const; // the conversation in which it is read
     Conversation& conversationOf(const QString& key);
     QAbstractItemModel* receivers() { return &m_receivers; }
     bool canSend() { return !draft().trimmed().isEmpty(); }
@@ -98,6 +101,7 @@ private:
     bool m_isLoading = true;
     bool m_isMaximized = false;
     bool m_receiversShown = false;
+    bool m_isShown = true;
     bool m_inputShown = true;
     bool m_isBlocked = false;
     Timer m_hideNotice, m_lateness;

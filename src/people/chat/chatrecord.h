@@ -22,6 +22,7 @@ struct ChatRecord
     static ChatRecord read(const QString& text);
 
     bool isMessage() const { return type == u"m"; }
+    bool isForGroup() const { return receiverId.contains(u"grp") || receiverId == u"-2"; }
     bool isFrom(int userId) const { return senderId.toInt() == userId; }
     // Who speaks with whom, the same for both.
     QString conversation() const { return getKeyForConversation(senderId, receiverId); }

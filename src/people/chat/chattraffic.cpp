@@ -83,7 +83,7 @@ bool ChatTraffic::send(const ChatRecord& record)
 {
     const QString text = record.text();
     const QString method = u"ChatManager.vantel7_0."_s;
-    const bool isGroup = record.receiverId.contains("grp"_L1) || record.receiverId == "-2"_L1;
+    const bool isGroup = record.isForGroup();
     const bool isSent = !isPrivate(record) ? m_link.call(method + "SendChat"_L1, {text, record.type})
                         : isGroup          ? m_link.call(method + "SendGroupChat"_L1, {text, record.type})
                                            : m_link.call(method + "SendPrivateChat"_L1,

@@ -15,6 +15,8 @@ std::unique_ptr<IChat> makeChat(const WindowContext& context)
                                                     [chat = chat.get()] { chat->setMaximized(true); });
     context.frame->on<LiteWindowBoxEvent::Restore>(chat.get(),
                                                    [chat = chat.get()] { chat->setMaximized(false); });
+    QObject::connect(context.frame, &LiteWindowBox::shownChanged, chat.get(),
+                     [chat = chat.get(), frame = context.frame] { chat->setShown(frame->isShown()); });
     return chat;
 }
 
