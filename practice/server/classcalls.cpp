@@ -90,8 +90,9 @@ void ClassCalls::rename(User& user, const QString& name)
     m_audience.tellAll(u"UpdateUserNameUFS"_s, {user.id, name, QString()});
 }
 
-void ClassCalls::setGroup(User& user, const QString& id, const QString& name)
+void ClassCalls::setGroup(User& user, const QString& id, const QString& name, bool leads)
 {
+    user.record.set(u"groupUserType", leads ? Value(u"gl"_s) : user.record.value(u"userType"));
     user.record.set(u"groupID", id);
     user.record.set(u"groupName", name);
     m_audience.tellAll(u"userGroupUpdated"_s, {about(user.record), Record()});

@@ -20,7 +20,7 @@ public:
     void end();
     void block(User& user, bool blocked);
     void rename(User& user, const QString& name);
-    void setGroup(User& user, const QString& id, const QString& name);
+    void setGroup(User& user, const QString& id, const QString& name, bool leads);
     void announceRecording(const User& user);
 
 private:

@@ -55,8 +55,10 @@ const QMap<QString, Verb>& verbs()
         {u"rename"_s,
          {"user name", [](auto& to, auto& form) { to.rename(form[u"user"_s], form[u"name"_s]); }}},
         {u"group"_s,
-         {"user id name",
-          [](auto& to, auto& form) { to.setGroup(form[u"user"_s], form[u"id"_s], form[u"name"_s]); }}},
+         {"user id name [lead]",
+          [](auto& to, auto& form) {
+              to.setGroup(form[u"user"_s], form[u"id"_s], form[u"name"_s], form[u"lead"_s] == "1"_L1);
+          }}},
         {u"lose"_s,
          {"name [on]", [](auto& to, auto& form) { to.lose(form[u"name"_s], form[u"on"_s] != "0"_L1); }}},
         {u"closerecorded"_s,

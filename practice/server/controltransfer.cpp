@@ -10,6 +10,14 @@ constexpr auto strokeGrace = 5s;
 
 QString flag(bool on) { return on ? u"true"_s : u"false"_s; }
 
+// Who leads a group stands in for the presenter in it.
+bool handsOver(const User& user, const User& target)
+{
+    const bool leads = user.record.text(u"groupUserType") == "gl"_L1 &&
+                       user.record.text(u"groupID") == target.record.text(u"groupID");
+    return user.isPresenter || (leads && !target.isPresenter);
+}
+
 } // namespace
 
 void ControlTransfer::answer(CallTable& calls)
@@ -50,7 +58,7 @@ void ControlTransfer::offer(const Call& call)
     const Record sent = call[0].toRecord();
     const QString type = sent.text(u"controlType");
     User* const target = m_audience.online(sent.value(u"clientID"));
-    if (!call.user.isPresenter || !target || !isControl(type))
+    if (!target || !handsOver(call.user, *target) || !isControl(type))
         return;
     target->offers.insert(type);
     if (type == control::video)
@@ -76,7 +84,7 @@ void ControlTransfer::transfer(const Call& call)
         return;
     const bool isOwn =
         target == &call.user && (target->controls.contains(type) || target->offers.contains(type));
-    if (!call.user.isPresenter && !isOwn)
+    if (!isOwn && !handsOver(call.user, *target))
         return;
     grant(*target, type, sent);
 }
@@ -183,7 +191,7 @@ void ControlTransfer::takeBack(const Call& call)
     const Record sent = call[0].toRecord();
     const QString type = sent.text(u"controlType");
     User* const target = m_audience.online(sent.value(u"clientID"));
-    if (!target || !isControl(type) || (!call.user.isPresenter && target != &call.user))
+    if (!target || !isControl(type) || (target != &call.user && !handsOver(call.user, *target)))
         return;
     revoke(*target, type);
     if (type != control::writing)

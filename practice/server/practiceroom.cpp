@@ -171,9 +171,9 @@ void PracticeRoom::rename(const QString& user, const QString& name)
     with(user, [&](User& each) { classroom().calls().rename(each, name); });
 }
 
-void PracticeRoom::setGroup(const QString& user, const QString& id, const QString& name)
+void PracticeRoom::setGroup(const QString& user, const QString& id, const QString& name, bool leads)
 {
-    with(user, [&](User& each) { classroom().calls().setGroup(each, id, name); });
+    with(user, [&](User& each) { classroom().calls().setGroup(each, id, name, leads); });
 }
 
 void PracticeRoom::announceRecording(const QString& user)

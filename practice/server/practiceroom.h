@@ -53,7 +53,8 @@ public:
     void block(const QString& user, bool blocked = true);
     void grant(const QString& user, const QString& type); // audio, video or writing, as the presenter does
     void rename(const QString& user, const QString& name);
-    void setGroup(const QString& user, const QString& id, const QString& name);
+    // A leader's own client hears of it when it joins the next time.
+    void setGroup(const QString& user, const QString& id, const QString& name, bool leads = false);
     void announceRecording(const QString& user);
     void publishPoll(const QString& user, const Polls::Poll& poll);
     void closePoll();

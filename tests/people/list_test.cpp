@@ -157,6 +157,24 @@ TEST_F(ListTest, countsAVideoOnlyUntilItIsRefused)
     EXPECT_TRUE(row(1).video.isBusy);
 }
 
+TEST_F(ListTest, countsAVideoOnlyAWhileAfterItsOwnerHasLeft)
+{
+    Classmate cem{test.time, {test.room.http(), test.room.connector()}};
+    cem.join(test.room.attendeeLink(), u"Cem"_s);
+    wait(1s);
+    test.controls.dicVidCount = {{u"-1"_s, 4}};
+    list.tapControl(0, u"video"_s);
+    ben.leave();
+    wait(10s);
+    test.controls.dicVidCount = {{u"-1"_s, 4}};
+    list.tapControl(0, u"video"_s);
+    EXPECT_FALSE(row().video.isBusy) << "the server still has his stream";
+    wait(10s);
+    test.controls.dicVidCount = {{u"-1"_s, 4}};
+    list.tapControl(0, u"video"_s);
+    EXPECT_TRUE(row().video.isBusy);
+}
+
 TEST_F(ListTest, showsRaisedHandsAloneUntilTheyAreAnswered)
 {
     Classmate ann(test.time, {test.room.http(), test.room.connector()});

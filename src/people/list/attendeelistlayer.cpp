@@ -33,6 +33,8 @@ void AttendeeListLayer::loadAttendeeList(const Record& clientDetails)
     m_viewer = {isPresenter(m_myInfo) || leadsGroup(m_myInfo), m_around.desktopApp};
     m_raisedHandsOnly = false;
     m_attendees.follow(m_host->participants(), m_myInfo, m_viewer);
+    connect(m_host->participants().get(), &QAbstractItemModel::rowsRemoved, this,
+            &AttendeeListLayer::somebodyLeft, Qt::UniqueConnection);
     for (int row = 0; row < m_attendees.rowCount(); ++row)
         m_handover.expect(m_attendees.user(row));
     emit changed();

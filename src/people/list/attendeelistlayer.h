@@ -52,6 +52,7 @@ signals:
 private:
     void setFilter(bool raisedHandsOnly);
     void listChanged();
+    void somebodyLeft() { m_handover.left(); }
     void show(const QString& notice);
 
     QString title() const; // with their number once the class has begun

@@ -3,6 +3,8 @@
 #include "base/delimited.h"
 #include "people/list/attendeerow.h"
 
+#include <utility>
+
 using namespace Qt::StringLiterals;
 
 namespace people {
@@ -130,6 +132,20 @@ void Handover::wait(const Record& user, const Record& before)
 {
     const QString id = user.text(u"userID");
     m_waiting[id] = {user, before, m_scheduler.after(patience, [this, id] { putBack(id); })};
+}
+
+// His camera may still be sent for a while, but nobody waits for his answer any more.
+void Handover::left()
+{
+    constexpr auto untilHisStreamsEnd = 15s;
+    const auto all = m_host.participants();
+    for (auto& [id, waiting] : m_waiting) {
+        const auto isHis = [&](const Record& entry) {
+            return entry.record(u"userInfo").isSame(waiting.user);
+        };
+        if (!std::exchange(waiting.hasLeft, all->indexWhere(isHis) < 0) && waiting.hasLeft)
+            waiting.end = m_scheduler.after(untilHisStreamsEnd, [this, userId = id] { putBack(userId); });
+    }
 }
 
 void Handover::putBack(const QString& userId)

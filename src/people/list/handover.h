@@ -22,6 +22,7 @@ public:
     void transferControl(const Record& user, const QString& controlType);
     void takeBackControl(const Record& user, const QString& controlType);
     void expect(const Record& user);     // who has just come may have to start again what he had
+    void left();                         // somebody has
     void forget() { m_waiting.clear(); } // the participants are new
 
     std::function<void()> onTooManyVideos; // nothing was given
@@ -39,6 +40,7 @@ private:
         Record user, before;
         Timer end;
         bool startsVideo = false;
+        bool hasLeft = false;
     };
     ListHost& m_host;
     Scheduler& m_scheduler;

@@ -57,6 +57,26 @@ TEST_F(InClass, controlComesOnlyFromThePresenterOrOnAnOffer)
     EXPECT_EQ(ann.last(u"TransferUserControlUFS"_s).at(1), Value(u"video"_s));
 }
 
+TEST_F(InClass, whoLeadsAGroupGivesControlsInIt)
+{
+    Visit ben(time, room);
+    ben.mate.join(room.attendeeLink(), u"Ben"_s);
+    time.settle();
+    const auto gives = [&] {
+        ann.mate.call(u"TransferControl"_s, {request(ben, u"writing"_s, true), u"x"_s});
+        time.settle();
+        return ben.mate.mayWrite();
+    };
+    room.setGroup(u"Ann"_s, u"3"_s, u"Red"_s, true);
+    EXPECT_FALSE(gives()) << "to a member of another one";
+    room.setGroup(u"Ben"_s, u"3"_s, u"Red"_s);
+    EXPECT_TRUE(gives());
+    ben.mate.call(u"TakebackControls"_s, {request(ann, u"writing"_s, false)});
+    ann.mate.call(u"TakebackControls"_s, {request(ben, u"writing"_s, false)});
+    time.settle();
+    EXPECT_FALSE(ben.mate.mayWrite());
+}
+
 TEST_F(InClass, anOfferEndsWhenThePresenterTakesItBack)
 {
     ann.mate.offers = Classmate::Offers::Ignore;
