@@ -10,7 +10,7 @@ T.AbstractButton {
     property bool isLast: false
     readonly property string skin: isFirst ? "FirstBtnBarSkin" : isLast ? "LastBtnSkin" : "MiddleBtnBarSkin"
     readonly property int skinState: SkinTable.stateOf(enabled, down, checked)
-    readonly property color ink: down ? Theme.ink : checked ? Theme.accentPressed : Theme.inkSoft
+    property color ink: down ? Theme.ink : checked ? Theme.accentPressed : Theme.inkSoft
 
     implicitWidth: Math.max(120, row.implicitWidth + 40)
     implicitHeight: Theme.touch

@@ -186,6 +186,26 @@ SkinFace checkBox(State state)
     return face;
 }
 
+// A labelled button of the poll forms, flat while it is pressed.
+SkinFace pollButton(State state)
+{
+    const bool lit = isOver(state) || isDown(state);
+    SkinFace face;
+    if (!isDown(state))
+        face.layers.append({u"dsfBg"_s, blend(ink(dark, 0), ink(dark, 0.25))});
+    face.layers.append({u"background"_s,
+                        lit ? even(ink(0x559ED5))
+                            : QGradientStops{{0, ink(0xFFFFFF)},
+                                             {0.4, ink(0xF6F8FB)},
+                                             {0.6, ink(0xEDF0F6)},
+                                             {1, ink(0xE1E6EE)}},
+                        1});
+    return face;
+}
+
+// What lies behind the picture of a radio button while nobody has chosen or touches it.
+SkinFace pictureRadio(State state) { return {{{u"fillId"_s, even(ink(0xE8E8E8, state == Up ? 1 : 0))}}}; }
+
 // A touch button in one colour, lit from above until it is pressed.
 SkinFace touch(State state, const QColor& colour)
 {
@@ -215,6 +235,8 @@ const QMap<QString, std::function<SkinFace(State)>>& table()
         {u"MiddleBtnBarSkin"_s, [](State state) { return barButton(state, {}); }},
         {u"LastBtnSkin"_s, [](State state) { return barButton(state, Qt::RightEdge); }},
         {u"ChkBoxSkin"_s, checkBox},
+        {u"MultilineRadioButtonSkin"_s, checkBox}, // as round as it is large
+        {u"SparkRadioButtonSkin"_s, pictureRadio},
     };
     return faces;
 }
@@ -233,6 +255,8 @@ SkinFace SkinFace::of(const QString& skin, SkinTable::State state, const QColor&
 {
     if (skin == "BtnDefaultSkin"_L1)
         return touch(state, chrome);
+    if (skin == "PollButtonSkin"_L1)
+        return pollButton(state); // in its own colours only
     const auto drawn = table().constFind(skin);
     if (drawn == table().cend())
         return {};

@@ -95,7 +95,10 @@ const QMap<QString, Skin>& table()
         {u"FirstBtnBarSkin"_s, Skin().fade({Disabled})},
         {u"MiddleBtnBarSkin"_s, Skin().fade({Disabled})},
         {u"LastBtnSkin"_s, Skin().fade({Disabled})},
-        {u"ChkBoxSkin"_s, Skin()},                             // looks the same while it is disabled
+        {u"ChkBoxSkin"_s, Skin()}, // looks the same while it is disabled
+        {u"MultilineRadioButtonSkin"_s, Skin().fade(off)},
+        {u"SparkRadioButtonSkin"_s, Skin().fade(off)},
+        {u"PollButtonSkin"_s, Skin()},                         // nor does this one
         {u"ColorPeletteSkin"_s, Skin().fade({Disabled}, 0.4)}, // the colour that the pen has
 
         // Push buttons.

@@ -40,6 +40,11 @@ TEST(SkinFace, changesWithTheStateOfItsControl)
         {u"ChkBoxSkin"_s, DownAndSelected, u"fill"_s, u"#ffaaaaaa > #ff929496"_s},
         {u"ChkBoxSkin"_s, Down, u"shadow"_s, u"#00ffffff > #91ffffff"_s},
         {u"ChkBoxSkin"_s, Down, u"highlightStroke"_s, {}},
+        {u"MultilineRadioButtonSkin"_s, OverAndSelected, u"fill"_s, u"#ffbbbdbd > #ff9fa0a1"_s},
+        {u"PollButtonSkin"_s, Over, u"background"_s, u"#ff559ed5 > #ff559ed5"_s},
+        {u"PollButtonSkin"_s, Down, u"dsfBg"_s, {}},
+        {u"SparkRadioButtonSkin"_s, Up, u"fillId"_s, u"#ffe8e8e8 > #ffe8e8e8"_s},
+        {u"SparkRadioButtonSkin"_s, Down, u"fillId"_s, u"#00e8e8e8 > #00e8e8e8"_s},
     };
     for (const auto& row : rows)
         EXPECT_EQ(layer(row.skin, row.state, row.layer), row.paint)

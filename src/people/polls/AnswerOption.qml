@@ -31,22 +31,23 @@ T.RadioButton {
             verticalAlignment: Text.AlignVCenter
         }
     }
-    indicator: Rectangle {
+    indicator: LayeredFace {
         x: control.mirrored ? 14 : control.width - width - 14
         y: (control.height - height) / 2
-        width: 26
-        height: 26
-        radius: 13
-        color: control.checked ? Theme.accent : Theme.surface
-        border.width: control.checked ? 0 : 2
-        border.color: Theme.lineStrong
+        width: 28
+        height: 28
+        skin: "MultilineRadioButtonSkin"
+        skinState: SkinTable.stateOf(control.enabled, control.down, control.checked)
+        chromeColor: Theme.faceChrome
+        cornerRadius: width / 2
 
-        Icon {
+        Rectangle {
             anchors.centerIn: parent
-            name: "check"
-            size: 20
+            width: 14
+            height: 14
+            radius: 7
             visible: control.checked
-            color: Theme.inkOnAccent
+            color: Theme.accent
         }
     }
     background: Rectangle {

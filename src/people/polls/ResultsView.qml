@@ -42,7 +42,16 @@ Item {
         Row {
             spacing: -1 // they share their borders
 
-            PollIconButton {
+            component TabButton: PollIconButton {
+                objClassOver: objClassUp
+                objLabelUpColor: Theme.inkSoft
+                objLabelOverColor: Theme.ink
+                objLabelDownColor: Theme.accentPressed
+                fntSize: Theme.label.pixelSize
+                fntWeight: Theme.label.weight
+            }
+
+            TabButton {
                 isFirst: true
                 text: Texts.pollBars
                 objClassUp: PollEmbedIcons.mc_pollBarChartBtn
@@ -50,14 +59,14 @@ Item {
                 checked: view.results.view === TabViewer.Bars
                 onClicked: view.results.view = TabViewer.Bars
             }
-            PollIconButton {
+            TabButton {
                 text: Texts.pollPie
                 objClassUp: PollEmbedIcons.mc_pollPieChartBtn
                 objClassDown: PollEmbedIcons.mc_pollPieChartSelectedBtn
                 checked: view.results.view === TabViewer.Pie
                 onClicked: view.results.view = TabViewer.Pie
             }
-            PollIconButton {
+            TabButton {
                 isLast: true
                 text: Texts.pollVoters
                 objClassUp: PollEmbedIcons.mc_pollListChartBtn

@@ -17,6 +17,20 @@ Item {
 
     ListView {
         id: list
+
+        function begin() {
+            forceLayout();
+            if (view.author.scrollsToEnd)
+                positionViewAtEnd();
+            else
+                contentY = originY + Math.max(0, Math.min(view.author.scrllPos, contentHeight - height));
+        }
+        Component.onCompleted: begin()
+        Connections {
+            target: view.author
+            function onListBuilt() { list.begin() }
+        }
+
         anchors { fill: parent; leftMargin: Theme.gapSmall; rightMargin: Theme.gapSmall; bottomMargin: bar.height }
         model: view.author.savedPolls
         boundsBehavior: Flickable.StopAtBounds
@@ -61,7 +75,7 @@ Item {
                 IconButton {
                     text: Texts.pollDelete + " " + (row.index + 1)
                     icon.name: "delete"
-                    onClicked: view.author.deleteSaved(row.index)
+                    onClicked: view.author.deleteSaved(row.index, list.contentY - list.originY)
                 }
                 SecondaryButton {
                     text: Texts.pollPublish

@@ -1,5 +1,7 @@
 #include "people/polls/createpoll.h"
 
+#include <utility>
+
 namespace people {
 
 void CreatePoll::setState(State state)
@@ -127,23 +129,29 @@ void CreatePoll::closeWindow()
     raise<CloseWin>();
 }
 
-void CreatePoll::createPollListView(const std::vector<Record>& polls, const Author& author)
+void CreatePoll::createPollListView(const std::vector<Record>& polls, const Author& author, bool scrollToEnd)
 {
     m_author = author;
-    updatePollListHandler(polls);
+    m_savedPolls.assign(polls);
+    buildList(scrollToEnd);
 }
 
 void CreatePoll::updatePollListHandler(const std::vector<Record>& polls)
 {
     m_savedPolls.assign(polls);
-    backToPollListView();
+    buildList(false);
 }
 
-void CreatePoll::backToPollListView()
+void CreatePoll::backToPollListView() { buildList(false); }
+
+void CreatePoll::buildList(bool scrollToEnd)
 {
     putDraftAway();
     m_toDelete = -1;
+    m_scrollsToEnd = scrollToEnd;
+    m_scrllPos = std::exchange(m_placeOfDeletion, {}).value_or(0);
     setState(LIST_PREVIEW_STATE);
+    emit listBuilt();
 }
 
 void CreatePoll::editSaved(int row)
@@ -165,8 +173,9 @@ void CreatePoll::directPublish(const QStringList& options)
     viewWhileWaitingForPollResult();
 }
 
-void CreatePoll::deleteSaved(int row)
+void CreatePoll::deleteSaved(int row, double scrollPosition)
 {
+    m_placeOfDeletion = scrollPosition;
     m_currentPollID = idAt(row);
     m_toDelete = row;
     emit changed();

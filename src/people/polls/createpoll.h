@@ -23,6 +23,9 @@ class CreatePoll : public QObject, public EventTarget
     Q_PROPERTY(QAbstractItemModel* savedPolls READ savedPolls CONSTANT)  // id and label
     // The row that goes, once the user agrees; -1: none.
     Q_PROPERTY(int toDelete MEMBER m_toDelete NOTIFY changed)
+    // Where the list of saved polls begins: at its end, or so far down.
+    Q_PROPERTY(bool scrollsToEnd MEMBER m_scrollsToEnd NOTIFY listBuilt)
+    Q_PROPERTY(double scrllPos MEMBER m_scrllPos NOTIFY listBuilt)
 public:
     enum State {
         DEFAULT_STATE = -1,
@@ -57,12 +60,13 @@ public:
     void closePoll();
 
     // The saved ones: records of id and label.
-    void createPollListView(const std::vector<Record>& polls, const Author& author);
+    void createPollListView(const std::vector<Record>& polls, const Author& author, bool scrollToEnd = false);
     void updatePollListHandler(const std::vector<Record>& polls);
     void backToPollListView();
     Q_INVOKABLE void editSaved(int row);
     Q_INVOKABLE void publishSaved(int row);
-    Q_INVOKABLE void deleteSaved(int row); // asks first
+    // Asks first. The list that comes without the poll stands where this one did.
+    Q_INVOKABLE void deleteSaved(int row, double scrollPosition = 0);
     Q_INVOKABLE void confirmDeletion(bool meant);
     void directPublish(const QStringList& options); // of the saved poll that was to be published
 
@@ -74,11 +78,13 @@ public:
 
 signals:
     void changed();
+    void listBuilt();
 
 private:
     void setState(State state);
     void write(State state, const PollPaper& poll, int id);
     void putDraftAway();
+    void buildList(bool scrollToEnd);
     void showViewer();
     void viewWhileWaitingForPollResult();
     void closeWindow();
@@ -98,6 +104,9 @@ private:
     RecordList m_savedPolls{{QStringLiteral("id"), QStringLiteral("label")}};
     bool m_isPreviewShown = false;
     int m_toDelete = -1;
+    bool m_scrollsToEnd = false;
+    double m_scrllPos = 0;
+    std::optional<double> m_placeOfDeletion; // until the next list
 };
 
 } // namespace people

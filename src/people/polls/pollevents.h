@@ -49,6 +49,14 @@ struct PollDeleteByPublisher : PollEventDispatcher
 {
     static constexpr auto name = "pollDeleteByPublisherEvt";
 };
+struct PollEndedByPublisher : PollEventDispatcher // so far the class tells this itself
+{
+    static constexpr auto name = "pollEndedByPublisherEvt";
+};
+struct PollPublisherOffline : PollEventDispatcher // the same
+{
+    static constexpr auto name = "pollPublisherOfflineEvt";
+};
 struct CloseWin // the author is done
 {
     static constexpr auto name = "closeWinEvt";

@@ -32,10 +32,10 @@ void PollLibrary::loadPollComponent(const CreatePoll::Author& author)
 }
 
 void PollLibrary::loadXmlToPollComponent(const std::vector<Record>& savedPolls,
-                                         const CreatePoll::Author& author)
+                                         const CreatePoll::Author& author, bool scrollToEnd)
 {
     makeAuthor();
-    m_createPollObj->createPollListView(savedPolls, author);
+    m_createPollObj->createPollListView(savedPolls, author, scrollToEnd);
 }
 
 void PollLibrary::closePollLibrary()

@@ -20,7 +20,8 @@ public:
     // The presenter's side of polls, anew each time: with an empty form, or with the list of saved polls. The
     // window goes on with component().
     void loadPollComponent(const CreatePoll::Author& author);
-    void loadXmlToPollComponent(const std::vector<Record>& savedPolls, const CreatePoll::Author& author);
+    void loadXmlToPollComponent(const std::vector<Record>& savedPolls, const CreatePoll::Author& author,
+                                bool scrollToEnd = false);
     void closePollLibrary();
 
     PollViewer* form() const { return m_pollViewerObj.get(); }

@@ -86,6 +86,21 @@ TEST_F(Authoring, keepsTextsAndOptionsWithinTheirBounds)
     EXPECT_FALSE(saved.property("canAdd").toBool());
 }
 
+TEST_F(Authoring, keepsTheSavedPollsWhereTheyWereWhenOneGoes)
+{
+    openList();
+    const std::vector<Record> fewer{{{u"id"_s, "9"}, {u"label"_s, "How?"}}};
+    const auto place = [this] { return author().property("scrllPos").toDouble(); };
+    author().deleteSaved(0, 120);
+    author().confirmDeletion(true);
+    author().updatePollListHandler(fewer);
+    EXPECT_EQ(place(), 120);
+    author().updatePollListHandler(fewer);
+    EXPECT_EQ(place(), 0);
+    panel.loadXmlToPollComponent(fewer, by, true);
+    EXPECT_EQ(author().property("scrollsToEnd"), true);
+}
+
 TEST_F(Authoring, editsPublishesAndDeletesSavedPolls)
 {
     openList();
