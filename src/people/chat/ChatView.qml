@@ -44,6 +44,7 @@ Item {
 
         ListView {
             id: messages
+            cacheBuffer: 0 // what is made ahead is missed when the conversation gets shorter meanwhile
 
             property bool followsNewest: true // until somebody reads further up
             function showNewest() {
