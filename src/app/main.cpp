@@ -114,7 +114,11 @@ int main(int argc, char** argv)
         options.isSet(u"link"_s) ? options.value(u"link"_s) : options.positionalArguments().value(0);
     LocalSystem system(folder);
     if (system.handOver(link)) {
-        std::puts("This client is open already, and goes on there.");
+        std::puts("This client is open already.");
+        if (!link.isEmpty())
+            std::puts(
+                "It follows a link only from its screen for class links. If that was not on view, choose "
+                "\"Enter a class link\" there and open the link again.");
         return options.isSet(u"screenshots"_s) ? 3 : 0;
     }
     system.listen();

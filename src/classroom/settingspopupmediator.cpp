@@ -20,6 +20,7 @@ SettingsPopUpMediator::SettingsPopUpMediator(const SessionServices& services, Co
 {
     connect(&clock, &TimerContainer::changed, this, &SettingsPopUpMediator::timeChanged);
     offerAlerts(services.time.minutesLeft);
+    m_alertIndex = int(alerts().indexOf(m_alertLabel)); // none, when it has been long ago
 }
 
 QString SettingsPopUpMediator::time() const { return m_clock.strSessionTime(); }

@@ -109,26 +109,30 @@ void VirtualClassView::applyConfiguration(const ClassroomConfiguration& configur
 {
     m_configuration = configuration;
     GlobalInfo& state = info();
-    state.pollApiBasePath = configuration.pollApi;
+    // Where the document is silent, the settings hold.
+    const auto told = [](const QString& address, const QString& known) {
+        return address.isEmpty() ? known : address;
+    };
+    state.pollApiBasePath = told(configuration.pollApi, state.pollApiBasePath);
     state.tavloAPIPath = configuration.promotionApi;
     state.SetPptImgWH(u"_960,720.jpg"_s);
-    state.orgSessionsBucket = configuration.orgBucket;
-    state.tavloSessionsBucket = configuration.operatorBucket;
+    state.orgSessionsBucket = told(configuration.orgBucket, state.orgSessionsBucket);
+    state.tavloSessionsBucket = told(configuration.operatorBucket, state.tavloSessionsBucket);
     state.setProtocol(configuration.protocol);
-    state.setomw(configuration.omw);
+    state.setomw(told(configuration.omw, state.getomw()));
     state.oscw = configuration.oscw;
-    state.setonsw(configuration.onsw);
+    state.setonsw(told(configuration.onsw, state.getonsw()));
     state.osw = configuration.osw;
-    state.setmw(configuration.mw);
+    state.setmw(told(configuration.mw, state.getmw()));
     state.sw = configuration.sw;
-    state.setnsw(configuration.nsw);
+    state.setnsw(told(configuration.nsw, state.getnsw()));
     state.scw = configuration.scw;
-    state.ContentAPIBasePath = configuration.contentApi;
+    state.ContentAPIBasePath = told(configuration.contentApi, state.ContentAPIBasePath);
     state.ConversionAPI = configuration.conversionApi;
     state.cpUserCount = configuration.fewUsers;
     state.cpLowRangeKbps = configuration.fewUsersKbps;
     state.isSixteenNine = configuration.sixteenNine;
-    state.D2FMSIP = configuration.secondMainServer;
+    state.D2FMSIP = told(configuration.secondMainServer, state.D2FMSIP);
     state.setH264Publish(false);
     state.setIsCtrlPubApply(true);
     state.setStrmSChnge(configuration.followStreamingServer);

@@ -19,6 +19,7 @@ EntryScreen {
     }
 
     SecondaryButton {
+        visible: home.component.offersSocial
         text: Texts.socialAccountLabel
         icon.name: "group"
         busy: home.component.socialBusy

@@ -18,7 +18,7 @@ EntryScreen {
 
     TextEntry {
         id: userField
-        label: Texts.emailLabel
+        label: Texts.userNameLabel
         text: login.component.userName
         maximumLength: 75
         inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase | Qt.ImhNoPredictiveText

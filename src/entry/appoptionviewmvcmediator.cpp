@@ -31,6 +31,11 @@ void AppOptionViewMVCMediator::enterAsGuest()
         leaveFor(u"SessionListView"_s, guest::user(name));
 }
 
+bool AppOptionViewMVCMediator::offersSocial() const
+{
+    return !m_host.paths.strFBId().isEmpty() && !m_host.paths.strSocialDialogUrl().isEmpty();
+}
+
 void AppOptionViewMVCMediator::signInSocially()
 {
     m_socialBusy = true;

@@ -6,6 +6,7 @@
 class AppOptionViewMVCMediator : public PreClassMediator
 {
     Q_OBJECT
+    Q_PROPERTY(bool offersSocial READ offersSocial CONSTANT) // the settings name a social network
     Q_PROPERTY(bool socialBusy MEMBER m_socialBusy NOTIFY changed)
 public:
     static constexpr auto NAME = "AppOptionViewMVCMediator";
@@ -27,6 +28,7 @@ signals:
     void changed();
 
 private:
+    bool offersSocial() const;
     bool m_socialBusy = false;
     Timer m_giveBack;
 };

@@ -205,7 +205,9 @@ QString TimerContainer::getTimeString()
     if (m_classIsOn)
         return time;
     if (isPresenter())
-        return hasDays ? m_services.texts.text(u"timeWithDays"_s).arg(m_days, time) : time;
+        return !hasDays ? time
+                        : m_services.texts.text(m_days == "1"_L1 ? u"timeWithOneDay"_s : u"timeWithDays"_s)
+                              .arg(m_days, time);
     // An attendee sees the groups one by one.
     m_showSeconds = !hasDays;
     if (m_showSeconds)

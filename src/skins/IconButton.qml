@@ -70,6 +70,7 @@ T.Button {
         }
     }
     Badge {
+        z: 1 // above the picture, which comes later
         text: control.badge
         anchors { top: parent.top; right: parent.right; margins: 3 }
     }

@@ -12,7 +12,7 @@ FocusScope {
     property bool secret: false // a password: hidden until the eye is pressed
     property string revealText: "Show password"
     property int enterKey: Qt.EnterKeyDefault // what the soft keyboard writes on it
-    property int roomAtEnd: secret ? eye.width : 14 // behind the text; more of it where a button lies there
+    property int roomAtEnd: secret ? Theme.touch : 14 // behind the text; more of it where a button lies there
     property alias text: field.text
     property string placeholderText
     property alias inputMethodHints: field.inputMethodHints
@@ -106,7 +106,8 @@ FocusScope {
                 icon.name: checked ? "visibility_off" : "visibility"
                 text: entry.revealText
                 focusPolicy: Qt.NoFocus
-                anchors.right: parent.right
+                size: Theme.touch - 4 // within the frame
+                anchors { right: parent.right; rightMargin: 2; verticalCenter: parent.verticalCenter }
             }
         }
 

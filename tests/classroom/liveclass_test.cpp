@@ -30,6 +30,19 @@ struct Attendee : LiveClass
 
 } // namespace
 
+TEST_F(LiveClass, findsItsServicesBySettingsWhereTheConfigurationIsSilent)
+{
+    const GlobalInfo& info = GlobalInfo::getInstance();
+    const QString ownContent = info.ContentAPIBasePath;
+    ASSERT_NE(ownContent, "");
+    configuration = "<c><api><poll>https://polls.test</poll><d2Server/></api></c>";
+    enter();
+    time.advance(500ms);
+    EXPECT_EQ(info.pollApiBasePath, "https://polls.test");
+    EXPECT_EQ(info.ContentAPIBasePath, ownContent);
+    EXPECT_NE(info.D2FMSIP, "");
+}
+
 TEST_F(LiveClass, letsThePresenterIn)
 {
     enter();

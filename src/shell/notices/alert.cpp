@@ -115,8 +115,10 @@ void IpadAlert::pressSecond()
 
 void IpadAlert::pressOutside()
 {
-    if (closesOutside())
-        removeComp();
+    if (!closesOutside())
+        return;
+    isExitBttnClicked = false;
+    removeComp();
 }
 
 void IpadAlert::logAnswer(int code, const QString& label)

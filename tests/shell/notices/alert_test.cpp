@@ -166,6 +166,17 @@ TEST_F(Alert, logsOnlyAnswersToTheExitButton)
     EXPECT_EQ(session.log.size(), 2);
 }
 
+TEST_F(Alert, logsNothingForAnExitThatWasCancelled)
+{
+    session.on = true;
+    alert.isExitBttnClicked = true;
+    alert.show(u"Leave?"_s, {}, u"vcEndSession"_s);
+    alert.pressOutside();
+    alert.show(u"Delete it?"_s, {}, u"deleteWhiteBoardDecision"_s);
+    alert.pressFirst();
+    EXPECT_THAT(session.log, IsEmpty());
+}
+
 TEST_F(Alert, canBeFollowedByAnotherFromItsOwnAnswer)
 {
     dispatcher.on<ExitSessionAnswer>(life, [this] { alert.show(u"Rate this class"_s); });
