@@ -62,29 +62,29 @@ HomeNetwork::~HomeNetwork() { ofProgram = nullptr; }
 
 const HomeNetwork* HomeNetwork::current() { return ofProgram; }
 
-void HomeNetwork::findWay(const QString& host, QObject* asker, const std::function<void(Way)>& answer) const
+void HomeNetwork::mayAsk(const QString& host, QObject* asker, const Answer& answer) const
 {
     if (m_servicesHosts.contains(host, Qt::CaseInsensitive)) {
-        answer(Open);
+        answer(true);
         return;
     }
     m_lookup(host, asker, [=, this](const QList<QHostAddress>& addresses) {
         if (leadsHome(addresses))
             askForService(0, asker, answer);
         else
-            answer(addresses.isEmpty() ? Unknown : Open);
+            answer(true);
     });
 }
 
-void HomeNetwork::askForService(qsizetype next, QObject* asker, const std::function<void(Way)>& answer) const
+void HomeNetwork::askForService(qsizetype next, QObject* asker, const Answer& answer) const
 {
     if (next == m_servicesHosts.size()) {
-        answer(Barred);
+        answer(false);
         return;
     }
     m_lookup(m_servicesHosts[next], asker, [=, this](const QList<QHostAddress>& addresses) {
         if (leadsHome(addresses))
-            answer(Open);
+            answer(true);
         else
             askForService(next + 1, asker, answer);
     });

@@ -11,22 +11,23 @@
 class HomeNetwork final
 {
 public:
-    enum Way { Open, Barred, Unknown };
+    using Answer = std::function<void(bool mayAsk)>;
     using Found = std::function<void(const QList<QHostAddress>&)>; // nothing when the host isn't known
     using Lookup = std::function<void(const QString& host, QObject* asker, const Found& found)>;
 
     explicit HomeNetwork(QStringList servicesHosts, Lookup lookup = askSystem);
     ~HomeNetwork();
 
-    // May answer inside the call; never once the asker is gone.
-    void findWay(const QString& host, QObject* asker, const std::function<void(Way)>& answer) const;
+    // May answer inside the call; never once the asker is gone. A host that can't be looked up may be asked:
+    // in many schools only a proxy knows it, and without one nobody gets there.
+    void mayAsk(const QString& host, QObject* asker, const Answer& answer) const;
 
     // That of the program. A test has none, and may ask everywhere.
     static const HomeNetwork* current();
 
 private:
     static void askSystem(const QString& host, QObject* asker, const Found& found);
-    void askForService(qsizetype next, QObject* asker, const std::function<void(Way)>& answer) const;
+    void askForService(qsizetype next, QObject* asker, const Answer& answer) const;
 
     const QStringList m_servicesHosts;
     const Lookup m_lookup;

@@ -94,18 +94,18 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
 
 void NetworkHttpClient::findWay(Exchange* exchange, const HttpRequest& request)
 {
-    const auto take = [this, exchange, request](HomeNetwork::Way way) {
-        if (way != HomeNetwork::Open) {
-            finishSoon(exchange, way == HomeNetwork::Barred ? HttpReply::Refused : HttpReply::NoAnswer);
+    const auto take = [this, exchange, request](bool mayAsk) {
+        if (!mayAsk) {
+            finishSoon(exchange, HttpReply::Refused);
             return;
         }
         exchange->reply = ask(request);
         listen(exchange, request);
     };
     if (m_home)
-        m_home->findWay(request.url.host(), &exchange->listener, take);
+        m_home->mayAsk(request.url.host(), &exchange->listener, take);
     else
-        take(HomeNetwork::Open);
+        take(true);
 }
 
 QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
@@ -131,8 +131,8 @@ void NetworkHttpClient::redirect(Exchange* exchange, const QUrl& target)
         finish(exchange, {.outcome = HttpReply::Refused});
         return;
     }
-    m_home->findWay(target.host(), &exchange->listener, [=, this](HomeNetwork::Way way) {
-        if (way == HomeNetwork::Open)
+    m_home->mayAsk(target.host(), &exchange->listener, [=, this](bool mayAsk) {
+        if (mayAsk)
             emit exchange->reply->redirectAllowed();
         else
             finish(exchange, {.outcome = HttpReply::Refused});

@@ -161,10 +161,10 @@ struct Names
     {}
     bool mayAsk(const QString& host) const
     {
-        HomeNetwork::Way way = HomeNetwork::Unknown;
+        std::optional<bool> may;
         QObject asker;
-        home.findWay(host, &asker, [&](HomeNetwork::Way answer) { way = answer; });
-        return way == HomeNetwork::Open;
+        home.mayAsk(host, &asker, [&](bool answer) { may = answer; });
+        return may.value();
     }
     HomeNetwork home;
 };
@@ -182,7 +182,7 @@ TEST(HomeNetwork, isClosedUnlessTheServiceLiesThereToo)
     }
     for (const char* host : {"web", "8.8.8.8", "172.32.0.1", "192.169.0.1", "2001:4860::1", "::ffff:8.8.8.8"})
         EXPECT_TRUE(abroad.mayAsk(host)) << host;
-    EXPECT_FALSE(abroad.mayAsk("unknown"));
+    EXPECT_TRUE(abroad.mayAsk("unknown")) << "a proxy may know it";
 }
 
 TEST(HomeNetwork, understandsEverySpellingThatASocketWould)

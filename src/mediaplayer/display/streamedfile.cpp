@@ -68,15 +68,15 @@ void StreamedFile::connect()
     m_connection->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
     m_asker = std::make_unique<QObject>();
     if (const HomeNetwork* const home = HomeNetwork::current())
-        home->findWay(rtmp::Address::read(m_address).host, m_asker.get(),
-                      [this](HomeNetwork::Way way) { connect(way); });
+        home->mayAsk(rtmp::Address::read(m_address).host, m_asker.get(),
+                     [this](bool mayAsk) { connect(mayAsk); });
     else
-        connect(HomeNetwork::Open);
+        connect(true);
 }
 
-void StreamedFile::connect(HomeNetwork::Way way)
+void StreamedFile::connect(bool mayAsk)
 {
-    if (way == HomeNetwork::Open)
+    if (mayAsk)
         m_connection->connect(m_address, {});
     else
         m_begin = m_stage.scheduler.after(0ms, [this] { fail(u"mediaUnreachable"_s); });
