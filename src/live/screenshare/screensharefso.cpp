@@ -15,12 +15,23 @@ namespace {
 // How the sharing client takes the screen. Ours never shares one, and says what everybody says.
 constexpr int quality = 75, performance = 70, framesPerSecond = 10, keyFrameInterval = 300;
 
-bool isForOthers(const delimited::Fields& record) { return record.text(12) == "s"_L1; }
+// Where each field stands in a record; between them lies how the screen is taken.
+enum Field { UserId = 1, UserName, Room, ArchiveId, Time, Status, SubState = 12, Width, Height, VideoName };
+
+bool isForOthers(const delimited::Fields& record) { return record.text(SubState) == "s"_L1; }
 
 ScreenShareFso::Info infoIn(const delimited::Fields& record)
 {
-    return {record.text(1), record.text(2),  record.text(3),  record.text(4),  record.text(5),
-            record.text(6), record.text(12), record.text(13), record.text(14), record.text(15)};
+    return {.uID = record.text(UserId),
+            .uName = record.text(UserName),
+            .room = record.text(Room),
+            .archiveID = record.text(ArchiveId),
+            .time = record.text(Time),
+            .status = record.text(Status),
+            .subState = record.text(SubState),
+            .publisherWdth = record.text(Width),
+            .publisherHt = record.text(Height),
+            .videoName = record.text(VideoName)};
 }
 
 } // namespace
@@ -81,7 +92,7 @@ void ScreenShareFso::readNewest(const rtmp::Sync& sync)
         const delimited::Fields record(text);
         if (text.isEmpty() || readOther(change.slot, text) || isForOthers(record))
             continue;
-        const double time = record.number(5);
+        const double time = record.number(Time);
         if (newest != 0 && newest >= time)
             continue;
         newest = time;
