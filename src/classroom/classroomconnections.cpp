@@ -146,8 +146,8 @@ void ClassroomConnections::lost()
             m_services.notices.show(m_services.texts.text(u"connectionLost"_s),
                                     m_services.texts.text(u"reconnecting"_s));
     }
-    if (m_streaming ==
-        Gone) // refused before; the notice that offered another try says now that we are trying
+    // It was refused before, and the notice that offered another try says now that we are trying.
+    if (m_streaming == Gone)
         m_sfms->tryReconnectHandler();
     m_controls.log(7, {u"false"_s});
     raise<MainConnectionLost>();

@@ -249,8 +249,8 @@ void VirtualClassView::loadCompleteVC()
 
     if (!now.controls.findingBandwidth)
         now.controls.findingBandwidth = std::make_shared<FindingBandwidth>(now.services, now.controls);
-    const auto sinceJoin =
-        m_program.platform.scheduler.now() - m_joinedAt; // the streaming server takes its time
+    // The streaming server may have taken its time.
+    const auto sinceJoin = m_program.platform.scheduler.now() - m_joinedAt;
     now.clock.startTimeDisplay(state.SessionTime + double(sinceJoin.count()), state.SessionTotalTime);
     now.container.panels.attendeeListContainer->loadAttendeeList(now.controls.clientDetails);
     now.container.panels.attendeeListContainer->updateMyName(state.UserName);

@@ -301,7 +301,9 @@ void publishAVCom::reopenCamera()
 {
     letGoOfCamera();
     media::Camera* const camera = m_devices->openCamera();
-    if (m_stream)
+    if (!camera)
+        deviceFails(true, media::DeviceState::Gone);
+    else if (m_stream)
         m_stream->attach(camera);
 }
 

@@ -42,8 +42,10 @@ void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
     m_lastSecond = -1;
     m_services.time.m_waitSeconds = double(toStart);
     m_services.time.m_classIsOn = false;
-    m_services.time.m_told = sessionTimeMs; // until the server says it exactly
-    m_services.time.m_toldAt = m_services.platform.scheduler.now();
+    if (!m_isServerTimeKnown) { // until it says it exactly
+        takeServerTime(sessionTimeMs);
+        m_services.time.m_permanent = std::max(0., sessionTimeMs); // it doesn't count the wait down
+    }
     m_alertAt = isPresenter() ? m_classSeconds - m_alertOffset : 0;
     m_tick = m_services.platform.scheduler.every(100ms, [this] { tick(); });
 
@@ -156,11 +158,18 @@ void TimerContainer::synchroniseOthers()
     m_controls.syncAllTimers();
 }
 
+void TimerContainer::takeServerTime(double milliseconds)
+{
+    ClassTime& time = m_services.time;
+    time.m_permanent = time.m_told = milliseconds;
+    time.m_toldAt = m_services.platform.scheduler.now();
+}
+
 void TimerContainer::resynchronise(const session::PeriodicTimerSync& time)
 {
     const qint64 toStart = clampToInt(std::round(-time.sinceStart / 1000));
-    m_services.time.m_permanent = m_services.time.m_told = time.permanent;
-    m_services.time.m_toldAt = m_services.platform.scheduler.now();
+    m_isServerTimeKnown = true;
+    takeServerTime(time.permanent);
     if (m_classIsOn) {
         if (time.duration > 0)
             m_target = time.duration;

@@ -55,6 +55,7 @@ private:
     void endClass();
     void setElapsed(qint64 seconds);
     void runForward();
+    void takeServerTime(double milliseconds);
     void resynchronise(const session::PeriodicTimerSync& time);
     void synchroniseOthers();
     void show();
@@ -67,6 +68,7 @@ private:
     SessionServices m_services;
     ControlsLayer& m_controls;
 
+    bool m_isServerTimeKnown = false; // it counts on after a lost connection
     bool m_classIsOn = false;
     qint64 m_classSeconds = 0;
     qint64 m_target = 0;  // the class's start while it waits, then its end

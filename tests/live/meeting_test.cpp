@@ -331,8 +331,12 @@ TEST_F(InClass, aCameraThatHangsIsOpenedAnewAndToldOnce)
     ASSERT_EQ(engine.runningCameras.size(), 1);
     EXPECT_EQ(engine.runningCameras[0]->state(), media::DeviceState::Running);
     EXPECT_EQ(engine.senders.at(0)->camera, engine.runningCameras[0]);
+    engine.permission = media::DeviceState::Denied;
     engine.runningCameras[0]->become(media::DeviceState::Stalled);
     EXPECT_FALSE(program.alert.isOpen());
+    wait(10s);
+    EXPECT_EQ(program.alert.message(), Texts::bundle().text(u"cameraGone"_s));
+    EXPECT_EQ(sent(), "voice");
 }
 
 TEST_F(InClass, whoWasMutedReadsThatHisCameraMakesHimHeard)

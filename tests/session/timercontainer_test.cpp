@@ -166,6 +166,13 @@ TEST(TimerContainer, stampsWithTheTimeOfTheClassFromTheMomentOfEntering)
     test.clock.startTimeDisplay(600000, 3600);
     test.time.advance(250ms);
     EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 600250);
+    EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 601000); // as of the second that is counted
+
+    test.mainServer().callClient(u"UpdateAllTimers"_s,
+                                 {600250, "3600", 9000000}); // of a class without an end
+    test.clock.startTimeDisplay(602000, 3600);
+    test.time.advance(50ms);
+    EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 9000050);
 }
 
 TEST(TimerContainer, stopsBlinkingWhenTheServerMovesTheEnd)
