@@ -21,7 +21,9 @@ SlideContComponent::SlideContComponent(const PlayerSettings& settings, int numbe
 
 void SlideContComponent::loadSlideInContainer(const QString& address)
 {
-    m_isMissing = m_isShown = false;
+    m_isShown = false;
+    if (std::exchange(m_isMissing, false))
+        drawPlaceholder();
     m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
     m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
     m_request->get(m_settings.hosts.fileAddress(address), tenTimes,
@@ -39,6 +41,7 @@ void SlideContComponent::show(const drawing::PictureFile& loaded)
 {
     m_isMissing = loaded.image.isNull();
     if (m_isMissing) {
+        drawPlaceholder();
         onError(u"IOError"_s);
         return;
     }
@@ -60,6 +63,7 @@ display::Figure SlideContComponent::sheet(QColor colour) const
 // A sheet with the page's number: whoever scrolls fast sees where he is.
 void SlideContComponent::drawPlaceholder()
 {
+    const bool isWaiting = !m_waiting.isEmpty() && !m_isMissing;
     clearDrawing();
     draw(sheet(QColor(0xFAFBFD)));
     const auto write = [this](const QString& text, int size, QColor colour, double place) {
@@ -70,7 +74,7 @@ void SlideContComponent::drawPlaceholder()
             text, {-room.width() / 2, place * room.height(), room.width(), room.height()}, font, colour});
     };
     write(QString::number(m_number), std::clamp(int(m_size.height() / 8), 12, 200), QColor(0xD5DBE6),
-          m_waiting.isEmpty() ? -0.5 : -1);
-    if (!m_waiting.isEmpty())
+          isWaiting ? -1 : -0.5);
+    if (isWaiting)
         write(m_waiting, 18, QColor(u"green"_s), 0);
 }

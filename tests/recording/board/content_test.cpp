@@ -217,6 +217,7 @@ TEST(RecordedPages, LetPeopleScrollWhileTheClassGoesOn)
     served.isSilent = true;
     past.board->viewChanged(0, 19 * 548, 800, 500); // to the last page
     EXPECT_TRUE(past.gate.runs());
+    EXPECT_TRUE(past.board->describe().contains(u"Loading...."_s));
     past.goTo(1); // now the class turns to another one
     EXPECT_FALSE(past.gate.runs());
 }
@@ -235,6 +236,7 @@ TEST(RecordedPages, GoOnWithoutThoseThatAreMissing)
         past.host.time.advance(1min);
         EXPECT_TRUE(past.gate.runs()) << missing.toStdString();
         EXPECT_TRUE(past.board->problem().startsWith(problem)) << past.board->problem().toStdString();
+        EXPECT_FALSE(past.board->describe().contains(u"Loading...."_s)) << missing.toStdString();
     }
 }
 
