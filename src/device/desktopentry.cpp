@@ -11,7 +11,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString fileName = u"classroom.desktop"_s;
+// Not the name of the program's own entry, which this hidden one would take out of the desktop's menu.
+const QString fileName = u"classroom-links.desktop"_s;
 
 // A desktop reads a command twice: as a value of the file, then as a line with quotes and %-codes. Simple
 // ones know no quotes: what needs none has none.
