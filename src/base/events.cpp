@@ -1,6 +1,7 @@
 #include "base/events.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 EventTarget::EventTarget() : m_listeners(std::make_shared<Listeners>()) {}
 
@@ -13,16 +14,13 @@ EventTarget::~EventTarget()
 
 void EventTarget::add(std::type_index kind, const char* name, Owner owner, Function function)
 {
-    auto made = std::make_shared<const Function>(std::move(function));
     std::erase_if(*m_listeners, [](const auto& l) { return !l->function || !l->owner.alive(); });
     for (const auto& listener : *m_listeners) {
-        if (listener->kind == kind && listener->owner.id == owner.id) {
-            listener->function = std::move(made);
-            return;
-        }
+        if (listener->kind == kind && listener->owner.id == owner.id)
+            throw std::logic_error(std::string("listens already to ") + name);
     }
-    m_listeners->push_back(
-        std::make_shared<Listener>(Listener{kind, name, std::move(owner), std::move(made)}));
+    m_listeners->push_back(std::make_shared<Listener>(
+        Listener{kind, name, std::move(owner), std::make_shared<const Function>(std::move(function))}));
 }
 
 void EventTarget::remove(const void* owner, std::type_index kind)

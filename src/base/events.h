@@ -23,8 +23,8 @@ private:
 
 // Raises events at once, inside the raising call. An event is a small struct with its text name:
 //     struct ClassOvered { static constexpr auto name = "classOvered"; };
-// An owner has at most one listener for each kind of event of a target: listening again replaces the function
-// and keeps the place in the order. A listener added during an event does not get it, one removed during it
+// An owner has at most one listener for each kind of event of a target: a second one would be a mistake, and
+// is refused with an exception. A listener added during an event does not get it, one removed during it
 // doesn't either. The target may be destroyed by its own event.
 class EventTarget
 {

@@ -22,8 +22,8 @@ TEST(EventTarget, hasOneListenerForEachOwnerAndKind)
     QObject ann;
     const Lifetime ben;
     int heard = 0;
-    bell.on<Rang>(&ann, [&](const Rang&) { heard += 1000; });
     bell.on<Rang>(&ann, [&](const Rang& rang) { heard += rang.times; });
+    EXPECT_THROW(bell.on<Rang>(&ann, [&] { heard += 1000; }), std::logic_error);
     bell.on<Rang>(ben, [&] { heard += 10; });
     bell.raise(Rang{2});
     EXPECT_EQ(heard, 12);
@@ -57,7 +57,8 @@ TEST(EventTarget, keepsListenersAddedOrRemovedDuringAnEventOutOfIt)
     bell.on<Rang>(ann, [&] {
         heard += 'a';
         bell.off<Rang>(ben);
-        bell.on<Rang>(cleo, [&] { heard += 'c'; });
+        if (heard.size() == 1)
+            bell.on<Rang>(cleo, [&] { heard += 'c'; });
     });
     bell.on<Rang>(ben, [&] { heard += 'b'; });
     bell.raise<Rang>();

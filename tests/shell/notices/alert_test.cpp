@@ -179,6 +179,7 @@ TEST_F(Alert, logsNothingForAnExitThatWasCancelled)
 
 TEST_F(Alert, canBeFollowedByAnotherFromItsOwnAnswer)
 {
+    dispatcher.off<ExitSessionAnswer>(life);
     dispatcher.on<ExitSessionAnswer>(life, [this] { alert.show(u"Rate this class"_s); });
     alert.show(u"Leave?"_s, {}, u"vcExitSession"_s);
     alert.pressFirst();

@@ -151,6 +151,7 @@ TEST_F(Handling, highlighterStrokesStayWhereTheyMark)
 TEST_F(Handling, aReplacedShapeStillReportsItsRelease)
 {
     std::weak_ptr<ShapesOutterContainer> old = square;
+    square->off<ShapeUpdate>(life);
     square->on<ShapeUpdate>(life, [&] {
         canvas->remove(*square);
         square = nullptr;
