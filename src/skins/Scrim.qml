@@ -14,6 +14,13 @@ FocusScope {
     property Item keyboardWas // where nothing is named beneath
     signal pressedBeside
 
+    // What stands above has the keyboard, and gives it back when it goes. From there it has to find the way here.
+    function waitForKeyboard() {
+        for (let item = scrim; item.parent && !item.parent.enabled; item = item.parent) {
+            if (item instanceof FocusScope || item instanceof Loader)
+                item.focus = true;
+        }
+    }
     function take() {
         if (shown) {
             Hanging.close();
@@ -26,7 +33,7 @@ FocusScope {
                 if (enabled)
                     forceActiveFocus();
                 else
-                    focus = true; // what stands above has the keyboard, and gives it back when it goes
+                    waitForKeyboard();
             }
         } else {
             if (beneath) {

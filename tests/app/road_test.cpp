@@ -151,6 +151,32 @@ TEST(Road, staysClosedToTheKeyboardTooWhileAnUpdateMustBeInstalled)
     EXPECT_EQ(tablet.system.opened.size(), 1) << "the only button in reach installs";
 }
 
+TEST(Road, closesWhatStoodBeneathAnOfferedUpdateByKey)
+{
+    for (const bool isOfferedFirst : {true, false}) {
+        Tablet tablet;
+        AppUpdate& update = tablet.program.application().update;
+        tablet.tap(Tablet::text("DVEnterClsLnk"));
+        tablet.wait(600ms);
+        if (isOfferedFirst)
+            update.offer("1.6.6", "2.0", false);
+        emit tablet.system.linkReceived("openclassroom-invites://" + tablet.room.presenterLink());
+        tablet.wait(8s);
+        const auto isAdvised = [&] {
+            return tablet.program.liveClass()->bar()->property("echoAdviceShown").toBool();
+        };
+        ASSERT_TRUE(isAdvised());
+        if (!isOfferedFirst)
+            update.offer("1.6.6", "2.0", false);
+        tablet.wait(300ms);
+        tablet.press(Qt::Key_Escape);
+        EXPECT_TRUE(isAdvised());
+        tablet.tap(Tablet::text("btnCancel"));
+        tablet.press(Qt::Key_Escape);
+        EXPECT_FALSE(isAdvised()) << isOfferedFirst;
+    }
+}
+
 // Android leaves the program when nobody takes the key.
 TEST(Road, asksWhetherToLeaveTheClassWhateverHadTheKeyboard)
 {
