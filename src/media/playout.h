@@ -5,6 +5,7 @@
 #include "media/player.h"
 #include "media/sounddecoder.h"
 #include "media/soundtrack.h"
+#include "media/videodecoder.h"
 #include "rtmp/stream.h"
 
 #include <variant>

@@ -78,22 +78,12 @@ bool SoundDecoder::open(const SoundPayload& payload)
         m_speex = std::make_unique<Speex>();
         return true;
     }
-    const AVCodec* const decoder = avcodec_find_decoder(m_codec);
-    if (!decoder)
-        return false;
-    CodecContext context(avcodec_alloc_context3(decoder));
-    context->sample_rate = m_rate;
-    av_channel_layout_default(&context->ch_layout, m_channels);
-    if (m_codec == AV_CODEC_ID_AAC && !m_setup.isEmpty()) {
-        context->extradata =
-            static_cast<uint8_t*>(av_mallocz(size_t(m_setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE));
-        std::memcpy(context->extradata, m_setup.data(), size_t(m_setup.size()));
-        context->extradata_size = int(m_setup.size());
-    }
-    if (avcodec_open2(context.get(), decoder, nullptr) < 0)
-        return false;
-    m_context = std::move(context);
-    return true;
+    m_context = openDecoder(m_codec, m_codec == AV_CODEC_ID_AAC ? m_setup : QByteArray(),
+                            [this](AVCodecContext& context) {
+                                context.sample_rate = m_rate;
+                                av_channel_layout_default(&context.ch_layout, m_channels);
+                            });
+    return m_context != nullptr;
 }
 
 void SoundDecoder::takeSpeex(QByteArrayView data)

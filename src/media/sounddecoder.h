@@ -1,7 +1,8 @@
 #pragma once
 
+#include "media/codec.h"
+#include "media/frame.h"
 #include "media/sound.h"
-#include "media/videodecoder.h"
 
 #include <span>
 #include <vector>

@@ -18,8 +18,6 @@ bool isVp6(AVCodecID codec) { return codec == AV_CODEC_ID_VP6F || codec == AV_CO
 
 } // namespace
 
-void CodecCloser::operator()(AVCodecContext* context) const { avcodec_free_context(&context); }
-
 bool VideoDecoder::open(AVCodecID codec, QByteArray setup)
 {
     if (m_context && codec == m_codec && setup == m_setup)
@@ -28,22 +26,12 @@ bool VideoDecoder::open(AVCodecID codec, QByteArray setup)
     m_setup = std::move(setup);
     m_waitsForKey = true;
     m_context.reset();
-    const AVCodec* const decoder = avcodec_find_decoder(codec);
-    if (!decoder || m_setup.size() > longestSetup)
-        return false;
-    CodecContext context(avcodec_alloc_context3(decoder));
-    context->max_pixels = mostPixels;
-    context->thread_count = 1;
-    if (!m_setup.isEmpty()) {
-        context->extradata =
-            static_cast<uint8_t*>(av_mallocz(size_t(m_setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE));
-        std::memcpy(context->extradata, m_setup.data(), size_t(m_setup.size()));
-        context->extradata_size = int(m_setup.size());
-    }
-    if (avcodec_open2(context.get(), decoder, nullptr) < 0)
-        return false;
-    m_context = std::move(context);
-    return true;
+    if (m_setup.size() <= longestSetup)
+        m_context = openDecoder(codec, m_setup, [](AVCodecContext& context) {
+            context.max_pixels = mostPixels;
+            context.thread_count = 1;
+        });
+    return m_context != nullptr;
 }
 
 bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures,

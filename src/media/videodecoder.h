@@ -1,19 +1,11 @@
 #pragma once
 
+#include "media/codec.h"
 #include "media/frame.h"
-#include "media/payload.h"
 
 #include <deque>
 
-struct AVCodecContext;
-
 namespace media {
-
-struct CodecCloser
-{
-    void operator()(AVCodecContext* context) const;
-};
-using CodecContext = std::unique_ptr<AVCodecContext, CodecCloser>;
 
 // One stream's pictures. What a peer sends can't make it take much memory, whatever size it claims.
 class VideoDecoder

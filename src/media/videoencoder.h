@@ -1,7 +1,8 @@
 #pragma once
 
+#include "media/codec.h"
+#include "media/frame.h"
 #include "media/ratecontrol.h"
-#include "media/videodecoder.h"
 
 namespace media {
 
