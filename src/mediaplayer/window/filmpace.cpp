@@ -39,7 +39,8 @@ void FilmPace::move(double second, bool isPlaying)
 
 void FilmPace::turn(int second, bool isPlaying)
 {
-    move(std::clamp(place(), double(second), second + 0.999), isPlaying);
+    const double known = m_check.active() ? second + 0.5 : place(); // just joined: half a second off at most
+    move(std::clamp(known, double(second), second + 0.999), isPlaying);
 }
 
 void FilmPace::read(const MediaEntry& latest)

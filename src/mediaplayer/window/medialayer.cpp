@@ -157,6 +157,8 @@ void MediaLayer::launchPlayerInPreviosState()
     }
     if (!m_isClosed)
         followState();
+    else if (m_frame.isShown()) // by a user who was quicker than the list
+        m_frame.hide();
     raise(MediaPlayerReady{});
 }
 
