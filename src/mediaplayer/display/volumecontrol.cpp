@@ -26,7 +26,8 @@ void VolumeControl::changeVolume(const QString& state)
     const bool muted = state == QLatin1String("m");
     if ((!muted && state != QLatin1String("um")) || std::exchange(m_isMutedForAll, muted) == muted)
         return;
-    muted ? mute() : unmute();
+    if (m_controls.isMuted() != muted)
+        muted ? mute() : unmute();
 }
 
 void VolumeControl::reset()

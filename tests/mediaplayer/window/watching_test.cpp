@@ -153,6 +153,7 @@ TEST_F(Watching, whoMutesAFilmForHimselfHearsNothingOfTheNext)
     wait(3s);
     ann.screen().changeMute(true);
     petra.open("Volcanoes");
+    petra.screen().updatePlayerVolume(6);
     wait(2s);
     EXPECT_TRUE(ann.screen().controls()->isMuted());
     EXPECT_FALSE(petra.screen().controls()->isMuted());
@@ -161,6 +162,7 @@ TEST_F(Watching, whoMutesAFilmForHimselfHearsNothingOfTheNext)
         wait(1s);
         EXPECT_EQ(ann.screen().controls()->isMuted(), muted) << "the newest word counts";
     }
+    EXPECT_EQ(petra.screen().controls()->volume(), 6) << "as before";
 }
 
 // One had put it away while another closed it.
