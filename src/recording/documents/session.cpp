@@ -57,4 +57,10 @@ int Session::tabAt(Time time) const
     return int(tabs.size()) - 1; // the last one stays on show until the end
 }
 
+Time Session::nextShown(Time time) const
+{
+    const int tab = tabAt(time);
+    return tab < 0 ? time : std::clamp(tabs[size_t(tab)].start, time, std::max(time, length));
+}
+
 } // namespace recording

@@ -42,6 +42,7 @@ struct Session
     // Of the tab on show. Where one ends the next begins; a gap between two belongs to the later one. -1 only
     // without any tabs.
     int tabAt(Time time) const;
+    Time nextShown(Time time) const; // when there is a tab to see: `time`, or after a gap
 };
 
 } // namespace recording

@@ -8,9 +8,11 @@ MoviePlayer::MoviePlayer(const Playback& playback, MovieScene::Kind kind)
     : m_playback(playback), m_scene(kind)
 {
     playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
-        if (!m_playback.gate.isWanted()) // all has stopped, and all goes on together
-            goOn();
+        const bool isWanted = m_playback.gate.isWanted();
+        if (std::exchange(m_wasWanted, isWanted) != isWanted)
+            m_isPlayingAlone.reset();
         follow();
+        tell();
     });
 }
 
@@ -24,26 +26,30 @@ void MoviePlayer::open(const Tab& tab)
 
 void MoviePlayer::apply(const EventRecord& record)
 {
-    const MovieScene before = m_scene;
+    const Time before = m_scene.since;
     m_scene.apply(record);
-    if (before.since != m_scene.since) // somebody did something with the film
-        m_stoppedAt.reset();
+    if (before != m_scene.since) // somebody did something with the film
+        m_isPlayingAlone.reset();
 }
 
-void MoviePlayer::goOn()
+void MoviePlayer::beginAnew()
 {
-    if (std::exchange(m_stoppedAt, std::nullopt))
-        emit changed();
+    m_isPlayingAlone.reset();
+    if (m_film && m_film->hasFailed())
+        m_address.clear(); // show() loads it again
 }
 
 void MoviePlayer::mouseClickMoviePlayPauseButton()
 {
-    if (m_stoppedAt)
-        m_stoppedAt.reset();
-    else if (m_scene.isPlaying)
-        m_stoppedAt = m_scene.placeAt(m_now);
+    if (!m_film)
+        return;
+    const bool plays = !isPlaying();
+    if (plays && classPlays())
+        m_isPlayingAlone.reset();
+    else
+        m_isPlayingAlone = plays;
     follow();
-    emit changed();
+    tell();
 }
 
 void MoviePlayer::show(Time now)
@@ -52,28 +58,42 @@ void MoviePlayer::show(Time now)
     const bool isPlayable = !m_scene.isForeign && !m_scene.address.isEmpty();
     const QString address =
         isPlayable && (m_scene.isShown || m_scene.isPlaying) ? m_scene.address : QString();
-    const bool isOther = std::exchange(m_address, address) != address;
-    if (isOther) {
-        m_stoppedAt.reset();
+    if (std::exchange(m_address, address) != address) {
+        m_isPlayingAlone.reset();
         m_film.reset();
         if (!address.isEmpty()) {
             m_film = std::make_unique<VideoPlayer>(m_playback, address);
             m_film->setMuted(m_isMuted);
+            connect(m_film.get(), &VideoPlayer::ended, this, [this] {
+                if (!m_isPlayingAlone)
+                    return;
+                m_isPlayingAlone = false;
+                follow();
+                tell();
+            });
         }
+        emit changed();
     }
     follow();
-    const bool isOver = m_scene.kind == MovieScene::LiveVideo && m_film && m_film->hasEnded();
-    const bool isShown = m_scene.isOn() && !isOver;
-    if (std::exchange(m_wasPlaying, isPlaying()) != isPlaying() ||
-        std::exchange(m_isShown, isShown) != isShown || std::exchange(m_box, m_scene.box) != m_scene.box ||
-        isOther)
-        emit changed();
+    tell();
 }
 
 void MoviePlayer::follow()
 {
-    if (m_film)
-        m_film->follow(m_stoppedAt.value_or(m_scene.placeAt(m_now)), isPlaying());
+    if (m_film && m_isPlayingAlone)
+        m_film->playAlone(*m_isPlayingAlone);
+    else if (m_film)
+        m_film->follow(m_scene.placeAt(m_now), m_scene.isPlaying);
+}
+
+void MoviePlayer::tell()
+{
+    const bool isOver = m_scene.kind == MovieScene::LiveVideo && m_film && m_film->hasEnded();
+    const bool isShown = m_scene.isOn() && !isOver;
+    const bool isOther = std::exchange(m_wasPlaying, isPlaying()) != isPlaying();
+    if (std::exchange(m_isShown, isShown) != isShown || std::exchange(m_box, m_scene.box) != m_scene.box ||
+        isOther)
+        emit changed();
 }
 
 void MoviePlayer::end()

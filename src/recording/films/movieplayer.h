@@ -26,6 +26,7 @@ public:
     void open(const Tab& tab) override;
     void apply(const EventRecord& record) override;
     void show(Time now) override;
+    void beginAnew() override;
     void end() override;
     void close() override { end(); }
     void setMuted(bool muted) override;
@@ -36,16 +37,18 @@ public:
     QRectF box() const { return m_scene.box; }
     VideoPlayer* film() const { return m_film.get(); }
 
-    // This user can stop the film alone, until somebody in the class or he himself lets it go on.
-    bool isPlaying() const { return m_scene.isPlaying && !m_stoppedAt; }
+    // This user can stop the film, or play it in a class that stands still, until somebody in the class does
+    // something with it, or all stop or go on together.
+    bool isPlaying() const { return m_isPlayingAlone.value_or(classPlays()); }
     Q_INVOKABLE void mouseClickMoviePlayPauseButton();
 
 signals:
     void changed();
 
 private:
+    bool classPlays() const { return m_scene.isPlaying && m_playback.gate.isWanted(); }
     void follow();
-    void goOn();
+    void tell();
 
     const Playback& m_playback;
     StartsOfTabs<MovieScene> m_movieStarts;
@@ -55,7 +58,8 @@ private:
     std::unique_ptr<VideoPlayer> m_film;
     QString m_address; // of the film that is there
     QRectF m_box;
-    std::optional<Time> m_stoppedAt; // by this user, a place in the film
+    std::optional<bool> m_isPlayingAlone; // otherwise with the class
+    bool m_wasWanted = false;             // that the class plays
     bool m_isShown = false;
     bool m_wasPlaying = false; // when that was told last
     bool m_isMuted = false;

@@ -33,13 +33,25 @@ void VideoPlayer::follow(Time place, bool isPlaying)
     m_hasEnded = m_duration > 0ms && place >= m_duration;
     if (m_hasEnded)
         place = m_duration;
-    const bool isPaused = !isPlaying || m_hasEnded || !m_gate.runs();
-    if (std::exchange(m_isPaused, isPaused) != isPaused)
-        m_player->pause(isPaused);
+    setPaused(!isPlaying || m_hasEnded || !m_gate.runs());
     if (!m_isReady)
         m_wanted = place;
     else if (!m_hasEnded && std::chrono::abs(place - (m_wait ? m_wanted : m_player->time())) > tolerance)
         seek(place);
+}
+
+void VideoPlayer::playAlone(bool isPlaying)
+{
+    const bool isAtEnd = m_duration > 0ms && m_player->time() + tolerance >= m_duration;
+    if (isPlaying && m_isPaused && isAtEnd)
+        seek(0ms);
+    setPaused(!isPlaying);
+}
+
+void VideoPlayer::setPaused(bool isPaused)
+{
+    if (std::exchange(m_isPaused, isPaused) != isPaused)
+        m_player->pause(isPaused);
 }
 
 void VideoPlayer::seek(Time place)
@@ -106,7 +118,8 @@ void VideoPlayer::hear(media::Report report)
         if (m_duration == 0ms || m_player->time() + 1s < m_duration) {
             m_wanted = m_player->time();
             wait();
-        }
+        } else
+            emit ended();
         break;
     case Report::InvalidTime:
         m_isBeyond = true; // of what has come so far

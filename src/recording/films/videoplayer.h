@@ -26,6 +26,7 @@ public:
     VideoPlayer(const Playback& playback, const QString& address);
 
     void follow(Time place, bool isPlaying); // the film should be there now, and run or not
+    void playAlone(bool isPlaying);          // or stand, wherever it is
     void setMuted(bool muted) { m_player->setVolume(muted ? 0 : 1); }
 
     media::Picture* picture() const { return &m_player->picture(); }
@@ -37,9 +38,11 @@ public:
 
 signals:
     void changed();
+    void ended(); // it has been played to its end
     void pointerMoved();
 
 private:
+    void setPaused(bool isPaused);
     void hear(media::Report report);
     void take(const QString& handler, const ValueList& arguments);
     void seek(Time place);

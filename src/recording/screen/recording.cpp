@@ -64,6 +64,7 @@ void Recording::fail()
 // The tracks hold the gate while they aren't ready, so that all of them start together.
 void Recording::jump(Time time)
 {
+    m_tracks.beginAnew();
     goTo(std::clamp(time, 0ms, m_playback.session.length));
     m_gate.setWanted(true);
 }
@@ -100,10 +101,23 @@ void Recording::runningTimerMaster()
             streams = part.track->time();
     }
     m_clock.run(streams);
+    if (!streams)
+        skipGap();
     const Time length = m_playback.session.length;
     goTo(std::min(m_clock.time(), length));
     if (m_clock.time() >= length)
         end();
+}
+
+// Between two tabs there is nothing to see. Where nobody speaks either the class goes on at the next one.
+void Recording::skipGap()
+{
+    const Time now = m_clock.time();
+    Time next = m_playback.session.nextShown(now);
+    for (const Parts::Named& part : m_parts.tracks)
+        next = std::min(next, part.track->nextStream(now).value_or(next));
+    if (next > now)
+        m_clock.set(next);
 }
 
 void Recording::end()

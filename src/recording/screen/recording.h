@@ -75,6 +75,7 @@ private:
     void jump(Time time);
     void followGate();
     void runningTimerMaster();
+    void skipGap();
     void end();
     void setMuted(bool muted);
 

@@ -19,6 +19,12 @@ void TrackPlayer::goTo(Time now)
         track->show(now);
 }
 
+void TrackPlayer::beginAnew()
+{
+    for (Track* track : m_tracks)
+        track->beginAnew();
+}
+
 void TrackPlayer::open(int tab)
 {
     m_tab = tab;

@@ -15,6 +15,7 @@ public:
     const std::vector<Track*>& tracks() const { return m_tracks; }
 
     void goTo(Time now);
+    void beginAnew();
     void forget() { m_tab = -1; } // the next moment begins with an empty tab
     int tab() const { return m_tab; }
 

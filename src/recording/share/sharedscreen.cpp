@@ -22,13 +22,13 @@ SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
             createSSRecView();
     };
     m_connections.on<Connections::Opened>(m_life, goOn);
-    m_connections.on<Connections::Renewed>(m_life, [this] { removeSSObject(); });
+    m_connections.on<Connections::Renewed>(m_life, [this] { m_loadsAgain = true; });
     m_connections.on<Connections::Lost>(m_life, [this] { removeSSObject(); });
     m_connections.on<Connections::ShareServer>(m_life, [this, goOn](const auto& server) {
         if (server.isOpen)
             goOn();
         else if (m_player && !m_player->isBuffering())
-            removeSSObject(); // and show() tries again
+            m_loadsAgain = true; // a class that stands still keeps the picture
         else
             finish();
     });
@@ -60,8 +60,8 @@ void SharedScreen::apply(const EventRecord& record)
 
 void SharedScreen::show(Time now)
 {
-    const bool isBack = now < std::exchange(m_now, now);
-    if (m_wanted != m_shown || (isBack && m_isOver)) {
+    m_now = now;
+    if (m_wanted != m_shown || m_loadsAgain) {
         removeSSObject();
         m_shown = m_wanted;
         if (m_shown)
@@ -129,7 +129,7 @@ void SharedScreen::removeSSObject()
     m_player.reset();
     m_shown.reset();
     m_pointer.reset();
-    m_isOver = false;
+    m_isOver = m_loadsAgain = false;
     m_hold.release();
     emit changed();
     emit pointerMoved();

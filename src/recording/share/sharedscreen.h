@@ -26,6 +26,7 @@ public:
     void open(const Tab& tab) override;
     void apply(const EventRecord& record) override;
     void show(Time now) override;
+    void beginAnew() override { m_loadsAgain |= m_isOver; }
     void end() override { removeSSObject(); }
     void close() override { removeSSObject(); }
     QString describe() const override;
@@ -58,6 +59,7 @@ private:
     std::optional<Share> m_wanted; // by the records
     std::optional<Share> m_shown;  // or being opened
     bool m_isOver = false;         // it has come to its end, or can't be played
+    bool m_loadsAgain = false;     // with the next moment
     Time m_now{0};
     std::unique_ptr<AudioVideoPlayer> m_player;
     std::optional<QPoint> m_pointer;

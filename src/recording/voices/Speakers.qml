@@ -36,7 +36,7 @@ Rectangle {
         }
         PlainText {
             width: parent.width
-            text: view.container.voices.join(", ")
+            text: view.container.voices.filter(name => name !== "").join(", ")
             font: Theme.label
             color: Theme.inkOnStage
             horizontalAlignment: Text.AlignHCenter

@@ -8,7 +8,9 @@ namespace recording {
 
 Connections::Connections(Playback& playback)
     : m_playback(playback), m_reconnection(playback.platform.scheduler, [this] { connect(); })
-{}
+{
+    playback.gate.on<ReadinessGate::Changed>(m_life, [this] { renew(); });
+}
 
 void Connections::open()
 {
@@ -44,20 +46,28 @@ void Connections::hear(const rtmp::Status& status)
 void Connections::opened()
 {
     const bool isFirst = !std::exchange(m_wasOpen, true);
-    const bool wasIdle = std::exchange(m_isIdle, false);
+    m_isRenewed = std::exchange(m_isIdle, false) || m_isRenewed;
     m_reconnection.end();
     const auto hold = std::move(m_hold); // until everybody has begun to load
     if (isFirst)
         raise<Opened>();
-    else if (wasIdle)
-        raise<Renewed>();
+    else if (m_isRenewed)
+        renew();
     else
         raise<Returned>();
 }
 
+void Connections::renew()
+{
+    if (m_isRenewed && m_playback.gate.isWanted()) {
+        m_isRenewed = false;
+        raise<Renewed>();
+    }
+}
+
 void Connections::lost()
 {
-    m_isIdle = false;
+    m_isIdle = m_isRenewed = false;
     m_hold = m_playback.gate.hold(ReadinessGate::Connection);
     m_share.reset();
     m_reconnection.begin();

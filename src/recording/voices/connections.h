@@ -23,7 +23,9 @@ public:
     {
         static constexpr auto name = "returned";
     };
-    struct Renewed // as Returned, but nobody knows that it was gone: the server had closed it as idle
+    // As Returned, but nobody knows that it was gone: the server had closed it as idle. What stands still
+    // keeps its last picture, so this comes only when the class goes on.
+    struct Renewed
     {
         static constexpr auto name = "renewed";
     };
@@ -48,6 +50,7 @@ private:
     void connect();
     void hear(const rtmp::Status& status);
     void opened();
+    void renew();
     void lost();
     void hearShare(bool isOpen);
 
@@ -56,7 +59,9 @@ private:
     Reconnection m_reconnection;
     ReadinessGate::Hold m_hold;
     bool m_wasOpen = false;
-    bool m_isIdle = false; // the server has announced that it will close
+    bool m_isIdle = false;    // the server has announced that it will close
+    bool m_isRenewed = false; // and nobody has heard of it yet
+    Lifetime m_life;
 };
 
 } // namespace recording

@@ -15,13 +15,19 @@ FlvController::FlvController(Playback& playback, Connections& connections)
       m_container(playback, connections)
 {
     playback.session.length = std::max(playback.session.length, m_list.recDuration);
-    connections.on<Connections::Opened>(m_life, [this] { beginAnew(); });
-    connections.on<Connections::Renewed>(m_life, [this] { beginAnew(); });
+    connections.on<Connections::Opened>(m_life, [this] { loadAnew(); });
+    connections.on<Connections::Renewed>(m_life, [this] { loadAnew(); });
     connections.on<Connections::Lost>(m_life, [this] { m_container.RecAVContainerRemoveAllVideos(); });
     connections.on<Connections::Returned>(m_life, [this] { goOn(); });
 }
 
 void FlvController::beginAnew()
+{
+    if (m_container.forgetWhoEnded())
+        m_nextMediaInfoTime = 0ms;
+}
+
+void FlvController::loadAnew()
 {
     m_container.RecAVContainerRemoveAllVideos();
     getNewMediaInfo(m_now);

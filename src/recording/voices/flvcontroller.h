@@ -21,10 +21,12 @@ public:
     void open(const Tab&) override {}
     void apply(const EventRecord&) override {}
     void show(Time now) override;
+    void beginAnew() override;
     void end() override { m_container.createRestoredView(); }
     void close() override { m_container.RecAVContainerRemoveAllVideos(); }
     void setMuted(bool muted) override { m_container.muteUnmuteVideos(muted); }
     std::optional<Time> time() const override;
+    std::optional<Time> nextStream(Time now) const override { return m_list.nextStream(now); }
     QString describe() const override;
 
     bool hasStreams() const { return !m_list.flvInfoCollection.empty(); }
@@ -32,7 +34,7 @@ public:
 
 private:
     void getNewMediaInfo(Time now);
-    void beginAnew();
+    void loadAnew();
     void goOn();
 
     Playback& m_playback;

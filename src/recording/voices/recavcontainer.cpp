@@ -20,16 +20,17 @@ RecAVContainer::RecAVContainer(const Playback& playback, const Connections& conn
 
 void RecAVContainer::showVideos(const std::vector<const RecordedStream*>& streams, Time now)
 {
-    m_now = now; // whoever begins to load stops the clock, and all follow at once
-    QStringList gone;
+    QStringList gone; // also whoever isn't on yet, but was: his old picture says nothing
     for (const auto& tile : m_tiles) {
-        if (std::find(streams.begin(), streams.end(), &tile->stream) == streams.end())
+        const bool isListed = std::find(streams.begin(), streams.end(), &tile->stream) != streams.end();
+        if (!isListed || (isOn(*tile) && tile->stream.stTime > now))
             gone.append(tile->name());
     }
+    m_now = now; // whoever begins to load stops the clock, and all follow at once
     for (const QString& name : std::as_const(gone))
         RecAVContainerRemoveVideo(name);
     for (const RecordedStream* each : streams) {
-        if (!find(each->vidName))
+        if (!find(each->vidName) && !m_ended.contains(each->vidName))
             add(*each);
     }
     follow(now);
@@ -68,13 +69,18 @@ void RecAVContainer::starve(StreamTile& tile)
 }
 
 // A stream may end a moment before its time in the list. Until then its last picture stays, as after a jump.
+// One that ends much earlier would only hold the class up again whenever somebody else comes or goes.
 void RecAVContainer::complete(const StreamTile& tile)
 {
-    if (tile.stream.etTime > m_now + lastMoment)
-        RecAVContainerRemoveVideo(QString(tile.name()));
-    else
+    if (tile.stream.etTime <= m_now + lastMoment) {
         buffering();
+        return;
+    }
+    m_ended.insert(tile.name());
+    RecAVContainerRemoveVideo(QString(tile.name()));
 }
+
+bool RecAVContainer::forgetWhoEnded() { return !std::exchange(m_ended, {}).isEmpty(); }
 
 void RecAVContainer::buffering()
 {
@@ -109,6 +115,7 @@ void RecAVContainer::RecAVContainerRemoveVideo(const QString& name)
 void RecAVContainer::RecAVContainerRemoveAllVideos()
 {
     const auto tiles = std::exchange(m_tiles, {});
+    m_ended.clear();
     m_maxView.RemoveAllMaxVideos();
     lay();
     buffering();

@@ -22,6 +22,7 @@ public:
     // And no others. Whoever comes later only loads until then.
     void showVideos(const std::vector<const RecordedStream*>& streams, Time now);
     void follow(Time now);
+    bool forgetWhoEnded(); // they are tried again; false when nobody had
     void RecAVContainerRemoveVideo(const QString& name);
     void RecAVContainerRemoveAllVideos();
     void muteUnmuteVideos(bool muted);
@@ -55,6 +56,7 @@ private:
     const Playback& m_playback;
     const Connections& m_connections;
     std::vector<std::unique_ptr<StreamTile>> m_tiles;
+    QSet<QString> m_ended; // before their time, or missing
     MaxViewContainer m_maxView;
     bool m_isMaxState = false;
     bool m_isMuted = false;

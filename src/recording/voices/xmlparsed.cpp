@@ -82,6 +82,16 @@ std::vector<const RecordedStream*> XMLParsed::comingAt(Time time) const
     return coming;
 }
 
+std::optional<Time> XMLParsed::nextStream(Time now) const
+{
+    std::optional<Time> next;
+    for (const RecordedStream& each : flvInfoCollection) {
+        if (each.etTime >= now)
+            next = std::min(next.value_or(Time::max()), std::max(each.stTime, now));
+    }
+    return next;
+}
+
 std::optional<Time> XMLParsed::nextChange(Time after) const
 {
     std::optional<Time> next;

@@ -30,6 +30,7 @@ struct XMLParsed
     // Those who are on at a moment, both ends of their time included.
     std::vector<const RecordedStream*> runningAt(Time time) const;
     std::vector<const RecordedStream*> comingAt(Time time) const; // who will be on soon
+    std::optional<Time> nextStream(Time now) const;               // begins then; `now` while one is on
     std::optional<Time> nextChange(Time after) const;             // of either
 
 private:

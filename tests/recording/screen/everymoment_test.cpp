@@ -1,8 +1,47 @@
+#include "practice/archive/diary.h"
+#include "practice/archive/people.h"
 #include "tests/recording/screen/wholeclass.h"
 
 using namespace recording;
 
 namespace {
+
+practice::PastLesson lateSpeaker()
+{
+    return {QStringLiteral("Late"), 60s, [](const QString& web) {
+                practice::Diary diary(web);
+                diary.openBoard(QStringLiteral("Board"), QStringLiteral("b"));
+                diary.speak(practice::petra, 13s, 60s);
+                return diary.finish(60s);
+            }};
+}
+
+// What a network does to somebody who looks at a past class, in turn.
+void trouble(Tablet& tablet, size_t turn, double elsewhere)
+{
+    const QString somebody = QStringLiteral("petra_v_1");
+    switch (turn % 4) {
+    case 1: // a stream is lost, and given back
+        tablet.room.lose(somebody);
+        tablet.standAt(elsewhere);
+        tablet.room.lose(somebody, false);
+        break;
+    case 2: // nobody does anything for so long that the server hangs up
+        tablet.room.idleOut();
+        tablet.time.advance(2s);
+        break;
+    case 3:
+        tablet.room.closeRecorded();
+        tablet.time.advance(3s);
+        tablet.room.closeRecorded(false);
+        tablet.time.advance(3s);
+        if (tablet.recording.state() == Recording::Over) // it goes on a little later than it stopped
+            tablet.recording.btnReplay_clickHandler();
+        break;
+    default:
+        break;
+    }
+}
 
 class EveryMoment : public testing::TestWithParam<practice::PastLesson (*)()>
 {};
@@ -33,7 +72,9 @@ TEST_P(EveryMoment, LooksTheSameAfterAJump)
     }
     EXPECT_GT(moments.size(), 150u);
     std::shuffle(moments.begin(), moments.end(), random);
-    for (const Moment& moment : moments) {
+    for (size_t i = 0; i < moments.size(); ++i) {
+        const Moment& moment = moments[i];
+        trouble(jumped, i, moments[moments.size() - 1 - i].time);
         jumped.standAt(moment.time);
         ASSERT_EQ(jumped.text(), moment.text) << moment.time;
         const auto picture = moment.picture ? std::optional(jumped.picture()) : std::nullopt;
@@ -41,6 +82,7 @@ TEST_P(EveryMoment, LooksTheSameAfterAJump)
     }
 }
 INSTANTIATE_TEST_SUITE_P(WholeClass, EveryMoment,
-                         testing::Values(practice::pastlessons::quiz, practice::pastlessons::everything));
+                         testing::Values(practice::pastlessons::quiz, practice::pastlessons::everything,
+                                         lateSpeaker));
 
 } // namespace

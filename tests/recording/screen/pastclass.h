@@ -55,6 +55,7 @@ public:
     void end() override { isOver = true; }
     void setMuted(bool muted) override { isMuted = muted; }
     std::optional<recording::Time> time() const override { return streams; }
+    std::optional<recording::Time> nextStream(recording::Time) const override { return next; }
     QString describe() const override
     {
         QString text = m_tab;
@@ -63,7 +64,7 @@ public:
         return text;
     }
 
-    std::optional<recording::Time> streams;
+    std::optional<recording::Time> streams, next;
     std::chrono::milliseconds loadingTime{0};
     recording::ReadinessGate::Hold loading;
     recording::Time shown{-1};

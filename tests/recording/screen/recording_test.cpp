@@ -88,6 +88,23 @@ TEST(Recording, ShowsAfterAJumpWhatPlayingShows)
     }
 }
 
+TEST(Recording, SkipsTheTimeInWhichThereIsNothing)
+{
+    Player player;
+    player.documents[u"session"_s] =
+        R"(<s et="600000"><t t="20000" et="100000"/><t t="120000" et="600000"/></s>)";
+    player.open();
+    player.time.advance(1s);
+    EXPECT_EQ(player.track->shown, 21s);
+    player.recording.changeSliderValueHandler(99'000);
+    player.track->next = 110s; // somebody speaks then
+    player.time.advance(2s);
+    EXPECT_EQ(player.track->shown, 111s);
+    player.track->next.reset();
+    player.time.advance(2s);
+    EXPECT_EQ(player.track->shown, 122s);
+}
+
 TEST(Recording, GoesWithTheStreamsAndNeverBack)
 {
     Player player;

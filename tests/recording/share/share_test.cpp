@@ -62,6 +62,7 @@ protected:
     {
         const Tab& tab = playback.session.tabs.front();
         if (time < shownTime || shownTime < 0ms) {
+            share->beginAnew();
             share->open(tab);
             next = 0;
         }

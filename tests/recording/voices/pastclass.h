@@ -39,6 +39,7 @@ protected:
     {
         now = time;
         ran = 0ms;
+        voices->beginAnew();
         show();
         gate.setWanted(true);
     }

@@ -129,6 +129,39 @@ TEST_F(PastClass, KeepsAVoiceInItsPlaceAfterASilence)
     }
 }
 
+// One that ends long before its time holds nobody up when others come and go.
+TEST_F(FarClass, ForgetsWhoHasEndedUntilTheNextJump)
+{
+    room.recorded().add(u"short"_s, practice::record(practice::Scene::Camera, 10s));
+    open(R"(<r et="40000">
+        <m m="ann" st="0" et="38000" d="38000"/><m m="short" st="0" et="38000" d="38000"/>
+        <m m="ben" st="15000" et="20000" d="5000" pm="ann,short"/>
+        <m m="carl" st="25000" et="30000" d="5000" pm="ann,short"/></r>)");
+    while (now < 13s)
+        run(tick);
+    EXPECT_EQ(voices->describe(), u"ann"_s);
+    stood = 0ms;
+    run(20s);
+    EXPECT_EQ(stood, 0ms);
+    jump(5s);
+    run(1s);
+    EXPECT_EQ(voices->describe(), u"ann short"_s);
+}
+
+// Whoever is on now begins anew there: his old place says nothing about the time.
+TEST_F(PastClass, GoesBackToJustBeforeSomebodyBegins)
+{
+    open(R"(<r et="40000"><m m="ann" st="3000" et="40000" d="37000"/></r>)");
+    run(20s);
+    jump(500ms);
+    run(2s);
+    EXPECT_LT(now, 3s);
+    run(2s);
+    EXPECT_EQ(voices->describe(), u"ann"_s);
+    EXPECT_LT(now, 5s);
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
 TEST_F(PastClass, WaitsForALostConnectionAndGoesOnTogether)
 {
     open(fourPeople);
