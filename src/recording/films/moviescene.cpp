@@ -9,6 +9,7 @@ namespace recording {
 namespace {
 
 constexpr QRectF usualBox(106, 79, 600, 450);
+constexpr QRectF boxFromTab(200, 200, 600, 450); // of films that only the tab tells of
 
 bool isOneOf(const QString& action, QStringView letters)
 {
@@ -28,19 +29,33 @@ void MovieScene::begin(const Tab& tab)
     QString running = tab.text("vu");
     if (running.indexOf(u"http"_s) == 1)
         running.remove(0, 1);
-    if (running.isEmpty() || !concerns(tab.text("vs"))) {
-        *this = MovieScene(kind);
-        return;
-    }
+    if (running.isEmpty() || !concerns(tab.text("vs")))
+        return turnTo({}, tab.start);
     if (name == tab.text("vn"))
         return; // it goes on
-    *this = MovieScene(kind);
-    name = tab.text("vn");
-    address = running;
+    turnTo(tab.text("vn"), tab.start);
+    if (address.isEmpty()) {
+        address = running;
+        box = boxFromTab;
+    }
     isForeign = tab.text("vs") == u"yPlayer";
-    box = usualBox;
     isShown = !isOneOf(tab.text("va"), u"c") && tab.text("va") != u"mi";
     stand(tab.text("st") != u"paused", readNumber(tab.text("k")).value_or(0), tab.start);
+}
+
+// The one before stops. Who comes back to a film finds it as it was left.
+void MovieScene::turnTo(const QString& film, Time time)
+{
+    if (!name.isEmpty())
+        m_others[name] = {address, box, placeAt(time), isShown};
+    const Board board = m_others.value(film, {{}, usualBox});
+    name = film;
+    address = board.address;
+    box = board.box;
+    place = board.place;
+    since = time;
+    isShown = board.isShown;
+    isPlaying = false;
 }
 
 void MovieScene::apply(const EventRecord& record)
@@ -51,16 +66,15 @@ void MovieScene::apply(const EventRecord& record)
     if (record.name() != name) {
         if (action == u"c")
             return; // another one has taken its place long ago
-        const Kind same = kind;
-        *this = MovieScene(same);
-        name = record.name();
-        address = record.text("u");
+        turnTo(record.name(), record.time());
         isForeign = record.kind() == u"yPlayer";
-        box = usualBox;
     }
-    if (action == u"z") // repeats what is known already
+    if (address.isEmpty())
+        address = record.text("u"); // the first one holds
+    if (action == u"z")             // repeats what is known already
         return;
-    const double second = record.number("k");
+    const bool keepsPlace = action == u"mi" && !record.has("k");
+    const double second = keepsPlace ? double(placeAt(record.time()).count()) / 1000 : record.number("k");
     if (action != u"l") { // that one only brings it back into sight
         box = QRectF(record.number("x", usualBox.x()), record.number("y", usualBox.y()),
                      std::clamp(record.number("w", 650) - 50, 50.0, 4000.0),
@@ -68,10 +82,7 @@ void MovieScene::apply(const EventRecord& record)
         stand(playsAfter(record), second, record.time());
     } else if (kind == LiveVideo)
         stand(true, second, record.time());
-    if (isOneOf(action, u"dmlrx"))
-        isShown = true;
-    else if (action == u"c" || action == u"mi")
-        isShown = false;
+    isShown = action != u"c" && action != u"mi";
 }
 
 bool MovieScene::playsAfter(const EventRecord& record) const

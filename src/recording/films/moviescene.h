@@ -2,6 +2,7 @@
 
 #include "recording/documents/session.h"
 
+#include <QHash>
 #include <QRectF>
 
 namespace recording {
@@ -28,9 +29,19 @@ struct MovieScene
     QRectF box;              // on the board
 
 private:
+    struct Board // of a film that another one has taken the place of
+    {
+        QString address;
+        QRectF box;
+        Time place{0};
+        bool isShown = true;
+    };
+    void turnTo(const QString& film, Time time); // or to none
     bool concerns(const QString& recordKind) const;
     bool playsAfter(const EventRecord& record) const;
     void stand(bool playing, double second, Time time);
+
+    QHash<QString, Board> m_others; // by their names
 };
 
 struct LiveScene : MovieScene

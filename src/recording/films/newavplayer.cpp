@@ -29,6 +29,8 @@ void NewAVPlayer::play()
     if (!isReady())
         return enqueue({Play, 0});
     m_wasPlaying = true;
+    if (m_isSeeking)
+        return; // it plays from there
     m_poll = m_scheduler.after(150ms, [this] { newPlay(); });
     if (!m_isBuffering)
         startBuffering();
@@ -40,6 +42,7 @@ void NewAVPlayer::seek(double second)
         second = 0;
     if (!isReady())
         return enqueue({Seek, second});
+    m_isSeeking = true;
     m_poll = m_scheduler.after(100ms, [=, this] { newSeek(second); });
     startBuffering();
 }
@@ -78,6 +81,7 @@ void NewAVPlayer::endBuffering()
 {
     m_poll.cancel();
     m_bufferTarget = 0;
+    m_isSeeking = false;
     if (m_wasPlaying)
         m_player->pause(false);
     if (std::exchange(m_isBuffering, false))

@@ -83,6 +83,7 @@ private:
     std::vector<Request> m_queue; // at most one of each action, in the order of their latest requests
     bool m_isBuffering = false;
     bool m_wasPlaying = false; // goes on when enough has come
+    bool m_isSeeking = false;  // to a place that has not come yet
     bool m_isActive = true;
     double m_bufferTarget = 0; // s; 0: none
     double m_loadedTime = 0;   // s, when it last looked

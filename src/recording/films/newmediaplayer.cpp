@@ -1,5 +1,6 @@
 #include "recording/films/newmediaplayer.h"
 
+#include "shell/addresses.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -8,10 +9,10 @@ namespace recording {
 
 namespace {
 
-constexpr int tolerance = 1;                        // s; the player counts in whole ones
-constexpr Scheduler::Duration correctionPause = 3s; // a jump takes its time to be loaded
-
-int wholeSeconds(Time time) { return int(time.count() / 1000); }
+constexpr double tolerance = 0.3;    // s, after a jump
+constexpr double longestDrift = 1.5; // s; each correction has to be loaded, too
+constexpr double lastMoment = 1;     // s; a film that is a little ahead has ended by then
+constexpr Scheduler::Duration correctionPause = 3s;
 
 } // namespace
 
@@ -23,7 +24,32 @@ NewMediaPlayer::NewMediaPlayer(const Playback& playback)
     m_player.setHasWindowButtons(false);
     m_player.setShowVolSlider(false);
     m_player.setHasWritingControl(false);
-    playback.gate.on<ReadinessGate::Changed>(m_life, [this] { follow(); });
+    const Settings& settings = playback.platform.settings;
+    const QString path = u"/cfx/st/"_s;
+    m_addresses.setOrganisation(addresses::media(settings, u"organisationMedia"_s, path));
+    m_addresses.setOperator(addresses::media(settings, u"operatorMedia"_s, path));
+    m_player.on<mediaplayer::events::MediaActionChange>(m_life, [this] { m_isUsersOwn = true; });
+    m_player.on<mediaplayer::events::Seek>(m_life, [this] { m_isUsersOwn = true; });
+    playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
+        const bool isWanted = m_playback.gate.isWanted();
+        if (std::exchange(m_wasWanted, isWanted) != isWanted)
+            m_isUsersOwn = false; // all stop and go on together
+        follow();
+    });
+}
+
+void NewMediaPlayer::apply(const EventRecord& record)
+{
+    const Time before = m_scene.since;
+    m_scene.apply(record);
+    m_isMoved |= before != m_scene.since;
+    m_isUsersOwn &= record.kind() != u"mp";
+}
+
+void NewMediaPlayer::beginAnew()
+{
+    m_isMoved = true;
+    m_isUsersOwn = false;
 }
 
 void NewMediaPlayer::show(Time now)
@@ -31,11 +57,8 @@ void NewMediaPlayer::show(Time now)
     m_now = now;
     if (m_address != m_scene.address)
         load();
-    else if (m_since != m_scene.since && !m_address.isEmpty())
-        m_player.seekPlayer(wholeSeconds(m_scene.placeAt(now)));
-    m_since = m_scene.since;
-    follow();
     keepInStep();
+    follow();
     const std::pair shown(m_scene.isShown, m_scene.window);
     if (std::exchange(m_shown, shown) != shown)
         emit changed();
@@ -48,25 +71,33 @@ void NewMediaPlayer::load()
     m_isSilent = false;
     if (m_address.isEmpty())
         return;
-    m_runs = runs();
-    m_corrected = m_playback.platform.scheduler.now();
-    const int place = wholeSeconds(m_scene.placeAt(m_now));
     if (m_scene.type == u"yt") {
-        m_player.loadYouTube(m_address, place, false, m_runs);
+        m_player.loadYouTube(m_address, int(placeNow()), false, runs());
         return;
     }
-    m_player.seekValue = place;
-    m_player.isPlaying = m_runs;
+    m_player.isPlaying = runs();
     m_player.playMedia(m_address.contains(u"rtmp://"_s) ? m_address : m_addresses.of(m_address), u"wp"_s,
                        m_scene.label, m_scene.subType);
+    m_player.controlsHGp().setEnabled(true);
+    m_isMoved = true;
 }
 
+// It is asked how it stands, since it stops by itself at its end.
 void NewMediaPlayer::follow()
 {
     if (m_address.isEmpty())
         return;
-    if (const bool now = runs(); std::exchange(m_runs, now) != now)
-        now ? m_player.startPlayer() : m_player.pausePlayer();
+    followMute();
+    const int total = m_player.getTotalTime();
+    const bool isOver = total > 0 && placeNow() + lastMoment >= total;
+    const bool isRunning = !m_player.controls()->isPaused();
+    if (m_isUsersOwn || runs() == isRunning || (isOver && !isRunning))
+        return;
+    isRunning ? m_player.pausePlayer() : m_player.startPlayer();
+}
+
+void NewMediaPlayer::followMute()
+{
     const bool isSilent = m_isMuted || m_scene.isMuted;
     if (std::exchange(m_isSilent, isSilent) != isSilent)
         m_player.changeVolume(isSilent ? u"m"_s : u"um"_s);
@@ -75,15 +106,22 @@ void NewMediaPlayer::follow()
 // It has a clock of its own, which starts late when there was something to load.
 void NewMediaPlayer::keepInStep()
 {
-    const auto now = m_playback.platform.scheduler.now();
-    const int wanted = wholeSeconds(m_scene.placeAt(m_now));
-    const int total = m_player.getTotalTime();
-    if (!m_runs || m_player.screen()->isBusy() || total == 0 || wanted >= total ||
-        now - m_corrected < correctionPause)
+    if (m_address.isEmpty() || m_isUsersOwn)
         return;
-    if (std::abs(wanted - m_player.getElapsedTime()) > tolerance) {
+    const auto now = m_playback.platform.scheduler.now();
+    const int total = m_player.getTotalTime();
+    const bool isOver = total > 0 && placeNow() >= total; // it goes back to its beginning then
+    const bool isMoved = std::exchange(m_isMoved, false);
+    const bool mayDrift =
+        !runs() || isOver || total == 0 || m_player.screen()->isBusy() || now - m_corrected < correctionPause;
+    if (mayDrift && !isMoved)
+        return;
+    if (isOver)
+        m_player.pausePlayer();
+    const double place = isOver ? 0 : placeNow();
+    if (std::abs(place - m_player.elapsed()) > (isMoved ? tolerance : longestDrift)) {
         m_corrected = now;
-        m_player.seekPlayer(wanted);
+        m_player.seekPlayer(place);
     }
 }
 

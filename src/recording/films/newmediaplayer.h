@@ -31,8 +31,9 @@ public:
     explicit NewMediaPlayer(const Playback& playback);
 
     void open(const Tab& tab) override { m_scene = m_starts.of(m_playback.session, tab.index); }
-    void apply(const EventRecord& record) override { m_scene.apply(record); }
+    void apply(const EventRecord& record) override;
     void show(Time now) override;
+    void beginAnew() override;
     void end() override;
     void close() override { end(); }
     void setMuted(bool muted) override;
@@ -49,7 +50,9 @@ private:
     bool runs() const { return m_scene.isPlaying && m_playback.gate.runs(); }
     void load();
     void follow();
+    void followMute();
     void keepInStep();
+    double placeNow() const { return double(m_scene.placeAt(m_now).count()) / 1000; } // s
 
     const Playback& m_playback;
     StartsOfTabs<MediaScene> m_starts;
@@ -59,9 +62,10 @@ private:
     mediaplayer::CommonEventDispatcher m_reports; // nobody else hears what this player does
     mediaplayer::DisplayComp m_player;
 
-    QString m_address; // of what the player has now
-    Time m_since{0};   // when it was last told where to be
-    bool m_runs = false;
+    QString m_address;         // of what the player has now
+    bool m_isMoved = false;    // the class or this user has jumped
+    bool m_isUsersOwn = false; // he plays, stops or moves the film; until the next record or jump
+    bool m_wasWanted = false;  // that the class plays
     bool m_isSilent = false;
     bool m_isMuted = false; // by the user
     std::pair<bool, MediaScene::Window> m_shown{false, MediaScene::Normal};

@@ -30,8 +30,17 @@ protected:
             player.show(now);
         }
     }
+    void backTo(Time to)
+    {
+        player.beginAnew();
+        player.open(playback.session.tabs[0]);
+        next = 0;
+        now = to - 20ms;
+        play(to);
+    }
     void jump(Time to) // forwards
     {
+        player.beginAnew();
         now = to - 20ms;
         play(to);
     }
@@ -98,4 +107,75 @@ TEST_F(MediaPaneTest, standsWhileTheRecordingStands)
     gate.setWanted(true);
     play(9s);
     EXPECT_NEAR(secondSeen(), 8, 1.5);
+}
+
+TEST_F(MediaPaneTest, standsWhereTheClassStoppedIt)
+{
+    play(9900ms);
+    const double before = secondSeen();
+    play(12s);
+    EXPECT_GE(secondSeen(), before);
+    EXPECT_NEAR(secondSeen(), 9, 0.5);
+}
+
+TEST_F(MediaPaneTest, comesBackFromItsEnd)
+{
+    playback.session = Session::read(*XmlNode::read(R"(<r et="120000"><t>
+        <s s="mp" t="1000" mchange="action" maction="launch" mstate="play" mtype="wp" mURL="rtmp://practice/cfx/st/flv:film"/>
+        <s s="mp" t="80000" mchange="seek" mseek="5"/></t></r>)"));
+    backTo(0s);
+    play(70s);
+    EXPECT_TRUE(player.mediaComponent()->controls()->isPaused());
+    backTo(20s);
+    play(23s);
+    EXPECT_NEAR(secondSeen(), 22, 0.5);
+    jump(70s);
+    play(79s);
+    EXPECT_TRUE(player.mediaComponent()->controls()->isPaused());
+    play(83s); // somebody has dragged it back
+    EXPECT_NEAR(secondSeen(), 8, 0.5);
+}
+
+TEST_F(MediaPaneTest, leavesTheFilmToItsUserUntilTheClassDoesSomething)
+{
+    play(4s);
+    mediaplayer::DisplayComp& film = *player.mediaComponent();
+    EXPECT_TRUE(film.controls()->isEnabled());
+    film.changePlayPause(true);
+    play(8s);
+    EXPECT_NEAR(secondSeen(), 3, 0.5);
+    film.seekTo(50);
+    film.changePlayPause(false);
+    play(9s);
+    EXPECT_NEAR(secondSeen(), 31, 1);
+    play(15s); // and somebody has stopped it there
+    EXPECT_NEAR(secondSeen(), 9, 0.5);
+    film.changePlayPause(false);
+    play(18s);
+    EXPECT_NEAR(secondSeen(), 12, 1);
+    backTo(6s);
+    play(8s);
+    EXPECT_NEAR(secondSeen(), 7, 0.5);
+}
+
+TEST(MediaPane, looksForFilmsWhereTheSettingsSay)
+{
+    FakePlatform fake;
+    fake.settings.set(u"organisationMedia"_s, u"rtmp://school.test/films/"_s);
+    fake.settings.set(u"operatorMedia"_s, u"rtmp://operator.test/films/"_s);
+    const std::pair<QByteArray, QString> rows[] = {
+        {"os.cloud.test", u"rtmp://school.test/films/flv:film"_s},
+        {"s.cloud.test", u"rtmp://operator.test/films/flv:film"_s}};
+    for (const auto& [host, address] : rows) {
+        ReadinessGate gate;
+        TurnWorker worker{fake.time};
+        const auto root = XmlNode::read(
+            R"(<r et="60000"><t><s s="mp" t="0" mchange="action" maction="launch" mtype="wp" mURL="http://)" +
+            host + R"(/a/film.flv"/></t></r>)");
+        const Playback playback{fake.platform, worker, gate, {}, Session::read(*root), {}, {}, {}};
+        NewMediaPlayer player{playback};
+        player.apply(playback.session.tabs[0].records[0]);
+        player.show(0ms);
+        EXPECT_EQ(player.mediaComponent()->currentUrl, address);
+    }
 }

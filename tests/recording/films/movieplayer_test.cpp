@@ -133,3 +133,35 @@ TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
     EXPECT_TRUE(gate.runs());
     EXPECT_TRUE(player->film()->hasFailed());
 }
+
+TEST_F(MoviePlayerTest, goesWithTheClassUntilItsUserDoesSomethingElse)
+{
+    begin("http://host/film.flv");
+    play(3s);
+    EXPECT_TRUE(player->isPlaying());
+    gate.setWanted(false);
+    EXPECT_FALSE(player->isPlaying());
+
+    const double stood = secondSeen();
+    player->mouseClickMoviePlayPauseButton();
+    EXPECT_TRUE(player->isPlaying());
+    play(2s);
+    EXPECT_NEAR(secondSeen(), stood + 2, 0.35) << "alone, in a class that stands still";
+    player->mouseClickMoviePlayPauseButton();
+    play(1s);
+    EXPECT_NEAR(secondSeen(), stood + 2, 0.35);
+    gate.setWanted(true);
+    play(1s);
+    EXPECT_NEAR(secondSeen(), std::chrono::duration<double>(now).count() - 1, 0.35);
+
+    player->mouseClickMoviePlayPauseButton();
+    const double stopped = secondSeen();
+    play(1s);
+    EXPECT_FALSE(player->isPlaying());
+    EXPECT_NEAR(secondSeen(), stopped, 0.1);
+    player->beginAnew();
+    player->show(now = 8s);
+    play(1s);
+    EXPECT_TRUE(player->isPlaying());
+    EXPECT_NEAR(secondSeen(), std::chrono::duration<double>(now).count() - 1, 0.35);
+}

@@ -49,6 +49,14 @@ TEST(MovieScene, StandsWhereTheRecordsPutIt)
         {R"(<s s="vPlayer" n="B" u="b" a="d" st="paused" t="20000"/>)", u"B stands at 0"_s},
         {R"(<s s="vPlayer" n="B" u="b" a="d" t="20000"/><s s="vPlayer" n="A" a="c" t="21000"/>)",
          u"B plays at 10"_s},
+        {R"(<s s="vPlayer" n="B" u="b" a="h" k="5" t="20000"/>)", u"B stands at 5"_s},
+        {R"(<s s="vPlayer" n="B" u="b" a="d" t="15000"/><s s="vPlayer" n="A" a="p" k="7" t="20000"/>)",
+         u"A plays at 17"_s},
+        {R"(<s s="vPlayer" n="B" u="b" a="d" t="15000"/><s s="vPlayer" n="A" a="l" t="20000"/>)",
+         u"A stands at 5"_s},
+        {R"(<s s="vPlayer" n="A" a="mi" t="20000"/>)", u"heard at 20"_s},
+        {R"(<s s="vPlayer" n="A" a="mi" t="20000"/><s s="vPlayer" n="A" a="p" k="12" t="22000"/>)",
+         u"A plays at 20"_s},
         {R"(<s s="vPlayer" n="" a="d" t="20000"/><s s="lv" n="L" a="d" t="20000"/>)", u"A plays at 20"_s},
     };
     for (const auto& row : rows) {
@@ -58,6 +66,7 @@ TEST(MovieScene, StandsWhereTheRecordsPutIt)
         for (const EventRecord& record : read.tabs[0].records)
             scene.apply(record);
         EXPECT_EQ(told(scene, 30), row.expected) << row.records;
+        EXPECT_EQ(scene.address, scene.name.toLower()) << row.records;
     }
 }
 
@@ -73,6 +82,7 @@ TEST(MovieScene, GoesOnInTheNextTabIfTheTabSaysSo)
     EXPECT_EQ(told(starts.of(read, 2), 50), u"none"_s);
     EXPECT_EQ(told(starts.of(read, 3), 70), u"B plays at 17"_s);
     EXPECT_EQ(starts.of(read, 3).address, u"http://b"_s);
+    EXPECT_EQ(starts.of(read, 3).box, QRectF(200, 200, 600, 450));
 }
 
 // The same for the shared media player: a file was launched at second 10, it is looked at at 30.

@@ -91,3 +91,15 @@ TEST_F(NewAVPlayerTest, tellsThatThereIsNoSuchFile)
     EXPECT_EQ(take(), u" | streamNotAvailable"_s);
     EXPECT_FALSE(player.isReady());
 }
+
+TEST_F(NewAVPlayerTest, playsFromWhereItWasSentBefore)
+{
+    load(100);
+    file().describe(100);
+    time.advance(1s);
+    take();
+    player.seek(50);
+    player.play();
+    time.advance(2s);
+    EXPECT_EQ(take(), u"seek 50000, resume | bufferingStart, bufferingEnd"_s);
+}
