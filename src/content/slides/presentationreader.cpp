@@ -17,8 +17,6 @@ constexpr RetryRule untilItComes{
 // Of "…/id/folder/file.xml" the status is "…/id/id.xml".
 QString statusAddress(const QString& document)
 {
-    if (!document.contains("playerlocal"_L1))
-        return {};
     const QString folder = document.section(u'/', 0, -3);
     return folder + u'/' + folder.section(u'/', -1) + ".xml"_L1;
 }
@@ -28,9 +26,9 @@ QString statusAddress(const QString& document)
 PresentationReader::PresentationReader(Scheduler& scheduler, HttpClient& http, ContentHosts hosts,
                                        SlideAddresses addresses)
     : m_scheduler(scheduler), m_hosts(std::move(hosts)), m_addresses(std::move(addresses)),
-      m_status(statusAddress(m_addresses.document)), m_request(scheduler, http), m_more(scheduler, http)
+      m_status(m_addresses.isBeingConverted ? statusAddress(m_addresses.document) : QString()),
+      m_request(scheduler, http), m_more(scheduler, http)
 {
-    m_addresses.isBeingConverted = !m_status.isEmpty();
     m_request.forgivesFailures = true; // a conversion that goes on takes a while, and hosts stumble
     m_more.freshKey = u"n"_s;
 }

@@ -9,6 +9,7 @@ namespace {
 SlideAddresses addressesOf(const SlideLoadContainerMob::Document& document)
 {
     return {.layout = document.version == "3"_L1 ? SlideAddresses::Newer : SlideAddresses::Older,
+            .isBeingConverted = !document.isConverted && document.address.contains("playerlocal"_L1),
             .document = document.address,
             .ending = document.imageEnding};
 }

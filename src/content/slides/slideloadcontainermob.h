@@ -33,6 +33,7 @@ public:
         QString version;            // "3"; any other value means the older layout
         QString imageEnding;        // of the names of slide pictures
         QSizeF slideSize{960, 720}; // until a slide has come
+        bool isConverted = false;   // long ago, though its address may still say otherwise
     };
     SlideLoadContainerMob(const PlayerSettings& settings, const Document& document);
 

@@ -14,7 +14,7 @@ Item {
 
     Rectangle {
         anchors.fill: parent
-        color: view.board.isOnStage ? Theme.stage : Theme.surfaceSunken
+        color: view.board.isOnStage ? "#000000" : view.board.hasPages ? "#FFFFFF" : Theme.surfaceSunken
     }
     Flickable {
         id: scroller

@@ -57,8 +57,15 @@ void RecordedBoard::openContent(const Tab& tab)
             m_content->onChanged = [this] { refresh(); };
     }
     m_source = tab.source;
+    beginAnew();
     if (m_content)
         m_content->open(tab);
+}
+
+void RecordedBoard::beginAnew()
+{
+    if (m_content)
+        m_content->beginAnew();
 }
 
 // What lay on the tab already. Nobody draws in it any more.
@@ -168,7 +175,8 @@ void RecordedBoard::tell()
         m_isLate = false;
     else if (isLoading && m_isLate)
         problem = Texts::bundle().text(u"contentLate"_s);
-    const View view{contentSize(), isOnStage(), problem, m_content ? m_content->controls() : nullptr};
+    const View view{contentSize(), isOnStage(), hasPages(), problem,
+                    m_content ? m_content->controls() : nullptr};
     if (std::exchange(m_view, view) != view)
         emit changed();
     waitForContent(isLoading); // last: the clock may start

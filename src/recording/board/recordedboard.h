@@ -23,6 +23,7 @@ class RecordedBoard final : public QObject, public Track
     Q_PROPERTY(QSizeF contentSize READ contentSize NOTIFY changed) // as large as it is shown
     Q_PROPERTY(QPointF scrollPosition READ scrollPosition NOTIFY scrolled)
     Q_PROPERTY(bool isOnStage READ isOnStage NOTIFY changed)             // slides have darkness around them
+    Q_PROPERTY(bool hasPages READ hasPages NOTIFY changed)               // and pages white paper
     Q_PROPERTY(QString problem READ problem NOTIFY changed)              // why one can't be seen, for people
     Q_PROPERTY(QObject* slideControls READ slideControls NOTIFY changed) // of older slides only
 public:
@@ -31,6 +32,7 @@ public:
     void open(const Tab& tab) override;
     void apply(const EventRecord& record) override;
     void show(Time now) override;
+    void beginAnew() override;
     void close() override;
     QString describe() const override { return m_canvas->describe(); }
 
@@ -38,6 +40,7 @@ public:
     QSizeF contentSize() const { return (m_paper.size * zoom()).toSize(); }
     QPointF scrollPosition() const { return m_seen.corner(); }
     bool isOnStage() const { return m_content && m_content->slide(); }
+    bool hasPages() const { return m_content && !m_content->slide(); }
     QString problem() const { return m_view.problem; }
     QObject* slideControls() const { return m_view.controls; }
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by hand, or another window
@@ -63,6 +66,7 @@ private:
     {
         QSizeF size;
         bool isOnStage = false;
+        bool hasPages = false;
         QString problem;
         QObject* controls = nullptr;
         bool operator==(const View&) const = default;

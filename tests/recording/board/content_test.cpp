@@ -148,6 +148,18 @@ TEST(RecordedSlides, AreFetchedFromWhereTheyHaveMoved)
     EXPECT_EQ(past.host.http.requests[1].url.toString(), u"http://moved/deck-slide1_960,720.jpg"_s);
 }
 
+// It was shown to the class while it was being converted. That is long over.
+TEST(RecordedSlides, AreReadAtOnceWhateverTheirAddressSays)
+{
+    PastBoard past(R"(<t src="http://h/playerlocal/77/x/deck.xml" tt="ppt" scl=""/>)", "cType=\"true\"");
+    const Served served(past, deck);
+    past.goTo(0);
+    past.host.time.advance(1s);
+    ASSERT_EQ(past.host.http.requests.size(), 2u);
+    EXPECT_EQ(past.host.http.requests[0].url.path(), u"/playerlocal/77/x/deck.xml"_s);
+    EXPECT_EQ(past.host.http.requests[1].url.path(), u"/playerlocal/77/x/deck-slide1_960,720.jpg"_s);
+}
+
 TEST(RecordedSlides, FillTheScreen)
 {
     PastBoard past(slides, "cType=\"true\"");

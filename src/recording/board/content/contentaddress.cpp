@@ -5,28 +5,28 @@ using namespace Qt::StringLiterals;
 namespace recording {
 
 // "bucket=http://host bucket=http://host …": a cloud names a bucket in the path or in the host.
-static QString movedAddress(const Settings& settings, const QString& recorded)
+QString contentAddress(const QString& recorded)
+{
+    return recorded.contains("://"_L1) ? recorded : "http://"_L1 + recorded;
+}
+
+// "bucket=http://host bucket=http://host …": a cloud names a bucket in the path or in the host.
+QString presentationAddress(const Settings& settings, const QString& recorded)
 {
     const QString cloud = settings.text(u"storageHost"_s);
     for (const QString& row : settings.text(u"storageBuckets"_s).split(u' ', Qt::SkipEmptyParts)) {
         const QString bucket = row.section(u'=', 0, 0);
         if (recorded.contains("//"_L1 + cloud + u'/' + bucket + u'/') ||
             recorded.contains("//"_L1 + bucket + u'.' + cloud + u'/'))
-            return row.section(u'=', 1) + u'/' + recorded.section(u'/', -1);
+            return contentAddress(row.section(u'=', 1) + u'/' + recorded.section(u'/', -1));
     }
-    return recorded;
+    return contentAddress(recorded);
 }
 
-QString contentAddress(const Playback& playback, const QString& recorded)
-{
-    const QString address = movedAddress(playback.platform.settings, recorded);
-    return address.contains("://"_L1) ? address : "http://"_L1 + address;
-}
-
-PlayerSettings playerSettings(const Playback& playback, const QString& recorded)
+PlayerSettings playerSettings(const Playback& playback, const QString& address)
 {
     const Platform& platform = playback.platform;
-    const bool isSafe = contentAddress(playback, recorded).startsWith("https://"_L1, Qt::CaseInsensitive);
+    const bool isSafe = address.startsWith("https://"_L1, Qt::CaseInsensitive);
     return {.scheduler = platform.scheduler,
             .http = platform.http,
             .worker = playback.worker,

@@ -5,10 +5,11 @@
 
 namespace recording {
 
-// Where a presentation or document lies now. Files that were stored in a cloud when the class took place have
-// moved to content hosts since.
-QString contentAddress(const Playback& playback, const QString& recorded);
+QString contentAddress(const QString& recorded); // which may miss its scheme
 
-PlayerSettings playerSettings(const Playback& playback, const QString& recorded);
+// Presentations that were stored in a cloud when the class took place have moved to content hosts since.
+QString presentationAddress(const Settings& settings, const QString& recorded);
+
+PlayerSettings playerSettings(const Playback& playback, const QString& address);
 
 } // namespace recording

@@ -11,8 +11,8 @@ using namespace Qt::StringLiterals;
 namespace recording {
 
 ContentPlayer::ContentPlayer(Playback& playback, const Tab& tab)
-    : isContentZoom(playback.session.isZoomed), m_address(contentAddress(playback, tab.source)),
-      m_pages(playerSettings(playback, tab.source), isContentZoom ? PageLayout::forWideRooms : olderLayout)
+    : isContentZoom(playback.session.isZoomed), m_address(contentAddress(tab.source)),
+      m_pages(playerSettings(playback, m_address), isContentZoom ? PageLayout::forWideRooms : olderLayout)
 {
     m_pages.waitingText = u"Loading...."_s;
     const auto follow = [this] { onChanged(); };
@@ -44,7 +44,6 @@ void ContentPlayer::open(const Tab&)
     m_isTurned = true;
     m_zoom = 1;
     m_turns.clear();
-    m_triesAgain = true;
 }
 
 void ContentPlayer::apply(const EventRecord& record)

@@ -40,7 +40,6 @@ private:
     double m_zoom = 1;
     std::vector<std::pair<int, double>> m_turns; // of pages, in the order in which they were turned
     QHash<int, double> m_angles;                 // as they are shown
-    bool m_triesAgain = true;                    // and the first time
     Lifetime m_life;
 };
 

@@ -24,7 +24,7 @@ SlideDeck::Action actionOf(const Source& source)
 // "host=http://bucket/ …": the slides of that time have moved from their hosts into a cloud.
 PlayerSettings olderSettings(const Playback& playback, const Tab& tab)
 {
-    PlayerSettings settings = playerSettings(playback, tab.source);
+    PlayerSettings settings = playerSettings(playback, contentAddress(tab.source));
     const QString moved = playback.platform.settings.text(u"slideStorage"_s);
     for (const QString& row : moved.split(u' ', Qt::SkipEmptyParts))
         settings.hosts.hosts.push_back({row.section(u'=', 0, 0), row.section(u'=', 1)});
@@ -48,19 +48,14 @@ void drawTitle(display::Node& node, QSizeF size, const QString& title)
 
 SlideLoadContainer::SlideLoadContainer(Playback& playback, const Tab& tab)
     : m_settings(olderSettings(playback, tab)), m_title(tab.name),
-      m_support(addresses::support(playback.platform.settings)),
-      m_address(contentAddress(playback, tab.source)), m_basePath(playback.address.section(u'/', 0, -2)),
-      m_isScaled(tab.isScaled), m_channel(m_settings.scheduler),
-      m_request(m_settings.scheduler, m_settings.http)
+      m_support(addresses::support(playback.platform.settings)), m_address(contentAddress(tab.source)),
+      m_basePath(playback.address.section(u'/', 0, -2)), m_isScaled(tab.isScaled),
+      m_channel(m_settings.scheduler), m_request(m_settings.scheduler, m_settings.http)
 {
     m_request.freshKey = u"r"_s;
 }
 
-void SlideLoadContainer::open(const Tab& tab)
-{
-    m_action = actionOf(tab);
-    m_triesAgain = true;
-}
+void SlideLoadContainer::open(const Tab& tab) { m_action = actionOf(tab); }
 
 void SlideLoadContainer::apply(const EventRecord& record)
 {

@@ -70,7 +70,6 @@ private:
     FileRequest m_request;
     std::optional<SlideDeck> m_deck;
     bool m_isReading = false;
-    bool m_triesAgain = true; // and the first time
 
     SlideDeck::Action m_action;
     std::optional<SlideDeck::Place> m_ownPlace; // where this user went since

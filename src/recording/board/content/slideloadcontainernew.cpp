@@ -20,13 +20,14 @@ double sideOf(int told, double usual)
 
 SlideLoadContainerMob::Document documentOf(const Playback& playback, const Tab& tab)
 {
-    QString address = contentAddress(playback, tab.source);
+    QString address = presentationAddress(playback.platform.settings, tab.source);
     if (!address.contains(".xml"_L1))
         address += ".xml"_L1;
     return {.address = address,
             .version = tab.text("ppttype"),
             .imageEnding = u"_960,720.jpg"_s,
-            .slideSize = {sideOf(tab.whole("pptw"), 720), sideOf(tab.whole("ppth"), 540)}};
+            .slideSize = {sideOf(tab.whole("pptw"), 720), sideOf(tab.whole("ppth"), 540)},
+            .isConverted = true};
 }
 
 template <class Source> // a tab or a record
@@ -39,16 +40,12 @@ SlideLoadContainerMob::Position positionOf(const Source& source)
 
 SlideLoadContainerNew::SlideLoadContainerNew(Playback& playback, const Tab& tab)
     : m_title(tab.name), m_support(addresses::support(playback.platform.settings)),
-      m_player(playerSettings(playback, tab.source), documentOf(playback, tab))
+      m_player(playerSettings(playback, documentOf(playback, tab).address), documentOf(playback, tab))
 {
     QObject::connect(&m_player, &SlideLoadContainerMob::changed, &m_player, [this] { follow(); });
 }
 
-void SlideLoadContainerNew::open(const Tab& tab)
-{
-    m_wanted = positionOf(tab);
-    m_triesAgain = m_isBegun;
-}
+void SlideLoadContainerNew::open(const Tab& tab) { m_wanted = positionOf(tab); }
 
 void SlideLoadContainerNew::apply(const EventRecord& record)
 {
@@ -65,10 +62,11 @@ void SlideLoadContainerNew::show()
         m_player.showSlide(m_wanted);
     if (isEmpty())
         m_shownSlide = m_wanted.slide;
+    const bool triesAgain = std::exchange(m_triesAgain, false);
     if (!std::exchange(m_isBegun, true)) {
         m_shownSlide = m_wanted.slide;
         m_player.initPlayer({});
-    } else if (std::exchange(m_triesAgain, false) && (m_player.hasFailed() || m_player.isSlideMissing())) {
+    } else if (triesAgain && (m_player.hasFailed() || m_player.isSlideMissing())) {
         m_player.loadAgain();
     }
 }

@@ -32,7 +32,6 @@ private:
     SlideLoadContainerMob::Position m_wanted;
     int m_shownSlide = 0;
     bool m_isBegun = false;
-    bool m_triesAgain = false; // what could not be had may be there by now
     Lifetime m_life;
 };
 

@@ -15,6 +15,7 @@ public:
     virtual void open(const Tab& tab) = 0; // as it was when the tab came on show
     virtual void apply(const EventRecord& record) = 0;
     virtual void show() = 0;
+    void beginAnew() { m_triesAgain = true; }
 
     virtual display::NodePtr picture() const = 0;
     virtual QSizeF paperSize() const = 0;
@@ -30,6 +31,9 @@ public:
     std::function<void()> onChanged;
 
     static std::unique_ptr<TabContent> make(Playback& playback, const Tab& tab); // none for a plain board
+
+protected:
+    bool m_triesAgain = true; // what could not be had may be there by now
 };
 
 } // namespace recording
