@@ -154,7 +154,7 @@ void VirtualClassView::configurationMissing()
 {
     m_loadingBar.stop();
     setState(GivenUp);
-    m_program.alert.show(m_program.texts.text(u"classNotLoaded"_s), {}, u"vcExitSession"_s);
+    m_program.alert.show(m_program.texts.text(u"classNotLoaded"_s), {}, u"vcExitSession"_s, this);
 }
 
 void VirtualClassView::showVC()
@@ -322,9 +322,9 @@ void VirtualClassView::btnEndSession_clickHandler()
         m_classroom->bar.removeMsgStrip();
     m_program.alert.isExitBttnClicked = true;
     if (isPresenter())
-        m_program.alert.show(m_program.texts.text(u"DVAskMe"_s) + u' ', {}, u"vcEndSession"_s);
+        m_program.alert.show(m_program.texts.text(u"DVAskMe"_s) + u' ', {}, u"vcEndSession"_s, this);
     else
-        m_program.alert.show(m_program.texts.text(u"DVExitCls"_s), {}, u"vcExitSession"_s);
+        m_program.alert.show(m_program.texts.text(u"DVExitCls"_s), {}, u"vcExitSession"_s, this);
     info().SetIsAlertOpen(true);
 }
 

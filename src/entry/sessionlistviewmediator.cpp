@@ -246,7 +246,7 @@ void SessionListViewMediator::openClassLink()
 
 void SessionListViewMediator::signOut()
 {
-    m_host.alert.show(m_host.textOf(u"DVAskSignOutMsg"_s), {}, u"SessionListView_btnSignOut"_s);
+    m_host.alert.show(m_host.textOf(u"DVAskSignOutMsg"_s), {}, u"SessionListView_btnSignOut"_s, this);
 }
 
 void SessionListViewMediator::reallySignOut()

@@ -69,7 +69,7 @@ void RecordingView::exitPressed()
     m_strip.hideInformativeMsg();
     m_host.state().SetIsAlertOpen(true);
     m_host.alert.CurrView = u"rv"_s;
-    m_host.alert.show(m_host.textOf(u"DVExitRec"_s), {}, u"vcExitRecording"_s);
+    m_host.alert.show(m_host.textOf(u"DVExitRec"_s), {}, u"vcExitRecording"_s, this);
 }
 
 bool RecordingView::backPressed()

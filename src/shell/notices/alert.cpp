@@ -55,7 +55,8 @@ IpadAlert::IpadAlert(Scheduler& scheduler, const EventTarget& dispatcher, AlertS
       m_textOf(std::move(textOf))
 {}
 
-void IpadAlert::show(const QString& message, const QString& secondMessage, const QString& parentName)
+void IpadAlert::show(const QString& message, const QString& secondMessage, const QString& parentName,
+                     const QObject* asker)
 {
     if (parentName.isEmpty() && parent_name == sessionEnd)
         return;
@@ -69,6 +70,8 @@ void IpadAlert::show(const QString& message, const QString& secondMessage, const
     m_secondLabel = form.secondKey.isEmpty() ? QString() : m_textOf(form.secondKey);
     m_secondEnabled = parentName != endSession || m_session.isOn();
     m_open = true;
+    if (asker)
+        m_askerGone = connect(asker, &QObject::destroyed, this, &IpadAlert::removeComp);
     if (parentName == sessionEnd)
         m_continue = m_scheduler.after(sessionEndDelay, [this] { pressFirst(); });
     emit changed();
@@ -79,6 +82,7 @@ void IpadAlert::removeComp()
     if (!m_open)
         return;
     m_open = false;
+    disconnect(m_askerGone);
     m_continue.cancel();
     parent_name.clear();
     m_session.setIsAlertOpen(false);

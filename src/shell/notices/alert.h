@@ -74,7 +74,9 @@ public:
     IpadAlert(Scheduler& scheduler, const EventTarget& dispatcher, AlertSession& session, TextOf textOf,
               QObject* parent = nullptr);
 
-    void show(const QString& message, const QString& secondMessage = {}, const QString& parentName = {});
+    // A question goes with whoever asks it.
+    void show(const QString& message, const QString& secondMessage = {}, const QString& parentName = {},
+              const QObject* asker = nullptr);
     void removeComp(); // closes without an answer
 
     QString parent_name; // of the alert that is open or claimed
@@ -107,6 +109,7 @@ private:
     TextOf m_textOf;
     bool m_open = false;
     bool m_secondEnabled = true;
+    QMetaObject::Connection m_askerGone;
     QString m_message;
     QString m_secondMessage;
     QString m_firstLabel;

@@ -110,4 +110,15 @@ TEST(RecordingView, AsksBeforeItLeaves)
     EXPECT_EQ(screen.left, 1);
 }
 
+TEST(RecordingView, TakesItsQuestionAlong)
+{
+    Screen screen;
+    screen.open({Screen::place("http://store/r7.xml")});
+    screen.view->exitPressed();
+    screen.time.advance(1min); // nothing can be played
+    ASSERT_EQ(screen.left, 1);
+    screen.view.reset();
+    EXPECT_FALSE(screen.alert.isOpen());
+}
+
 } // namespace
