@@ -20,7 +20,8 @@ T.Slider {
 
     component Bar: Rectangle {
         required property real percent
-        width: percent / 100 * parent.width
+        property real hidden: 0 // beneath the thumb, which is round: the bar ends in its middle
+        width: hidden / 2 + percent / 100 * (parent.width - hidden)
         height: parent.height
         x: control.mirrored ? parent.width - width : 0
         radius: parent.radius
@@ -35,7 +36,11 @@ T.Slider {
         color: control.onStage ? Theme.stageLine : Theme.surfaceSunken
 
         Bar { percent: control.skin.buffer; color: control.skin.bufferColour }
-        Bar { percent: control.skin.progress; color: control.skin.progressColour }
+        Bar {
+            percent: control.skin.progress
+            hidden: control.handle.width
+            color: control.skin.progressColour
+        }
     }
 
     handle: SkinPicture {

@@ -116,6 +116,11 @@ TEST(Road, opensAPastClassAndJumpsInIt)
     const double there = touch(300);
     EXPECT_GT(there, 60'000);
     EXPECT_NEAR(touch(306), there + 200, 100); // the thumb itself, beside its middle
+    for (const auto& [key, way] : {std::pair(Qt::Key_Right, 5000), std::pair(Qt::Key_Left, -5000)}) {
+        const double before = view->recording()->currentTime();
+        tablet.press(key);
+        EXPECT_NEAR(view->recording()->currentTime(), before + way, 300);
+    }
     tablet.tap("Leave");
     tablet.tap(Tablet::text("yesLabel"));
     EXPECT_EQ(tablet.screen(), "ClassLinkView");

@@ -89,10 +89,10 @@ ListView {
             face: "PreviousChatBtnSkin"
             text: Texts.recOlderChat
             onClicked: {
-                const oldest = pane.count - 1; // goes to the bottom: reading goes on above it
+                const oldest = pane.count - 1; // goes to the bottom, where this list begins: reading goes on above it
                 pane.chat.moreMsgs_loadHandler();
                 pane.forceLayout();
-                pane.positionViewAtIndex(oldest, ListView.End);
+                pane.positionViewAtIndex(oldest, ListView.Beginning);
             }
         }
     }

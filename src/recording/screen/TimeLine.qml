@@ -20,8 +20,14 @@ PlayerSlider {
         return (mirrored ? 1 - share : share) * to;
     }
 
+    function step(direction) {
+        const time = recording.currentTime + direction * 5000;
+        recording.changeSliderValueHandler(Math.max(0, Math.min(to, time)));
+    }
+
     to: Math.max(1, recording.recordingDuration)
-    stepSize: pressed ? 0 : 5000 // with the keys
+    Keys.onLeftPressed: step(mirrored ? 1 : -1)
+    Keys.onRightPressed: step(mirrored ? -1 : 1)
     Accessible.name: Texts.recTimeLine
     Binding on value {
         when: !line.pressed
@@ -38,9 +44,7 @@ PlayerSlider {
         }
     }
     onMoved: {
-        if (!pressed)
-            recording.changeSliderValueHandler(value);
-        else if (dragged || !onThumb)
+        if (dragged || !onThumb)
             wanted = value;
     }
 
