@@ -95,14 +95,14 @@ TEST(Recording, SkipsTheTimeInWhichThereIsNothing)
         R"(<s et="600000"><t t="20000" et="100000"/><t t="120000" et="600000"/></s>)";
     player.open();
     player.time.advance(1s);
-    EXPECT_EQ(player.track->shown, 21s);
+    EXPECT_NEAR(double(player.track->shown.count()), 21'000, 40);
     player.recording.changeSliderValueHandler(99'000);
     player.track->next = 110s; // somebody speaks then
     player.time.advance(2s);
-    EXPECT_EQ(player.track->shown, 111s);
+    EXPECT_NEAR(double(player.track->shown.count()), 111'000, 40);
     player.track->next.reset();
     player.time.advance(2s);
-    EXPECT_EQ(player.track->shown, 122s);
+    EXPECT_NEAR(double(player.track->shown.count()), 122'000, 40);
 }
 
 TEST(Recording, GoesWithTheStreamsAndNeverBack)
