@@ -12,36 +12,72 @@
 using namespace Qt::StringLiterals;
 using namespace recording;
 
+namespace {
+
+// A window with nothing but the chat of a past class.
+struct Pane
+{
+    explicit Pane(int lines)
+    {
+        Typefaces::load();
+        const auto root = XmlNode::read(
+            "<r><t>" +
+            QByteArray("<s s='chat' t='1'>&lt;p&gt;a line of the chat&lt;/p&gt;</s>").repeated(lines) +
+            "</t></r>");
+        const Session session = Session::read(*root);
+        chat.open(session.tabs.front());
+        for (const EventRecord& record : session.tabs.front().records)
+            chat.apply(record);
+        chat.show(Time(1));
+
+        engine.addImportPath(u"qrc:/"_s);
+        QQmlComponent component(&engine);
+        component.setData("import Classroom.Recording.Chat; ChatPane { width: 280; height: 400 }", {});
+        made.reset(component.createWithInitialProperties({{u"chat"_s, QVariant::fromValue(&chat)}}));
+        EXPECT_TRUE(made) << qPrintable(component.errorString());
+        item = qobject_cast<QQuickItem*>(made.get());
+        item->setParentItem(window.contentItem());
+        window.resize(280, 400);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowExposed(&window));
+        QCoreApplication::processEvents();
+    }
+    int lineAt(double height) const // from the top; the newest is 0
+    {
+        int line = -1;
+        QMetaObject::invokeMethod(item, "indexAt", Q_RETURN_ARG(int, line), Q_ARG(qreal, 50),
+                                  Q_ARG(qreal, item->property("contentY").toDouble() + height));
+        return line;
+    }
+
+    const ChatContainer::Documents documents;
+    ChatContainer chat{documents, {}};
+    QQmlEngine engine;
+    QQuickView window{&engine, nullptr};
+    std::unique_ptr<QObject> made;
+    QQuickItem* item = nullptr;
+};
+
+} // namespace
+
+TEST(ChatPane, showsTheLinesBeforeOnceTheyAreAskedFor)
+{
+    Pane pane(250);
+    QMetaObject::invokeMethod(pane.item, "positionViewAtEnd"); // this list ends at its top
+    QCoreApplication::processEvents();
+    ASSERT_EQ(pane.item->property("count").toInt(), 100);
+    QTest::mouseClick(&pane.window, Qt::LeftButton, {}, {140, 30});
+    QCoreApplication::processEvents();
+    ASSERT_EQ(pane.item->property("count").toInt(), 200);
+    EXPECT_EQ(pane.lineAt(385), 99) << "the last one that was read";
+    EXPECT_GT(pane.lineAt(20), 103);
+}
+
 // Lines can be selected with a mouse. A finger has to get past them all the same.
 TEST(ChatPane, showsItsNewestLineUntilAFingerScrolls)
 {
-    Typefaces::load();
-    const auto root = XmlNode::read(
-        "<r><t>" + QByteArray("<s s='chat' t='1'>&lt;p&gt;a line of the chat&lt;/p&gt;</s>").repeated(60) +
-        "</t></r>");
-    ASSERT_TRUE(root);
-    const Session session = Session::read(*root);
-    const ChatContainer::Documents documents;
-    ChatContainer chat(documents, {});
-    chat.open(session.tabs.front());
-    for (const EventRecord& record : session.tabs.front().records)
-        chat.apply(record);
-    chat.show(Time(1));
-
-    QQmlEngine engine;
-    engine.addImportPath(u"qrc:/"_s);
-    QQmlComponent component(&engine);
-    component.setData("import Classroom.Recording.Chat; ChatPane { width: 280; height: 400 }", {});
-    QQuickView window(&engine, nullptr);
-    const std::unique_ptr<QObject> made(
-        component.createWithInitialProperties({{u"chat"_s, QVariant::fromValue(&chat)}}));
-    ASSERT_TRUE(made) << qPrintable(component.errorString());
-    auto* const pane = qobject_cast<QQuickItem*>(made.get());
-    pane->setParentItem(window.contentItem());
-    window.resize(280, 400);
-    window.show();
-    ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
-    QCoreApplication::processEvents();
+    Pane chat(60);
+    QQuickItem* const pane = chat.item;
 
     pane->setHeight(300); // its window has become smaller
     QCoreApplication::processEvents();
@@ -50,9 +86,9 @@ TEST(ChatPane, showsItsNewestLineUntilAFingerScrolls)
     const double before = pane->property("contentY").toDouble();
     const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
     const int onALine = 130;
-    QTest::touchEvent(&window, screen.get()).press(0, {50, onALine});
+    QTest::touchEvent(&chat.window, screen.get()).press(0, {50, onALine});
     for (int way = 10; way <= 200; way += 10)
-        QTest::touchEvent(&window, screen.get()).move(0, {50, onALine + way});
-    QTest::touchEvent(&window, screen.get()).release(0, {50, onALine + 200});
+        QTest::touchEvent(&chat.window, screen.get()).move(0, {50, onALine + way});
+    QTest::touchEvent(&chat.window, screen.get()).release(0, {50, onALine + 200});
     EXPECT_LT(pane->property("contentY").toDouble(), before - 50);
 }
