@@ -176,7 +176,8 @@ struct Description
 
 QColor colour(double rgb, double opacity)
 {
-    QColor colour = QColor::fromRgb(QRgb(clampToInt(rgb)) & 0xFFFFFF);
+    constexpr double count = 0x1000000; // some peers write their opacity above it
+    QColor colour = QColor::fromRgb(QRgb(clampToInt(std::fmod(rgb, count))) & 0xFFFFFF);
     colour.setAlphaF(float(std::clamp(opacity, 0.0, 1.0)));
     return colour;
 }

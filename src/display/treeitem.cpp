@@ -193,6 +193,10 @@ void TreeItem::release(QPointF point, bool touch)
 
 void TreeItem::touchEvent(QTouchEvent* event)
 {
+    if (event->type() == QEvent::TouchCancel) { // the system has taken the finger, and tells of no release
+        touchUngrabEvent();
+        return;
+    }
     for (const QEventPoint& finger : event->points()) {
         if (!m_tree.root || (m_finger >= 0 && finger.id() != m_finger))
             continue;

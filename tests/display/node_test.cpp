@@ -18,6 +18,13 @@ QStringList names(const Node& node)
 
 } // namespace
 
+TEST(Colour, isTheLowPartOfWhatPeersWrite)
+{
+    EXPECT_EQ(display::colour(0x00FF00), Qt::green);
+    EXPECT_EQ(display::colour(0xFF00FF00), Qt::green) << "with its opacity";
+    EXPECT_EQ(display::colour(-1), Qt::white);
+}
+
 TEST(Node, keepsItsChildrenInOrder)
 {
     const auto parent = std::make_shared<Node>();

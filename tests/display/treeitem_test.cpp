@@ -88,6 +88,21 @@ TEST_F(Item, bringsTouchesToTheTreeInItsOwnCoordinates)
                 testing::ElementsAre("pointerPressed 10,65", "pointerMoved 20,65", "pointerReleased 20,70"));
 }
 
+// A swipe from the edge of the screen, or a notification: no release will ever be told.
+TEST_F(Item, letsGoWhenTheSystemTakesTheFingerAway)
+{
+    log<PointerPressed>(true);
+    log<PointerReleased>(true);
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    QTest::touchEvent(&window, screen.get()).press(0, {20, 30});
+    QTouchEvent cancel(QEvent::TouchCancel, screen.get());
+    QCoreApplication::sendEvent(&window, &cancel);
+    QTest::touchEvent(&window, screen.get()).press(1, {60, 30});
+    QTest::touchEvent(&window, screen.get()).release(1, {60, 30});
+    EXPECT_THAT(heard, testing::ElementsAre("pointerPressed 20,30", "pointerReleased 20,30",
+                                            "pointerPressed 60,30", "pointerReleased 60,30"));
+}
+
 // The tree goes on under the neighbours of the item, but nobody sees that part.
 TEST_F(Item, rollsAHeldPointerOutAtItsEdge)
 {
