@@ -63,6 +63,8 @@ void EnhancedText::DrawShape()
     if (m_isEdited || textToolXmlData.isEmpty()) {
         layOut();
         showText();
+        if (!m_isWhole)
+            endEditing(); // what he writes would cut off the rest for everybody
     } else {
         takesInput = false; // until it has its text and its height
         context()->texts.add({weak_from_this(), [this] { layOut(); }, [this] { showText(); }}, *m_layer,
@@ -105,7 +107,10 @@ void EnhancedText::load()
         flow.wraps = textToolXmlData.isNull();
     } else if (auto read = text::read(textToolXmlData)) {
         flow = *std::move(read);
+        flow.wraps = true; // only a new box grows to the side
         m_isWhole = !text::cutAfter(flow, longestText);
+    } else if (m_isEdited) {
+        return; // his next letter brings everybody the text again
     } else {
         m_isWhole = false; // shown empty: whoever wrote it still has it
     }
@@ -115,7 +120,7 @@ void EnhancedText::load()
         flow.format.size = std::clamp(info.shapeLineSize, 6.0, 200.0);
     if (!flow.format.colour)
         flow.format.colour = quint32(display::colour(info.shapeLineColor).rgb()) & 0xFFFFFF;
-    if (m_isEdited)
+    if (m_isEdited && m_isWhole)
         m_layer->editor().follow(flow);
     else
         document().setFlow(flow);

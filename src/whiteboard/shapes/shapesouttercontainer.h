@@ -27,6 +27,7 @@ public:
     // Selection, as the canvas sets it. A group passes hiding on to its members.
     virtual void showAnchors();
     virtual void hideAnchors();
+    bool showsSelection() const { return rules().canMove; }
     bool RemoveShape() const { return removeShape; } // armed by the delete tool: the canvas takes it away
 
     void UpdateShapeInfo();      // writes the present box into the record and tells the canvas

@@ -130,7 +130,7 @@ void TextLanguage::load()
 
 QString TextLanguage::content()
 {
-    const text::Format looks = m_textArea->editor().format(0, 1);
+    const text::Format looks = this->looks();
     const auto sign = [](const std::optional<bool>& isOn, const QString& ifOn) {
         return isOn.value_or(false) ? ifOn : u"n"_s;
     };
@@ -198,11 +198,18 @@ void TextLanguage::pressed(const display::PointerPressed& event)
     raise(SelectTextLanguage{{*this}});
 }
 
+// Of all its text, or of what will be written in an empty box.
+text::Format TextLanguage::looks() const
+{
+    const text::Editor& editor = m_textArea->editor();
+    return editor.length() > 0 ? editor.format(0, 1) : editor.format();
+}
+
 bool TextLanguage::press(const display::KeyPressed& event)
 {
     if (event.modifiers != Qt::ControlModifier)
         return false;
-    const text::Format looks = m_textArea->editor().format(0, 1);
+    const text::Format looks = this->looks();
     if (event.key == Qt::Key_B)
         changeLooks({.bold = !looks.bold.value_or(false)});
     else if (event.key == Qt::Key_I)

@@ -15,7 +15,8 @@ public:
     void takeOver(ShapesOutterContainer& old) override;    // the text that is being written, with its caret
     QPointF home() const override { return *shapeInfo->startPoint; }
 
-    void hideAnchors() override {} // it has none, and its text stays at hand
+    void showAnchors() override {} // it has none, and its text stays at hand
+    void hideAnchors() override {}
 
 private:
     Rules rules() const override { return {.hasFrame = false, .canMove = false, .takesText = true}; }
@@ -28,6 +29,7 @@ private:
 
     void pressed(const display::PointerPressed& event);
     bool press(const display::KeyPressed& event);
+    text::Format looks() const;
     void changeLooks(const text::Format& change);
     void changed();
     void updateOnNoOperation();

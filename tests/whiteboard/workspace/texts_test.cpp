@@ -165,6 +165,50 @@ TEST_F(Texts, thatCantBeReadStayWithWhoeverWroteThem)
     EXPECT_EQ(ratios::field(ann.canvas->shapes().find(name)->shapeInfo->shapeRatios, 4), u"<p>one"_s);
 }
 
+// Whoever undoes his own move must not undo what others have written meanwhile.
+TEST_F(Texts, stayAsTheyAreWhenTheirMoveIsTakenBack)
+{
+    const auto markup = [](const QString& text) {
+        return u"<TextFlow><p><span>%1</span></p></TextFlow>"_s.arg(text);
+    };
+    write(u"text"_s, markup(u"old"_s));
+    const QPointF first = ben.canvas->shapes().find(name)->position();
+    ann.take(u"select"_s);
+    ann.drag({{380, 115}, {390, 115}, {410, 145}});
+    settle();
+    edit(ben, {400, 145});
+    ben.press(Qt::Key_End);
+    ben.type(u" and new"_s);
+    ben.take(u"select"_s);
+    settle();
+    for (int i = 0; i < 2; ++i) {
+        ann.canvas->history().undoOperation();
+        settle();
+        EXPECT_EQ(read(ben), "old and new");
+        EXPECT_EQ(ben.canvas->shapes().find(name)->position(), first);
+        ann.canvas->history().redoOperation();
+        settle();
+        EXPECT_EQ(read(ben), "old and new");
+        EXPECT_EQ(ben.canvas->shapes().find(name)->position(), first + QPointF(30, 30));
+    }
+    expectAlike();
+}
+
+TEST_F(Texts, outliveWhatSomebodyElseWritesIntoThemMeanwhile)
+{
+    for (const QString& other : {u"<TextFlow><p>"_s, QString(12'000, u'W')}) {
+        write(u"text"_s, u"<TextFlow><p><span>mine</span></p></TextFlow>"_s);
+        edit(ann);
+        ann.press(Qt::Key_End);
+        write(u"text"_s,
+              other.startsWith(u'W') ? u"<TextFlow><p><span>%1</span></p></TextFlow>"_s.arg(other) : other);
+        ann.type(u"!"_s);
+        ann.take(u"select"_s);
+        settle();
+        EXPECT_EQ(read(ben), other.startsWith(u'W') ? other.toStdString() : "mine!");
+    }
+}
+
 TEST_F(Texts, growWithWhatIsWritten)
 {
     write(u"text"_s, u"<p>one</p>"_s);
@@ -355,6 +399,46 @@ TEST_F(Texts, areDeletedByTheToolForIt)
         ann.tap({300, 110});
         settle();
     }
+}
+
+TEST_F(Texts, ofThePlainKindAreNeverSelectedWithoutShowingIt)
+{
+    write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
+    ann.take(u"select"_s);
+    ann.drag({{50, 50}, {300, 100}, {500, 200}}); // a frame around it
+    ann.press(Qt::Key_Delete);
+    ann.tap({300, 110});
+    settle();
+    ann.tap({900, 700});
+    settle();
+    ann.press(Qt::Key_Delete);
+    settle();
+    EXPECT_EQ(read(ben), "one~#~n~#~n~#~n");
+}
+
+TEST_F(Texts, ofThePlainKindLetGoOfWhoMayNotWriteAnyMore)
+{
+    write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
+    ann.take(u"select"_s);
+    ann.tap({300, 110});
+    const ShapePtr box = ann.canvas->shapes().find(name);
+    ASSERT_TRUE(box->child(u"dragger"_s)->isVisible() && ann.keyboard.textInput());
+    ann.host.mayWrite = false;
+    ann.take(u"select"_s);
+    EXPECT_FALSE(box->child(u"dragger"_s)->isVisible() || ann.keyboard.focused());
+}
+
+TEST_F(Texts, ofThePlainKindAreNoLongerBoldAfterTheSecondKey)
+{
+    write(u"textLanguage"_s, u"x~#~n~#~n~#~n"_s);
+    ann.take(u"select"_s);
+    ann.tap({300, 110});
+    ann.press(Qt::Key_Backspace);
+    ann.command(Qt::Key_B);
+    ann.command(Qt::Key_B);
+    ann.type(u"y"_s);
+    settle();
+    EXPECT_EQ(read(ben), "y~#~n~#~n~#~n");
 }
 
 TEST_F(Texts, belongToWhoMayWrite)
