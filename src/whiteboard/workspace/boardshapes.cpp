@@ -209,6 +209,8 @@ int BoardShapes::placeFor(double timeStamp, const QString& itself) const
     for (int i = place - 1; i >= 0; --i) {
         const display::Node& child = *m_canvas.children()[size_t(i)];
         const auto known = m_known.constFind(child.name());
+        if (child.isRestless)
+            place = i; // everything above it would be painted anew with each of its steps
         if (known == m_known.cend() || child.name() == m_held || child.name() == itself)
             continue;
         if (known->timeStamp <= timeStamp)

@@ -12,26 +12,21 @@
 
 using namespace Qt::StringLiterals;
 
-void Clipboard::copyShape()
-{
-    copySelected();
-    m_isCut = false;
-}
-
 void Clipboard::cutShape()
 {
-    copySelected();
-    m_isCut = true;
+    copyShape();
+    m_isCut = !m_uses.selection.selected().empty();
     m_slide = m_canvas.currentSlideNumber;
     m_uses.edits.removeShape();
 }
 
-void Clipboard::copySelected()
+void Clipboard::copyShape()
 {
     m_uses.selection.hideShapeProperties();
     std::vector<ShapePtr> shapes = m_uses.selection.selected();
     if (shapes.empty())
         return;
+    m_isCut = false;
     std::sort(shapes.begin(), shapes.end(), [this](const ShapePtr& a, const ShapePtr& b) {
         return m_canvas.indexOf(*a) < m_canvas.indexOf(*b);
     });
@@ -50,11 +45,9 @@ Clipboard::Copied Clipboard::recordsOf(const ShapesOutterContainer& shape)
 
 void Clipboard::pasteShape()
 {
-    m_uses.selection.unSelectCluster();
     if (m_copied.empty())
         return;
-    m_uses.selection.unselectShapes();
-    EditEntry entry{.action = EditEntry::added};
+    m_uses.selection.clear();
     QStringList names;
     bool keepsName = bringsBackWhatWasCut(); // the lowest one does
     m_isCut = false;
@@ -69,10 +62,7 @@ void Clipboard::pasteShape()
             std::exchange(keepsName, false) ? copied.shape.shapeUniqueName : m_canvas.takeUniqueName();
         copied = pasted(std::move(copied), name, further);
         names.append(name);
-        entry.newValue.push_back(copied.shape);
-        entry.newValue.insert(entry.newValue.end(), copied.members.begin(), copied.members.end());
     }
-    m_uses.selection.selectNames(names);
     for (const Copied& copied : m_copied) {
         const bool isStroke = copied.shape.shapeType == "freehand"_L1;
         const QString strokeAction = m_copied.size() == 1 ? u"update"_s : u"done"_s;
@@ -82,19 +72,19 @@ void Clipboard::pasteShape()
         else
             m_uses.records.publish(recordOf(copied.shape, m_canvas.host().userId()), action);
     }
-    for (const ShapeObjectInfo& info : entry.newValue)
-        entry.shapeName.append(info.shapeUniqueName);
-    entry.oldValue = entry.newValue;
-    m_uses.history.push(std::move(entry));
+    if (names.size() > 1) // a single one is selected already
+        m_uses.selection.select(names);
+    m_uses.history.push({.added = names});
     m_uses.history.raiseRedoUndoEvents();
 }
 
-// A name tells the slide on which its shape lies, so it can come back only there. Under the name of a group
-// somebody else may have put members meanwhile.
+// Unless an undo has done so. A name tells the slide on which its shape lies, so it can come back only there.
+// Under the name of a group somebody else may have put members meanwhile.
 bool Clipboard::bringsBackWhatWasCut() const
 {
-    return m_isCut && m_copied.front().shape.shapeType != "group"_L1 &&
-           m_copied.front().shape.parentId == m_canvas.view().name && m_slide == m_canvas.currentSlideNumber;
+    const ShapeObjectInfo& lowest = m_copied.front().shape;
+    return m_isCut && lowest.shapeType != "group"_L1 && lowest.parentId == m_canvas.view().name &&
+           m_slide == m_canvas.currentSlideNumber && !m_uses.shapes.find(lowest.shapeUniqueName);
 }
 
 // A slide is smaller than a board: what lay beyond its edges there would be out of everybody's reach.

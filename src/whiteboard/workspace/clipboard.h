@@ -36,7 +36,6 @@ private:
         ShapeObjectInfo shape;
         std::vector<ShapeObjectInfo> members; // of a group
     };
-    void copySelected();
     static Copied recordsOf(const ShapesOutterContainer& shape);
     QPointF distance() const; // from what was copied to its copy
     Copied pasted(Copied copied, const QString& name, QPointF distance) const;

@@ -40,7 +40,7 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
 {
     m_canvas.raise<MouseDownEvt>();
     m_canvas.shapeContext().textBeingEdited = false; // its box may have gone with the caret in it
-    const bool tookShape = std::exchange(m_uses.selection.shapeClicked, false);
+    m_tookShape = std::exchange(m_uses.selection.shapeClicked, false);
     if (hasTool("handstop"_L1) || !m_canvas.host().HasWrittingControl())
         return; // the view scrolls
     event.stop();
@@ -48,19 +48,18 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
     m_byTouch = event.touch;
     m_canvas.shapeContext().iAmDoingSomething = true;
     if (hasTool("freehand"_L1)) {
-        m_uses.selection.unSelectCluster();
         m_uses.stroke.press(m_press);
     } else if (hasTool("pointer"_L1)) {
-        m_uses.selection.unSelectCluster();
         m_uses.pointers.showPointerPosition(m_press);
-        sendPointer(m_press, m_press + QPointF(10, 10), QRandomGenerator::global()->bounded(101));
-    } else if (!tookShape) {
+        sendPointer(m_press, m_press + QPointF(10, 10), QRandomGenerator::global()->bounded(1, 101));
+        // The first record of a pointer shows nothing. A mouse moves on at once, a finger doesn't.
+        m_pointAgain = m_canvas.scheduler().after(
+            100ms, [this, at = m_press] { sendPointer(at, at + QPointF(10, 10), 0); });
+    } else if (!m_tookShape) {
         m_uses.selection.clear();
         beginMarquee();
-    } else if (hasTool("select"_L1) && !m_canvas.shapeContext().controlPressed) {
-        const Selection& selection = m_uses.selection;
-        if (!selection.arrSelectedShapeNames.contains(selection.selectedShapeName))
-            m_uses.selection.unSelectCluster();
+    } else if (hasTool("del"_L1)) {
+        beginMarquee();
     }
 }
 
@@ -109,6 +108,9 @@ void Gestures::toolChange()
         hidePointer();
     m_uses.edits.restoreState();
     m_uses.selection.clear();
+    m_canvas.shapeContext().cursors.cursorName = m_canvas.shapeContext().ShapeToDraw;
+    if (m_isHovered)
+        mouseRollOverWorkSpace(); // the mouse shows another tool now
 }
 
 void Gestures::end()
@@ -137,7 +139,7 @@ void Gestures::drawMarquee()
         display::colour(deletes ? 0xFF9999 : 0x9999FF, 0.3)});
 }
 
-// A tap catches what lies within a small square from there.
+// A tap beside all shapes catches what lies within a small square from there.
 void Gestures::endMarquee()
 {
     constexpr double defaultShapeSize = 50;
@@ -146,14 +148,19 @@ void Gestures::endMarquee()
     if (marquee->parent())
         m_canvas.remove(*marquee);
     QRectF frame = QRectF(m_press, m_now).normalized();
-    if (frame.width() == 0 || frame.height() == 0)
+    if (!m_tookShape && (frame.width() == 0 || frame.height() == 0))
         frame = {m_press, QSizeF(defaultShapeSize, defaultShapeSize)};
     if (frame.width() <= smallest || frame.height() <= smallest)
         return;
     const std::vector<ShapePtr> caught = shapesIn(frame);
-    m_uses.selection.selectAll(caught);
-    if (!caught.empty() && hasTool("del"_L1))
-        m_uses.edits.removeShape();
+    if (hasTool("del"_L1)) {
+        m_uses.edits.remove(caught);
+        return;
+    }
+    QStringList names;
+    for (const ShapePtr& shape : caught)
+        names.append(shape->name());
+    m_uses.selection.select(names);
 }
 
 std::vector<ShapePtr> Gestures::shapesIn(const QRectF& frame) const
@@ -166,6 +173,8 @@ std::vector<ShapePtr> Gestures::shapesIn(const QRectF& frame) const
     for (const ShapePtr& shape : m_uses.shapes.onCanvas()) {
         const ShapeObjectInfo& info = *shape->shapeInfo;
         const bool isMark = info.shapeType == "hl"_L1 || info.shapeType == "eraser"_L1;
+        if (info.shapeType == "textLanguage"_L1)
+            continue; // it could not show that it is selected
         if (shape->isVisible() && !(m_canvas.showsSlides() && isMark) && holds(info.startPoint) &&
             holds(info.endPoint))
             caught.push_back(shape);
@@ -193,10 +202,15 @@ void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
     m_isPointing = start.x() >= 0;
 }
 
-void Gestures::hidePointer() { sendPointer({-1, -1}, {10, 10}, 0); }
+void Gestures::hidePointer()
+{
+    m_pointAgain.cancel();
+    sendPointer({-1, -1}, {10, 10}, 0);
+}
 
 void Gestures::mouseRollOverWorkSpace()
 {
+    m_isHovered = true;
     const ShapeContext& context = m_canvas.shapeContext();
     if (context.showCursor)
         context.showCursor(hasTool("select"_L1) ? nullptr : context.cursors.picture());
@@ -204,6 +218,7 @@ void Gestures::mouseRollOverWorkSpace()
 
 void Gestures::mouseRollOutWorkSpace()
 {
+    m_isHovered = false;
     finish();
     const ShapeContext& context = m_canvas.shapeContext();
     if (context.showCursor)

@@ -53,6 +53,9 @@ private:
     QPointF m_press, m_now; // on the canvas
     int m_pointerMoves = 0;
     bool m_isPointing = false; // the others see where
+    Timer m_pointAgain;
+    bool m_isHovered = false;
+    bool m_tookShape = false; // the press
     bool m_byTouch = false;
     Lifetime m_life;
 };

@@ -1,23 +1,21 @@
 #include "whiteboard/workspace/history.h"
 
+#include "drawing/ratios.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/records.h"
 #include "whiteboard/workspace/recordsender.h"
 #include "whiteboard/workspace/selection.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
-namespace {
-
-EditEntry::Action inverse(EditEntry::Action action)
+void History::push(Edit edit)
 {
-    if (action == EditEntry::added)
-        return EditEntry::deleted;
-    return action == EditEntry::deleted ? EditEntry::added : action;
+    edit.canvas = m_canvas.size();
+    stacks.undoCollection.push_back(std::move(edit));
 }
-
-} // namespace
 
 void History::undoOperation() { step(Undo); }
 void History::redoOperation() { step(Redo); }
@@ -32,61 +30,92 @@ void History::step(Direction direction)
 {
     auto& from = direction == Undo ? stacks.undoCollection : stacks.redoCollection;
     auto& to = direction == Undo ? stacks.redoCollection : stacks.undoCollection;
-    if (direction == Undo || !from.empty())
-        m_uses.selection.unSelectCluster();
     if (!from.empty()) {
-        const EditEntry entry = std::move(from.back());
+        const Edit edit = std::move(from.back());
         from.pop_back();
-        to.push_back({entry.shapeName, inverse(entry.action), entry.newValue, entry.oldValue});
-        apply(entry, direction);
+        to.push_back(apply(edit, direction));
     }
     raiseRedoUndoEvents();
 }
 
-void History::apply(const EditEntry& entry, Direction direction)
+// Gives what takes this back in turn.
+Edit History::apply(const Edit& edit, Direction direction)
 {
-    QStringList selected;
-    for (const ShapeObjectInfo& info : entry.oldValue) {
+    Edit inverse{.canvas = m_canvas.size()};
+    std::vector<ShapeObjectInfo> returning;
+    for (const ShapeObjectInfo& info : edit.deleted) {
+        if (m_uses.shapes.find(info.shapeUniqueName, info.groupName))
+            continue; // somebody else was faster
+        returning.push_back(info);
         if (!isInGroup(info.groupName))
-            selected.append(info.shapeUniqueName);
+            inverse.added.append(info.shapeUniqueName);
     }
-    m_uses.selection.selectNames(selected);
-    if (entry.action == EditEntry::added) {
-        std::vector<ShapePtr> shapes;
-        for (const QString& name : entry.shapeName) {
-            const ShapePtr shape = m_uses.shapes.find(name);
-            if (!shape)
-                continue;
-            shapes.push_back(shape);
-            const std::vector<ShapePtr> members = BoardShapes::membersOf(*shape);
-            shapes.insert(shapes.end(), members.begin(), members.end());
-        }
-        for (const ShapePtr& shape : shapes)
-            m_uses.records.deleteFromBoard(*shape->shapeInfo);
-        return;
+    QStringList names = inverse.added;
+    const std::vector<ShapeObjectInfo> moved = movedBack(edit);
+    for (const ShapeObjectInfo& info : moved) {
+        const ShapePtr shape = m_uses.shapes.find(info.shapeUniqueName, info.groupName);
+        inverse.moved.push_back({shape->name(), *shape->shapeInfo->startPoint, *shape->shapeInfo->endPoint});
+        if (!isInGroup(info.groupName))
+            names.append(info.shapeUniqueName);
     }
-    const bool keepsPlace = direction == Undo && entry.action != EditEntry::deleted;
-    for (const ShapeObjectInfo& info : entry.oldValue) {
-        QString members = u"Empty"_s;
-        if (info.shapeType == "group"_L1) {
-            members.clear();
-            for (const ShapeObjectInfo& other : entry.oldValue) {
-                if (other.groupName == info.shapeUniqueName)
-                    members += other.shapeUniqueName + u',';
-            }
-        }
-        const QString again = info.shapeType == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
-        recreate(info, keepsPlace ? u"update"_s : again, members);
+    m_uses.selection.clear();
+    for (const QString& name : edit.added) {
+        if (const ShapePtr shape = m_uses.shapes.find(name))
+            m_uses.records.remove(shape, inverse.deleted);
     }
+    publish(returning, false);
+    publish(moved, direction == Undo);
+    if (names.size() > 1) // a single one is selected already
+        m_uses.selection.select(names);
+    return inverse;
 }
 
-void History::recreate(const ShapeObjectInfo& info, const QString& action, const QString& members)
+// Of a group all members come along: its record builds it empty.
+std::vector<ShapeObjectInfo> History::movedBack(const Edit& edit) const
 {
-    ShapeRecord record = recordOf(info, m_canvas.host().userId());
-    record.members = members;
-    if (m_canvas.showsSlides() && !isInGroup(info.groupName))
-        m_uses.records.placeOnSlide(record); // it may have had another size then
-    m_uses.sender.updateAction = action;
-    m_uses.sender.updateValue = record.uniqueName;
-    m_uses.records.publish(record, action);
+    std::vector<ShapeObjectInfo> shapes;
+    const double across = m_canvas.size().width() / edit.canvas.width();
+    const double down = m_canvas.size().height() / edit.canvas.height();
+    const auto add = [&](const ShapesOutterContainer& shape, const ratios::Frame& size) {
+        ShapeObjectInfo info = shape.shapeInfo->copy();
+        const auto place = std::find_if(edit.moved.begin(), edit.moved.end(),
+                                        [&](const Edit::Place& each) { return each.name == shape.name(); });
+        if (place != edit.moved.end()) {
+            *info.startPoint = {place->start.x() * across, place->start.y() * down};
+            *info.endPoint = {place->end.x() * across, place->end.y() * down};
+            info.shapeRatios =
+                ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, size, info.shapeRatios);
+        }
+        shapes.push_back(info);
+        return QSizeF(info.endPoint->x() - info.startPoint->x(), info.endPoint->y() - info.startPoint->y());
+    };
+    for (const Edit::Place& place : edit.moved) {
+        const ShapePtr shape = m_uses.shapes.find(place.name); // somebody may have deleted it
+        if (!shape)
+            continue;
+        const QSizeF box = add(*shape, {m_canvas.size()});
+        for (const ShapePtr& member : BoardShapes::membersOf(*shape))
+            add(*member, {box, true});
+    }
+    return shapes;
+}
+
+void History::publish(const std::vector<ShapeObjectInfo>& shapes, bool keepsPlace)
+{
+    for (const ShapeObjectInfo& info : shapes) {
+        ShapeRecord record = recordOf(info, m_canvas.host().userId());
+        if (info.shapeType == "group"_L1) {
+            record.members.clear();
+            for (const ShapeObjectInfo& other : shapes) {
+                if (other.groupName == info.shapeUniqueName)
+                    record.members += other.shapeUniqueName + u',';
+            }
+        }
+        if (m_canvas.showsSlides() && !isInGroup(info.groupName))
+            m_uses.records.placeOnSlide(record); // it may have had another size then
+        const QString again = info.shapeType == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
+        m_uses.sender.updateAction = keepsPlace ? u"update"_s : again;
+        m_uses.sender.updateValue = record.uniqueName;
+        m_uses.records.publish(record, m_uses.sender.updateAction);
+    }
 }

@@ -2,6 +2,7 @@
 
 #include "whiteboard/shapes/shapeobjectinfo.h"
 
+#include <QSizeF>
 #include <QStringList>
 #include <vector>
 
@@ -11,15 +12,19 @@ class RecordSender;
 class Records;
 class Selection;
 
-// One edit of this user, as the shapes were before and after it. Of a group comes the group first, then its
-// members.
-struct EditEntry
+// What takes an edit of this user back. It holds what he changed and nothing else: texts, colours and the
+// rest of a shape stay as they are by then, whoever changed them.
+struct Edit
 {
-    enum Action { added, deleted, updated, groupShapeUpdated };
-    QStringList shapeName;
-    Action action = added;
-    std::vector<ShapeObjectInfo> oldValue; // one for each name
-    std::vector<ShapeObjectInfo> newValue;
+    struct Place
+    {
+        QString name;
+        QPointF start, end;
+    };
+    QStringList added;                    // go; groups with their members
+    std::vector<ShapeObjectInfo> deleted; // return as they were, a group before its members
+    std::vector<Place> moved;             // lie there again; members are placed in their group
+    QSizeF canvas = {};                   // on which they lay: slides change their size
 };
 
 // What the user has done on a tab, to be taken back and done again. Every step goes out as records, so that
@@ -38,12 +43,12 @@ public:
 
     struct Stacks
     {
-        std::vector<EditEntry> undoCollection;
-        std::vector<EditEntry> redoCollection;
+        std::vector<Edit> undoCollection;
+        std::vector<Edit> redoCollection;
     };
     Stacks stacks; // the window keeps a pair for each tab
 
-    void push(EditEntry entry) { stacks.undoCollection.push_back(std::move(entry)); }
+    void push(Edit edit);
     void undoOperation();
     void redoOperation();
     void raiseRedoUndoEvents();
@@ -51,8 +56,9 @@ public:
 private:
     enum Direction { Undo, Redo };
     void step(Direction direction);
-    void apply(const EditEntry& entry, Direction direction);
-    void recreate(const ShapeObjectInfo& info, const QString& action, const QString& members);
+    Edit apply(const Edit& edit, Direction direction);
+    std::vector<ShapeObjectInfo> movedBack(const Edit& edit) const;
+    void publish(const std::vector<ShapeObjectInfo>& shapes, bool keepsPlace);
 
     Canvas& m_canvas;
     Uses m_uses;

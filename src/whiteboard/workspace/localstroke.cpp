@@ -91,9 +91,8 @@ void LocalStroke::finish()
     m_surface.reset();
     done.shapeRatios = corners + strokePoints(arrPointCollection, centre, size);
     m_uses.records.RecognizeShape(done);
-    if (const ShapePtr shape = m_uses.shapes.find(m_name)) {
-        const ShapeObjectInfo info = shape->shapeInfo->copy();
-        m_uses.history.push({{m_name}, EditEntry::added, {info}, {info}});
+    if (m_uses.shapes.find(m_name)) {
+        m_uses.history.push({.added = {m_name}});
         m_uses.history.stacks.redoCollection.clear();
         m_uses.history.raiseRedoUndoEvents();
     }

@@ -179,6 +179,10 @@ void RecordReader::ownRecord(const StoredRecord& record)
 {
     if (record.type == "pointer"_L1 || isGrowing(record))
         return;
+    if (m_uses.remoteStrokes.shows(record.uniqueName)) { // one that he could not finish before he came back
+        m_uses.remoteStrokes.drawFreehandFromFso(record);
+        return;
+    }
     if (!m_uses.sender.isLatest(record)) {
         if (record.action !=
             "update"_L1) // the next one may be a move, which leaves the shape where this one put it

@@ -58,6 +58,16 @@ void Records::publishGroup(const ShapeObjectInfo& group, const std::vector<Shape
     m_canvas.shapeContext().grouping = false;
 }
 
+void Records::remove(const ShapePtr& shape, std::vector<ShapeObjectInfo>& removed)
+{
+    std::vector<ShapePtr> all = BoardShapes::membersOf(*shape);
+    all.insert(all.begin(), shape);
+    for (const ShapePtr& each : all) {
+        removed.push_back(each->shapeInfo->copy());
+        deleteFromBoard(*each->shapeInfo);
+    }
+}
+
 void Records::deleteFromBoard(const ShapeObjectInfo& info)
 {
     ShapeRecord record = recordOf(info, m_canvas.host().userId());

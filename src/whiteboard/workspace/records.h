@@ -12,6 +12,7 @@ class Grid;
 class RecordSender;
 class RemotePointers;
 class Selection;
+class ShapesOutterContainer;
 class SlideChanges;
 struct ShapeObjectInfo;
 
@@ -35,7 +36,8 @@ public:
     void publish(const ShapeRecord& record, const QString& action);
     void publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members,
                       const QString& action);
-    void deleteFromBoard(const ShapeObjectInfo& info); // on all boards; what is done here is not kept
+    // From all boards, with its members. What brings them back is added to the others.
+    void remove(const std::shared_ptr<ShapesOutterContainer>& shape, std::vector<ShapeObjectInfo>& removed);
 
     // Shows one record. Those of the server come with their time stamps.
     void RecognizeShape(ShapeRecord record, std::optional<double> timeStamp = {});
@@ -43,6 +45,7 @@ public:
     void placeOnSlide(ShapeRecord& record) const;
 
 private:
+    void deleteFromBoard(const ShapeObjectInfo& info);
     void bringIntoView(const ShapeRecord& record);
 
     Canvas& m_canvas;

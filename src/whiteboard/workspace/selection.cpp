@@ -5,190 +5,109 @@
 
 using namespace Qt::StringLiterals;
 
-void Selection::shapeSelectionHandler(ShapesOutterContainer& shape)
+void Selection::set(const QStringList& names, const QString& member)
 {
-    const ShapeObjectInfo& info = *shape.shapeInfo;
-    tempShapeInfo = shape.shapeInfo;
-    shapeClicked = m_canvas.shapeContext().iAmDoingSomething;
-    if (shape.RemoveShape()) {
-        if (!arrSelectedShapeNames.contains(info.shapeUniqueName))
-            unSelectCluster();
-        unselectShapes();
-        selectedShapeName = info.shapeUniqueName;
-        selectedGroupName = isInGroup(info.groupName) ? info.groupName : QString();
-        return;
+    const QStringList before = std::exchange(m_names, names);
+    const QString memberBefore = std::exchange(m_member, member);
+    m_canvas.shapeContext().clusterSelected = isCluster();
+    if (const ShapePtr shape =
+            memberBefore == member ? nullptr : m_shapes.find(memberBefore, before.value(0)))
+        shape->hideAnchors();
+    for (const QString& name : before) {
+        if (const ShapePtr shape = names.contains(name) ? nullptr : m_shapes.find(name))
+            shape->hideAnchors(); // a text that was left empty goes now
     }
-    if (isInGroup(info.groupName))
-        pressInGroup(shape);
-    else
-        pressOnCanvas(shape);
-    if (m_canvas.shapeContext().iAmDoingSomething)
-        m_shapes.hold(isInGroup(info.groupName) ? info.groupName : info.shapeUniqueName);
+    showAnchors();
 }
 
-void Selection::pressOnCanvas(ShapesOutterContainer& shape)
+void Selection::showAnchors() const
 {
-    const QString& name = shape.name();
-    const bool addsToCluster = m_canvas.shapeContext().controlPressed;
-    leaveGroup();
-    const ShapePtr before = selectedShape();
-    if (addsToCluster) {
-        if (before && before->shapeInFocus && arrSelectedShapeNames.isEmpty())
-            arrSelectedShapeNames.append(before->name()); // the first of several
-    } else if (before && before->name() != name && !arrSelectedShapeNames.contains(name)) {
-        before->hideAnchors();
-    }
-    shape.showAnchors();
-    selectedShapeName = name;
-    if (addsToCluster)
-        toggleInCluster(shape);
-}
-
-void Selection::toggleInCluster(ShapesOutterContainer& shape)
-{
-    if (arrSelectedShapeNames.removeAll(shape.name()) > 0)
-        shape.hideAnchors();
-    else
-        arrSelectedShapeNames.append(shape.name());
-    m_canvas.shapeContext().clusterSelected = true;
-}
-
-void Selection::pressInGroup(ShapesOutterContainer& shape)
-{
-    const ShapePtr group = m_shapes.find(shape.shapeInfo->groupName);
-    if (!group)
-        return;
-    if (selectedGroupName != group->name())
-        leaveGroup();
-    if (const ShapePtr before = selectedShape())
-        before->hideAnchors();
-    if (const auto member = m_shapes.find(m_memberName, group->name()))
-        member->hideAnchors();
-    selectedGroupName = group->name();
-    selectedShapeName = m_memberName = shape.name();
-    selectedGroupInfo = group->shapeInfo->copy();
-    showGroup(group->name());
-}
-
-void Selection::showGroup(const QString& uniqueName)
-{
-    const ShapePtr group = m_shapes.find(uniqueName);
-    if (!group)
-        return;
-    selectedGroupName = uniqueName;
-    groupSelected = true;
-    group->showAnchors();
-    if (const ShapePtr member = m_shapes.find(m_memberName, uniqueName))
+    for (const ShapePtr& shape : selected())
+        shape->showAnchors();
+    if (const ShapePtr member = m_member.isEmpty() ? nullptr : m_shapes.find(m_member, m_names.value(0)))
         member->showAnchors();
 }
 
-void Selection::shapeReleasedHandler(ShapesOutterContainer& shape)
+void Selection::shapeSelectionHandler(ShapesOutterContainer& shape)
+{
+    const ShapeContext& context = m_canvas.shapeContext();
+    shapeClicked = context.iAmDoingSomething;
+    if (shape.RemoveShape())
+        return;
+    const QString group = shape.shapeInfo->groupName;
+    const QString name = isInGroup(group) ? group : shape.name();
+    if (isInGroup(group)) {
+        set({group}, shape.name());
+    } else if (context.controlPressed) {
+        QStringList names = m_names;
+        if (names.removeAll(name) == 0)
+            names.append(name);
+        set(names);
+    } else if (!m_names.contains(name)) {
+        set(shape.showsSelection() ? QStringList(name) : QStringList());
+    }
+    if (context.iAmDoingSomething)
+        m_shapes.hold(name);
+}
+
+void Selection::shapeReleasedHandler(const ShapesOutterContainer& shape)
 {
     if (isInGroup(shape.shapeInfo->groupName))
         report(u"group"_s);
-    else if (!m_canvas.shapeContext().clusterSelected)
-        showShapeProperty();
+    else if (!isCluster())
+        showShapeProperty(*shape.shapeInfo);
 }
 
 // It is selected as if he had pressed it, unless it belongs to several that are.
 void Selection::showNewShapeAnchors(const ShapePtr& shape)
 {
-    const ShapeContext& context = m_canvas.shapeContext();
-    const ShapeObjectInfo& info = *shape->shapeInfo;
     shape->hideAnchors();
-    if (context.ShapeToDraw != "select"_L1 || isInGroup(info.groupName))
+    if (m_canvas.shapeContext().ShapeToDraw != "select"_L1 || isInGroup(shape->shapeInfo->groupName))
         return;
-    if (context.clusterSelected) {
-        if (arrSelectedShapeNames.contains(shape->name()))
-            shape->showAnchors();
+    if (isCluster()) {
+        showAnchors();
         return;
     }
-    unselectShapes();
-    shape->showAnchors();
-    tempShapeInfo = shape->shapeInfo;
-    selectedShapeName = shape->name();
-    if (info.shapeType != "content"_L1)
-        showShapeProperty();
+    set(shape->showsSelection() ? QStringList(shape->name()) : QStringList());
+    if (shape->shapeInfo->shapeType != "content"_L1)
+        showShapeProperty(*shape->shapeInfo);
 }
 
-void Selection::selectAll(const std::vector<ShapePtr>& shapes)
+void Selection::select(const QStringList& names)
 {
-    unSelectCluster(); // it can have come back by an undo while the frame was drawn
-    for (const ShapePtr& shape : shapes) {
-        shape->showAnchors();
-        arrSelectedShapeNames.append(shape->name());
-    }
-    m_canvas.shapeContext().clusterSelected = shapes.size() > 1;
-    if (shapes.size() > 1) {
+    const bool maySelect = m_canvas.shapeContext().ShapeToDraw == "select"_L1;
+    set(maySelect ? names : QStringList());
+    const std::vector<ShapePtr> shapes = selected();
+    if (isCluster())
         report(u"many"_s);
-    } else if (shapes.size() == 1) {
-        selectedShapeName = shapes[0]->name();
-        tempShapeInfo = shapes[0]->shapeInfo;
-        showShapeProperty();
-    }
-}
-
-void Selection::selectNames(const QStringList& names)
-{
-    const bool isCluster = names.size() > 1;
-    m_canvas.shapeContext().clusterSelected = isCluster;
-    arrSelectedShapeNames = isCluster ? names : QStringList();
-    if (isCluster)
-        report(u"many"_s);
-}
-
-void Selection::unSelectCluster()
-{
-    if (m_canvas.shapeContext().clusterSelected) {
-        for (const QString& name : std::as_const(arrSelectedShapeNames)) {
-            if (const ShapePtr shape = m_shapes.find(name))
-                shape->hideAnchors();
-        }
-    }
-    arrSelectedShapeNames.clear();
-    m_canvas.shapeContext().clusterSelected = false;
-}
-
-void Selection::unselectShapes()
-{
-    if (const ShapePtr shape = selectedShape())
-        shape->hideAnchors();
-    leaveGroup();
+    else if (!shapes.empty())
+        showShapeProperty(*shapes.front()->shapeInfo);
 }
 
 void Selection::clear()
 {
-    unselectShapes();
-    unSelectCluster();
+    set({});
     hideShapeProperties();
-}
-
-void Selection::leaveGroup()
-{
-    if (!std::exchange(groupSelected, false))
-        return;
-    if (const ShapePtr group = selectedGroup())
-        group->hideAnchors();
-    m_memberName.clear();
 }
 
 void Selection::forget(const QString& uniqueName, bool isDeleted)
 {
-    if (isDeleted || uniqueName == selectedShapeName)
+    const bool isSelected = m_names.contains(uniqueName);
+    if (isDeleted || isSelected || uniqueName == m_member)
         hideShapeProperties();
-    if (m_canvas.shapeContext().clusterSelected)
-        arrSelectedShapeNames.removeAll(uniqueName);
+    const ShapePtr shape = m_shapes.find(uniqueName);
+    if (!isSelected || (shape && shape->shapeInFocus)) // two may write in one box
+        return;
+    QStringList names = m_names;
+    names.removeAll(uniqueName);
+    set(names);
 }
 
-void Selection::showShapeProperty()
+void Selection::showShapeProperty(const ShapeObjectInfo& info)
 {
-    if (!tempShapeInfo)
-        return;
     hideShapeProperties();
-    const QString type = tempShapeInfo->shapeType;
-    if (type == "eraser"_L1 || type == "hl"_L1)
-        return;
-    report(m_canvas.shapeContext().clusterSelected ? u"many"_s : type);
+    if (info.shapeType != "eraser"_L1 && info.shapeType != "hl"_L1)
+        report(isCluster() ? u"many"_s : info.shapeType);
 }
 
 void Selection::hideShapeProperties()
@@ -205,25 +124,15 @@ void Selection::report(const QString& type)
 
 bool Selection::isInCluster(const ShapesOutterContainer& shape) const
 {
-    return m_canvas.shapeContext().clusterSelected && arrSelectedShapeNames.contains(shape.name());
+    return isCluster() && m_names.contains(shape.name());
 }
 
-std::vector<ShapePtr> Selection::selected(bool alsoWithoutFocus) const
+std::vector<ShapePtr> Selection::selected() const
 {
     std::vector<ShapePtr> shapes;
-    if (m_canvas.shapeContext().clusterSelected) {
-        for (const QString& name : arrSelectedShapeNames) {
-            if (const ShapePtr shape = m_shapes.find(name))
-                shapes.push_back(shape);
-        }
-        return shapes;
+    for (const QString& name : m_names) {
+        if (const ShapePtr shape = m_shapes.find(name))
+            shapes.push_back(shape);
     }
-    const ShapePtr single = m_shapes.find(selectedShapeName);
-    const ShapePtr shape = single ? single : selectedGroup();
-    if (shape && (shape->shapeInFocus || alsoWithoutFocus))
-        shapes.push_back(shape);
     return shapes;
 }
-
-ShapePtr Selection::selectedShape() const { return m_shapes.find(selectedShapeName, selectedGroupName); }
-ShapePtr Selection::selectedGroup() const { return m_shapes.find(selectedGroupName); }

@@ -13,6 +13,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+Edit::Place placeOf(const ShapeObjectInfo& info)
+{
+    return {info.shapeUniqueName, *info.startPoint, *info.endPoint};
+}
+
 QPointF centreOf(const ShapeObjectInfo& info) { return (*info.startPoint + *info.endPoint) / 2; }
 
 ShapeObjectInfo moved(const ShapeObjectInfo& info, QPointF distance)
@@ -52,56 +57,35 @@ QRectF boxAround(const std::vector<ShapeObjectInfo>& members)
 void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
 {
     const ShapeObjectInfo& info = *shape.shapeInfo;
-    m_uses.selection.tempShapeInfo = shape.shapeInfo;
-    if (shape.RemoveShape() && info.shapeType == "text"_L1) {
-        remove(
-            m_uses.shapes.find(info.shapeUniqueName)); // it was left empty, and may not be selected any more
-    } else if (shape.RemoveShape()) {
-        removeShape();
+    if (shape.RemoveShape()) {
+        remove(shape);
     } else if (m_uses.selection.isInCluster(shape)) {
         moveCluster(shape);
     } else if (isInGroup(info.groupName)) {
         if (const ShapePtr group = m_uses.shapes.find(info.groupName))
             moveGroup(group);
     } else {
-        moveShape(*shape.oldInfo, info);
+        m_uses.history.push({.moved = {placeOf(*shape.oldInfo)}});
+        publishMove(info.copy());
     }
     m_uses.selection.hideShapeProperties();
     m_canvas.shapeContext().iAmDoingSomething = false;
     m_uses.history.raiseRedoUndoEvents();
 }
 
-void ShapeEdits::moveShape(const ShapeObjectInfo& before, const ShapeObjectInfo& after)
-{
-    const ShapeObjectInfo old = before.copy();
-    const ShapeObjectInfo now = publishMove(after.copy());
-    m_uses.history.push({{now.shapeUniqueName}, EditEntry::updated, {old}, {now}});
-}
-
 void ShapeEdits::moveCluster(ShapesOutterContainer& pressed)
 {
     const QPointF distance = pressed.changeInXY.value_or(QPointF());
-    EditEntry entry{.action = EditEntry::updated};
-    for (const QString& name : QStringList(m_uses.selection.arrSelectedShapeNames)) {
-        const ShapePtr shape = m_uses.shapes.find(name);
-        if (!shape)
-            continue;
+    Edit edit;
+    for (const ShapePtr& shape : m_uses.selection.selected()) {
         const bool isPressed = shape.get() == &pressed;
-        const std::vector<ShapeObjectInfo> members = recordsOfMembers(*shape);
-        entry.shapeName.append(name);
-        entry.oldValue.push_back((isPressed ? shape->oldInfo : shape->shapeInfo)->copy());
-        entry.newValue.push_back(
-            publishMove(moved(*shape->shapeInfo, isPressed ? QPointF() : distance), members));
-        for (const ShapeObjectInfo& member : members) {
-            entry.shapeName.append(member.shapeUniqueName);
-            entry.oldValue.push_back(member);
-            entry.newValue.push_back(member);
-        }
+        edit.moved.push_back(placeOf(isPressed ? *shape->oldInfo : *shape->shapeInfo));
+        publishMove(moved(*shape->shapeInfo, isPressed ? QPointF() : distance), recordsOfMembers(*shape));
     }
-    m_uses.history.push(std::move(entry));
+    m_uses.history.push(std::move(edit));
 }
 
-ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members)
+void ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members)
 {
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
                                         info.shapeRatios);
@@ -112,18 +96,16 @@ ShapeObjectInfo ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<
         m_uses.records.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
     else
         m_uses.records.publishGroup(info, members, u"update"_s);
-    return info;
 }
 
 // The user dragged the whole group by one of its members. The box is fitted around the members anew.
 void ShapeEdits::moveGroup(const ShapePtr& group)
 {
     const QPointF centre = centreOf(*group->shapeInfo);
-    EditEntry entry{{group->name()}, EditEntry::groupShapeUpdated, {m_uses.selection.selectedGroupInfo}, {}};
+    Edit edit{.moved = {placeOf(*group->oldInfo)}};
     std::vector<ShapeObjectInfo> members = recordsOfMembers(*group);
     for (ShapeObjectInfo& member : members) {
-        entry.shapeName.append(member.shapeUniqueName);
-        entry.oldValue.push_back(member);
+        edit.moved.push_back(placeOf(member));
         member = moved(member, centre);
     }
     QRectF box = boxAround(members);
@@ -134,67 +116,52 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
     *info.startPoint = box.topLeft();
     *info.endPoint = box.bottomRight();
     info.shapeRatios = ratios::generate(info.shapeType, box.topLeft(), box.bottomRight(), {m_canvas.size()});
-    entry.newValue.push_back(info);
     for (ShapeObjectInfo& member : members) {
         member = moved(member, -newCentre);
         member.shapeRatios = ratios::generate(member.shapeType, *member.startPoint, *member.endPoint,
                                               {box.size(), true}, member.shapeRatios);
-        entry.newValue.push_back(member);
     }
     m_uses.sender.updateAction = u"update"_s;
     m_uses.sender.updateValue = pointText(box.topLeft()) + u';' + pointText(box.bottomRight());
     m_uses.records.publishGroup(info, members, u"update"_s);
-    m_uses.selection.showGroup(group->name());
-    m_uses.history.push(std::move(entry));
+    m_uses.selection.showAnchors();
+    m_uses.history.push(std::move(edit));
 }
 
 void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
 {
     if (!m_uses.selection.isInCluster(shape) || !shape.changeInXY)
         return;
-    for (const QString& name : std::as_const(m_uses.selection.arrSelectedShapeNames)) {
-        const ShapePtr other = m_uses.shapes.find(name);
-        if (other && other.get() != &shape)
+    for (const ShapePtr& other : m_uses.selection.selected()) {
+        if (other.get() != &shape)
             other->setPosition(other->home() + *shape.changeInXY);
     }
 }
 
 void ShapeEdits::removeShape()
 {
-    Selection& selection = m_uses.selection;
-    selection.hideShapeProperties();
-    const std::vector<ShapePtr> shapes = selection.selected(m_canvas.shapeContext().ShapeToDraw == "del"_L1);
-    if (std::exchange(m_canvas.shapeContext().clusterSelected, false))
-        selection.arrSelectedShapeNames.clear();
-    if (!shapes.empty())
-        removeAll(shapes);
-    m_uses.history.raiseRedoUndoEvents();
+    const std::vector<ShapePtr> shapes = m_uses.selection.selected();
+    m_uses.selection.clear();
+    remove(shapes);
 }
 
-void ShapeEdits::remove(const ShapePtr& shape)
+void ShapeEdits::remove(const ShapesOutterContainer& shape)
 {
-    if (shape)
-        removeAll({shape});
-    m_uses.history.raiseRedoUndoEvents();
+    const QString group = shape.shapeInfo->groupName;
+    const ShapePtr whole = m_uses.shapes.find(isInGroup(group) ? group : shape.name());
+    remove(whole ? std::vector{whole} : std::vector<ShapePtr>());
 }
 
-// The members of a group go on record too: they come back with it when the user takes this back.
-void ShapeEdits::removeAll(const std::vector<ShapePtr>& shapes)
+void ShapeEdits::remove(const std::vector<ShapePtr>& shapes)
 {
-    EditEntry entry{.action = EditEntry::deleted};
-    const auto remove = [&](const ShapePtr& shape) {
-        entry.shapeName.append(shape->name());
-        entry.oldValue.push_back(shape->shapeInfo->copy());
-        m_uses.records.deleteFromBoard(*shape->shapeInfo);
-    };
+    Edit edit;
     for (const ShapePtr& shape : shapes) {
-        const std::vector<ShapePtr> members = BoardShapes::membersOf(*shape);
-        remove(shape);
-        for (const ShapePtr& member : members)
-            remove(member);
+        if (shape->parent()) // a text that was left empty has gone by itself
+            m_uses.records.remove(shape, edit.deleted);
     }
-    entry.newValue = entry.oldValue;
-    m_uses.history.push(std::move(entry));
+    if (!edit.deleted.empty())
+        m_uses.history.push(std::move(edit));
+    m_uses.history.raiseRedoUndoEvents();
 }
 
 void ShapeEdits::restoreState()
@@ -202,7 +169,7 @@ void ShapeEdits::restoreState()
     if (!std::exchange(m_canvas.shapeContext().iAmDoingSomething, false))
         return;
     // Nothing was sent yet, and the records still tell the places from before.
-    for (const QString& name : m_uses.selection.arrSelectedShapeNames + QStringList(m_uses.shapes.held())) {
+    for (const QString& name : m_uses.selection.names() + QStringList(m_uses.shapes.held())) {
         const ShapePtr shape = m_uses.shapes.find(name);
         if (!shape)
             continue;
@@ -230,9 +197,8 @@ void ShapeEdits::renderImage(const QString& address)
     record.fillColor = m_canvas.ShapeFillColor;
     ++Canvas::uniqueNameIncrementer;
     m_uses.records.publish(record, u"addTimeStamp"_s);
-    if (const ShapePtr shape = m_uses.shapes.find(record.uniqueName)) {
-        const ShapeObjectInfo info = shape->shapeInfo->copy();
-        m_uses.history.push({{record.uniqueName}, EditEntry::added, {info}, {info}});
+    if (m_uses.shapes.find(record.uniqueName)) {
+        m_uses.history.push({.added = {record.uniqueName}});
         m_uses.history.raiseRedoUndoEvents();
     }
 }

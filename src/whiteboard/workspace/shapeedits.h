@@ -26,7 +26,8 @@ public:
     void shapeUpdateHandler(ShapesOutterContainer& shape); // it was moved, or wants to go
     void clusterDragHandler(ShapesOutterContainer& shape); // the other selected shapes follow it
     void removeShape();                                    // what is selected
-    void remove(const ShapePtr& shape);                    // this one, selected or not
+    void remove(const std::vector<ShapePtr>& shapes);      // these, selected or not
+    void remove(const ShapesOutterContainer& shape);       // with its group
 
     // A film in the old players' own format. Nobody plays it here; a frame with its name stands for it.
     void renderImage(const QString& address);
@@ -35,11 +36,9 @@ public:
     void restoreState();
 
 private:
-    void moveShape(const ShapeObjectInfo& before, const ShapeObjectInfo& after);
     void moveCluster(ShapesOutterContainer& pressed);
     void moveGroup(const ShapePtr& group);
-    void removeAll(const std::vector<ShapePtr>& shapes);
-    ShapeObjectInfo publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members = {});
+    void publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members = {});
 
     Canvas& m_canvas;
     Uses m_uses;

@@ -37,8 +37,7 @@ void TextEdits::textChangeHandler(ShapesOutterContainer& box)
 
 void TextEdits::showPropertiesForText(const ShapesOutterContainer& box)
 {
-    m_uses.selection.tempShapeInfo = box.shapeInfo;
-    m_uses.selection.showShapeProperty();
+    m_uses.selection.showShapeProperty(*box.shapeInfo);
 }
 
 void TextEdits::selectTextLanguageHandler()
@@ -47,7 +46,4 @@ void TextEdits::selectTextLanguageHandler()
     m_uses.selection.report(u"textLanguage"_s);
 }
 
-void TextEdits::removeTextLanguageHandler(ShapesOutterContainer& box)
-{
-    m_uses.edits.remove(m_uses.shapes.find(box.name()));
-}
+void TextEdits::removeTextLanguageHandler(ShapesOutterContainer& box) { m_uses.edits.remove(box); }

@@ -18,7 +18,7 @@ void WorkSpace::hear(ShapesOutterContainer& shape)
         const bool mustGo = event.shape.RemoveShape();
         m_selection.shapeSelectionHandler(event.shape);
         if (mustGo)
-            m_edits.removeShape();
+            m_edits.remove(event.shape);
     });
     shape.on<ShapeReleased>(
         m_life, [this](const ShapeReleased& event) { m_selection.shapeReleasedHandler(event.shape); });
@@ -45,6 +45,13 @@ void WorkSpace::finishTexts()
 {
     display::leaveFocus(*this); // first, since it completes a letter that is half composed
     shapeContext().events.raise<PlaceLeft>();
+}
+
+void WorkSpace::toolChange()
+{
+    if (!host().HasWrittingControl())
+        finishTexts(); // it was taken away while he wrote
+    m_gestures.toolChange();
 }
 
 void WorkSpace::removeStageEventListeners()

@@ -92,6 +92,28 @@ TEST_F(Pasting, bringsBackUnderItsNameWhatWasCut)
     expectAlike();
 }
 
+// Who cuts where nothing is selected keeps what he copied; who takes a cut back has his shape again.
+TEST_F(Pasting, neverMovesAShapeThatIsThere)
+{
+    drawAndSelect({{100, 100}});
+    ann.command(Qt::Key_C);
+    ann.tap({700, 700});
+    ann.command(Qt::Key_X);
+    ann.command(Qt::Key_V);
+    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111)));
+    ann.command(Qt::Key_X);
+    ann.command(Qt::Key_Z);
+    ann.command(Qt::Key_V);
+    EXPECT_EQ(corners().size(), 3u);
+    ann.command(Qt::Key_Z);
+    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111)));
+
+    ann.take(u"del"_s); // with which nothing is selected
+    ann.command(Qt::Key_X);
+    EXPECT_EQ(corners().size(), 2u);
+    expectAlike();
+}
+
 // The name belongs to the tab where the shape was. There an undo can bring it back.
 TEST_F(Pasting, givesANewNameOnAnotherTab)
 {
@@ -116,7 +138,7 @@ TEST_F(Pasting, copiesSeveralTogether)
     ann.command(Qt::Key_V);
     EXPECT_THAT(corners(), ElementsAre(std::pair(141, 141), std::pair(241, 141), std::pair(151, 151),
                                        std::pair(251, 151)));
-    EXPECT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), 2);
+    EXPECT_EQ(ann.canvas->selection().names().size(), 2);
     ann.command(Qt::Key_Z);
     EXPECT_EQ(corners().size(), 2u);
     expectAlike();

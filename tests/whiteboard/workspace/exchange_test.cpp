@@ -83,7 +83,7 @@ TEST_F(TwoUsers, pointAtThingsForTheOthers)
     ann.finger.press({100, 100}, false);
     settle();
     const auto arrow = ben.canvas->child(u"sprPointer1"_s);
-    ASSERT_TRUE(arrow);
+    ASSERT_TRUE(arrow && arrow->isVisible());
     ann.finger.press({200, 300}, false);
     settle();
     EXPECT_TRUE(arrow->isVisible());

@@ -248,7 +248,7 @@ TEST_F(TwoBoards, keepTheMembersOfAGroupThatMovesWithOthers)
     const QString before = ben.shapes();
     ann.take(u"select"_s);
     ann.drag({{700, 480}, {1050, 670}});
-    ASSERT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), 2);
+    ASSERT_EQ(ann.canvas->selection().names().size(), 2);
     ann.drag({{722, 502}, {732, 502}, {742, 532}});
     settle();
     const auto members = [](const Board& board) {
@@ -287,7 +287,7 @@ TEST_F(TwoBoards, moveWhatIsFramedTogether)
     ann.drag({{90, 90}, {300, 200}});
     EXPECT_EQ(ann.canvas->selection().SelectedShapeType, u"many"_s);
     ann.canvas->history().redoOperation(); // there is nothing
-    EXPECT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), 2);
+    EXPECT_EQ(ann.canvas->selection().names().size(), 2);
     const auto shapes = ann.canvas->shapes().onCanvas();
     const QPointF first = shapes[0]->position(), second = shapes[1]->position();
     ann.drag({{101, 101}, {111, 101}, {121, 131}});
@@ -320,7 +320,7 @@ TEST_F(TwoBoards, leaveShapesWhereTheyWereWhenADragIsGivenUp)
             ann.take(u"select"_s);
             if (together)
                 ann.drag({{1280, 1280}, {1500, 1400}});
-            ASSERT_EQ(ann.canvas->selection().arrSelectedShapeNames.size(), together ? 2 : 0);
+            ASSERT_EQ(ann.canvas->selection().names().size(), together ? 2 : 0);
             ann.finger.press(from, true);
             ann.finger.move(from + QPointF(50, 50), true);
             ann.host.mayWrite = false;
@@ -420,6 +420,62 @@ TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
     EXPECT_EQ(ben.shapes(), ann.shapes());
 }
 
+TEST_F(TwoBoards, loseOnlyTheShapeThatIsTapped)
+{
+    for (const int x : {100, 200, 300})
+        ann.draw({{double(x), 100}, {x + 50.0, 150}});
+    ann.take(u"del"_s);
+    ann.drag({{50, 50}, {200, 100}, {700, 700}});
+    EXPECT_EQ(ann.canvas->shapes().onCanvas().size(), 0u);
+    ann.canvas->history().undoOperation(); // which selects nothing while this tool is in the hand
+    ann.tap({201, 101});
+    settle();
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 2u);
+    ann.press(Qt::Key_Delete);
+    ann.drag({{101, 101}, {200, 100}, {700, 700}}); // a frame that begins on a shape
+    settle();
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 0u);
+}
+
+// Whatever lies above a pointer or a growing stroke has to be painted anew with each of its steps.
+TEST_F(TwoBoards, keepWhatMovesAboveTheirShapes)
+{
+    ben.take(u"pointer"_s);
+    ben.tap({700, 500});
+    ann.take(u"pointer"_s);
+    ann.tap({600, 400});
+    settle();
+    for (int i = 0; i < 3; ++i)
+        ann.draw({{100, 100.0 + i}, {150, 150}});
+    settle();
+    for (const Board* board : {&ann, &ben}) {
+        const auto& children = board->canvas->children();
+        EXPECT_TRUE(std::is_partitioned(children.begin(), children.end(),
+                                        [](const display::NodePtr& child) { return !child->isRestless; }));
+    }
+}
+
+// The server notices a lost line late, and ends the stroke when its author is back already.
+TEST_F(TwoBoards, finishAStrokeWhoseAuthorIsBack)
+{
+    ann.take(u"freehand"_s);
+    ann.finger.press({100, 100}, true);
+    ann.finger.move({100, 100}, true);
+    ann.finger.move({200, 150}, true);
+    all.time.settle();
+    ann.host.connected = false;
+    Board again(all, u"1"_s);
+    settle();
+    all.write(all.storage.leave(u"1"_s));
+    settle();
+    EXPECT_EQ(again.picture(), ben.picture());
+    again.take(u"del"_s);
+    again.tap({150, 125});
+    settle();
+    EXPECT_EQ(again.picture(), ben.picture());
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 0u);
+}
+
 // The program starts anew, but the user keeps his id and the tab his shapes.
 TEST_F(TwoBoards, neverGiveANameAgain)
 {
@@ -504,8 +560,7 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             default:
                 board.take(u"select"_s);
                 board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
-                const auto framed =
-                    board.canvas->shapes().find(board.canvas->selection().arrSelectedShapeNames.value(0));
+                const auto framed = board.canvas->shapes().find(board.canvas->selection().names().value(0));
                 const QPointF grip = framed ? framed->position() : to;
                 board.drag({grip, grip + QPointF(30, 20)});
             }
