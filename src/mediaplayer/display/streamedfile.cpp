@@ -69,12 +69,12 @@ void StreamedFile::connect()
     m_asker = std::make_unique<QObject>();
     if (const HomeNetwork* const home = HomeNetwork::current())
         home->mayAsk(rtmp::Address::read(m_address).host, m_asker.get(),
-                     [this](bool mayAsk) { connect(mayAsk); });
+                     [this](bool mayAsk) { connectIf(mayAsk); });
     else
-        connect(true);
+        connectIf(true);
 }
 
-void StreamedFile::connect(bool mayAsk)
+void StreamedFile::connectIf(bool mayAsk)
 {
     if (mayAsk)
         m_connection->connect(m_address, {});
