@@ -25,9 +25,9 @@ NewMediaPlayer::NewMediaPlayer(const Playback& playback)
     m_player.setShowVolSlider(false);
     m_player.setHasWritingControl(false);
     const Settings& settings = playback.platform.settings;
-    const QString path = u"/cfx/st/"_s;
-    m_addresses.setOrganisation(addresses::media(settings, u"organisationMedia"_s, path));
-    m_addresses.setOperator(addresses::media(settings, u"operatorMedia"_s, path));
+    const QString usual = addresses::media(settings, u"defaultMedia"_s, u"/cfx/st/"_s);
+    m_addresses.setOrganisation(settings.text(u"organisationMedia"_s, usual));
+    m_addresses.setOperator(settings.text(u"operatorMedia"_s, usual));
     m_player.on<mediaplayer::events::MediaActionChange>(m_life, [this] { m_isUsersOwn = true; });
     m_player.on<mediaplayer::events::Seek>(m_life, [this] { m_isUsersOwn = true; });
     playback.gate.on<ReadinessGate::Changed>(m_life, [this] {

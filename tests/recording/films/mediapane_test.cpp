@@ -162,10 +162,9 @@ TEST(MediaPane, looksForFilmsWhereTheSettingsSay)
 {
     FakePlatform fake;
     fake.settings.set(u"organisationMedia"_s, u"rtmp://school.test/films/"_s);
-    fake.settings.set(u"operatorMedia"_s, u"rtmp://operator.test/films/"_s);
-    const std::pair<QByteArray, QString> rows[] = {
-        {"os.cloud.test", u"rtmp://school.test/films/flv:film"_s},
-        {"s.cloud.test", u"rtmp://operator.test/films/flv:film"_s}};
+    fake.settings.set(u"defaultMedia"_s, u"rtmp://default.test/films/"_s);
+    const std::pair<QByteArray, QString> rows[] = {{"os.cloud.test", u"rtmp://school.test/films/flv:film"_s},
+                                                   {"s.cloud.test", u"rtmp://default.test/films/flv:film"_s}};
     for (const auto& [host, address] : rows) {
         ReadinessGate gate;
         TurnWorker worker{fake.time};
