@@ -42,6 +42,10 @@ struct Whiteboard
         finger.move(to, true);
         finger.release(to, true);
     }
+    void command(int key)
+    {
+        display::Keyboard(canvas().shared_from_this()).press(key, {}, Qt::ControlModifier);
+    }
     int shapes() { return int(canvas().shapes().onCanvas().size()); }
     void showIn(QQuickView& view)
     {
@@ -249,7 +253,7 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
         for (int step = 0; step < 300; ++step) {
             Whiteboard& board = *users[upTo(3)];
             // Without a connection the classroom takes no input, and its buttons none without control.
-            switch (!board.user->connected ? 11 : upTo(board.user->mayWrite ? 13 : 7)) {
+            switch (!board.user->connected ? 11 : upTo(board.user->mayWrite ? 17 : 7)) {
             case 0:
             case 1:
                 board.press(somewhere()); // and goes on later, or not
@@ -275,6 +279,18 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
             }
             case 7:
                 board.title.clickUndo();
+                break;
+            case 13:
+                board.canvas().history().redoOperation();
+                break;
+            case 14:
+                board.command(Qt::Key_C);
+                break;
+            case 15:
+                board.command(Qt::Key_X);
+                break;
+            case 16:
+                board.command(Qt::Key_V);
                 break;
             case 8:
                 board.title.clickAdd();
