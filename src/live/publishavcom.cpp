@@ -168,20 +168,23 @@ void publishAVCom::follow(StreamWanted wanted)
     }
 }
 
-// Nobody waits for a picture or a voice that never comes, and the switches tell the truth.
+// Nobody waits for a picture or a voice that never comes, and the switches tell the truth. All else in the
+// record is the server's: it also says whether the user has switched something or was given it.
 void publishAVCom::admitWhatIsMissing(const MediaWanted& wanted)
 {
+    Record control = m_controls.audioVideoGlobalObj;
     if (m_status.isSeen() && !m_devices->camera()) {
         m_status.videoStatus = u"videoStopped"_s;
+        control.set(u"videoStatus", m_status.videoStatus);
         if (wanted.camera)
             tellOfFault(true, media::DeviceState::Denied);
     }
     if (m_status.isHeard() && !m_devices->microphone()) {
         m_status.audioStatus = u"audioMuted"_s;
+        control.set(u"audioStatus", m_status.audioStatus);
         if (wanted.microphone)
             tellOfFault(false, media::DeviceState::Denied);
     }
-    writeControlRecord();
 }
 
 void publishAVCom::publishVideo()

@@ -354,6 +354,19 @@ TEST_F(InClass, whoWasMutedReadsThatHisCameraMakesHimHeard)
     }
 }
 
+TEST_F(InClass, whatIsGivenLaterIsNotTakenForAnEarlierSwitch)
+{
+    enterAsAttendee();
+    joinPetra();
+    takeOffer();
+    publisher().playPauseAudio();
+    wait(3s);
+    petraSays(u"TakebackControls"_s);
+    EXPECT_FALSE(view().bar()->property("echoAdviceShown").toBool());
+    takeOffer();
+    EXPECT_TRUE(view().bar()->property("echoAdviceShown").toBool());
+}
+
 TEST_F(InClass, theSecondOfTwoCamerasIsMeant)
 {
     engine.cameraNames = {u"Built in"_s, media::StandIns::cameraName};
