@@ -79,6 +79,7 @@ void publishAVCom::settle()
 // What the user has switched while the connection was going has not reached the server.
 void publishAVCom::classBegan()
 {
+    m_isAsking = false; // the question went with the connection
     settle();
     Record control = m_controls.audioVideoGlobalObj;
     bool isNews = false;

@@ -479,3 +479,22 @@ TEST_F(InClass, whoRefusesAnOfferTellsNothingAboutAQuestionFromBefore)
     wait(3s);
     EXPECT_EQ(told, QStringList{u"AttendeeDeniedVideoControlFS"_s});
 }
+
+TEST_F(InClass, whoRefusesACameraStaysHeardAlsoAfterAQuestionThatWasLost)
+{
+    engine.hasRealDevices();
+    enterAsAttendee();
+    joinPetra();
+    petraSays(u"RequestVideoControlAccess"_s);
+    view().acceptor()->acceptAudioOnly();
+    wait(3s);
+    ASSERT_EQ(sent(), "voice");
+    petraSays(u"TransferControl"_s); // of the camera, so he is asked
+    ASSERT_NE(view().acceptor()->state(), AttendeeControlAcceptor::Closed);
+    loseConnection();
+    ASSERT_EQ(sent(), "voice");
+    petraSays(u"RequestVideoControlAccess"_s);
+    view().acceptor()->attendeeDenyControls();
+    wait(3s);
+    EXPECT_EQ(sent(), "voice");
+}
