@@ -10,6 +10,7 @@ T.Popup {
 
     readonly property Item everything: T.Overlay.overlay
     readonly property size room: Qt.size(everything?.width ?? 0, everything?.height ?? 0)
+    property bool hasRoom: false
     property Item keyboardWas
 
     modal: true
@@ -17,7 +18,11 @@ T.Popup {
     focus: true
     margins: Theme.gapTiny
     closePolicy: T.Popup.CloseOnPressOutside
-    onRoomChanged: close()
+    onRoomChanged: {
+        if (hasRoom)
+            close();
+        hasRoom = room.width > 0;
+    }
     onAboutToShow: {
         keyboardWas = everything.Window.activeFocusItem;
         Hanging.box = box;

@@ -5,12 +5,13 @@ import Classroom.Shell
 import Classroom.Skins
 
 // Whom to write to: everybody, or one of those whom this user may write to alone.
-CallOut {
+CallOutBox {
     id: box
 
     required property ChatContainer window
 
     visible: window.receiversShown
+    onClosed: if (window.receiversShown) window.showReceiverList()
     width: 250
     height: Math.min(300, implicitHeight, parent.height - y)
     tip: Theme.rightToLeft ? 0.2 : 0.8

@@ -116,13 +116,9 @@ Item {
             Layout.fillWidth: true
         }
     }
-    MouseArea { // a press beside the open list only closes it
-        anchors.fill: parent
-        visible: view.window.receiversShown
-        onPressed: view.window.showReceiverList()
-    }
     ChatReceivers {
-        anchors { right: parent.right; top: parent.top; margins: Theme.gapSmall; topMargin: Theme.touch + Theme.gapLarge }
+        x: Theme.rightToLeft ? Theme.gapSmall : view.width - width - Theme.gapSmall
+        y: Theme.touch + Theme.gapLarge
         window: view.window
     }
 }
