@@ -125,8 +125,8 @@ void SlideLoadContainerMob::toggleList()
 
 void SlideLoadContainerMob::closeList()
 {
-    m_isListOpen = false;
-    emit changed();
+    if (std::exchange(m_isListOpen, false))
+        emit changed();
 }
 
 // An animated slide is told twice in the older layout: as it begins, and as it ends.

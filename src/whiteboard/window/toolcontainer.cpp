@@ -64,6 +64,8 @@ void ToolContainer::pickColor(int index)
 
 void ToolContainer::closePopUps()
 {
+    if (!m_paletteOpen && !m_widthShown)
+        return;
     m_paletteOpen = m_widthShown = false;
     emit changed();
 }

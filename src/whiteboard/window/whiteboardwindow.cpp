@@ -153,7 +153,9 @@ void WhiteboardWindow::toggleCallOut(qreal x)
 
 void WhiteboardWindow::showCallOut(bool open)
 {
-    m_isCallOutOpen = m_title.isTabButtonSelected = open;
+    if (std::exchange(m_isCallOutOpen, open) == open)
+        return;
+    m_title.isTabButtonSelected = open;
     m_title.update();
     emit tabsChanged();
 }
