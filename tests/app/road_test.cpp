@@ -292,6 +292,7 @@ TEST(Road, showsTheCurrentTabWheneverTheListOpens)
             tablet.tap(Tablet::text("tabListLabel"));
         }
         tablet.tap(Tablet::text("tabListLabel"));
+        tablet.window->grabWindow(); // the list gets its room with the next picture
         const auto* row = tablet.find("WhiteBoard 9");
         const QQuickItem* list = row;
         while (list && !list->inherits("QQuickListView"))

@@ -74,6 +74,7 @@ Item {
             currentIndex: tab.player.selectedSlide
             boundsBehavior: Flickable.StopAtBounds
             T.ScrollBar.vertical: ScrollMark {}
+            highlightMoveDuration: 0 // it is there at once
             onVisibleChanged: if (visible) positionViewAtIndex(currentIndex, ListView.Contain)
             delegate: ListRow {
                 required property int index
