@@ -5,8 +5,10 @@
 #include "practice/classmate/pen.h"
 #include "tests/app/tablet.h"
 
+#include <ctime>
 #include <malloc.h>
 #include <random>
+#include <sys/resource.h>
 
 using namespace Qt::StringLiterals;
 
@@ -92,6 +94,16 @@ private:
 
     std::mt19937 m_chance;
 };
+
+// A progressive photograph is unpacked as a whole, however little is in it.
+QByteArray hugePicture()
+{
+    return QByteArray::fromHex("ffd8ffdb004300") + QByteArray(64, '\1') +
+           QByteArray::fromHex("ffc2000b087530753001011100"
+                               "ffc40014000100000000000000000000000000000000"
+                               "ffda0008010100000000"
+                               "00000000ffd9");
+}
 
 class HostilePupil : public testing::TestWithParam<bool> // whether the presenter suffers, or another pupil
 {
@@ -213,6 +225,25 @@ protected:
         return double(std::clock() - begin) / CLOCKS_PER_SEC;
     }
 
+    // The longest time for which the client hears neither its user nor the class, in milliseconds of the
+    // processor: other programs on the machine don't count.
+    double longestStop(Scheduler::Duration duration)
+    {
+        const auto now = [] {
+            timespec time{};
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+            return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1'000'000;
+        };
+        double longest = 0;
+        for (auto left = duration; left > 0ms; left -= 20ms) {
+            const double begin = now();
+            tablet.wait(20ms);
+            tablet.window->grabWindow();
+            longest = std::max(longest, now() - begin);
+        }
+        return longest;
+    }
+
     Garbler chance{GetParam() ? 5u : 6u};
     Tablet tablet;
     practice::PracticeRoom& room = tablet.room;
@@ -256,5 +287,59 @@ TEST_P(HostilePupil, hurtsNobodyElse)
     mallory.say(u"Sorry"_s);
     tablet.wait(1s);
     EXPECT_EQ(chat->conversation()->messages().back().chatMessage, "Sorry");
+}
+// Sound records and files that mean harm by their size alone.
+TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
+{
+    enter();
+    practice::Pen pen(mallory);
+    const auto open = [this](const QString& title, const QByteArray& body) {
+        room.breakNext(u"/library/"_s, 200, body);
+        room.classroom().tabs().select(room.openFile(title));
+    };
+    const std::pair<const char*, std::function<void()>> attacks[] = {
+        {"a picture of 900 million points in 120 bytes",
+         [&] {
+             room.breakNext(u"/hostile"_s, 200, hugePicture());
+             pen.drawSamples({u"http://127.0.0.1/hostile.jpg"_s});
+         }},
+        {"a highlighter far beyond the board",
+         [&] {
+             pen.width = 20;
+             pen.begin(u"hl"_s, {-20'000, -20'000});
+             for (int i = 0; i < 40; ++i)
+                 pen.extend(i % 2 ? QPointF(-20'000, -20'000) : QPointF(20'000, 20'000));
+             pen.finish();
+         }},
+        {"a text in 10,000 typefaces",
+         [&] {
+             QString words;
+             for (int i = 0; i < 10'000; ++i)
+                 words += u"<FONT FACE=\"f%1\">x</FONT>"_s.arg(i);
+             pen.write(u"<P>"_s + words + u"</P>"_s, {50, 50}, {700, 600});
+         }},
+        {"four million slides",
+         [&] {
+             open(u"The water cycle"_s,
+                  "<p><slides>" + QByteArray("<slide/>").repeated(4'000'000) + "</slides></p>");
+         }},
+        {"four million pages",
+         [&] {
+             open(u"Mental arithmetic"_s,
+                  "<p><slides>" + QByteArray("<slide/>").repeated(4'000'000) + "</slides></p>");
+         }},
+    };
+    const auto memory = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss / 1000; // MB at most, so far
+    };
+    const double usual = longestStop(2s);
+    for (const auto& [what, attack] : attacks) {
+        const long before = memory();
+        attack();
+        EXPECT_LT(longestStop(4s), std::max(200.0, 15 * usual)) << "milliseconds, by " << what;
+        EXPECT_LT(memory(), before + 300) << "megabytes, by " << what;
+    }
 }
 INSTANTIATE_TEST_SUITE_P(Tablet, HostilePupil, testing::Bool());
