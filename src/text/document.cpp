@@ -15,23 +15,12 @@ namespace {
 constexpr int sizeProperty = QTextFormat::UserProperty + 1; // with its fraction
 constexpr int pictureProperty = QTextFormat::UserProperty + 2;
 
-template <class T>
-void merge(std::optional<T>& own, const std::optional<T>& around)
-{
-    if (!own)
-        own = around;
-}
-
 Format within(Format own, const Format& around)
 {
-    merge(own.bold, around.bold);
-    merge(own.italic, around.italic);
-    merge(own.underline, around.underline);
-    merge(own.colour, around.colour);
-    merge(own.size, around.size);
-    merge(own.family, around.family);
-    merge(own.baseline, around.baseline);
-    merge(own.background, around.background);
+    withEachField(own, around, [](auto& field, const auto& outer) {
+        if (!field)
+            field = outer;
+    });
     return own;
 }
 

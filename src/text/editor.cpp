@@ -15,23 +15,12 @@ namespace text {
 
 namespace {
 
-template <class T>
-void keepCommon(std::optional<T>& all, const std::optional<T>& other)
-{
-    if (all != other)
-        all.reset();
-}
-
 void keepCommon(Format& all, const Format& other)
 {
-    keepCommon(all.bold, other.bold);
-    keepCommon(all.italic, other.italic);
-    keepCommon(all.underline, other.underline);
-    keepCommon(all.colour, other.colour);
-    keepCommon(all.size, other.size);
-    keepCommon(all.family, other.family);
-    keepCommon(all.baseline, other.baseline);
-    keepCommon(all.background, other.background);
+    withEachField(all, other, [](auto& field, const auto& same) {
+        if (field != same)
+            field.reset();
+    });
 }
 
 // Where a caret goes on when a text has changed at several places: behind the same letter as before. Both

@@ -31,6 +31,20 @@ struct Format
     bool operator==(const Format&) const = default;
 };
 
+// Hands each field of one format to `act`, together with the same field of another.
+template <class Act>
+void withEachField(Format& format, const Format& other, const Act& act)
+{
+    act(format.bold, other.bold);
+    act(format.italic, other.italic);
+    act(format.underline, other.underline);
+    act(format.colour, other.colour);
+    act(format.size, other.size);
+    act(format.family, other.family);
+    act(format.baseline, other.baseline);
+    act(format.background, other.background);
+}
+
 struct Span
 {
     QString text; // "\n" breaks the line within the paragraph
