@@ -15,7 +15,7 @@ Session session(const char* text)
     return Session::read(*root);
 }
 
-TEST(RecordingDocuments, TellWhereThingsLie)
+TEST(RecordingDocuments, tellWhereThingsLie)
 {
     const auto root = XmlNode::read(R"(<c><httpbasepath>http://docs/</httpbasepath>
         <rs><n k="K1" h="http://old" r="rtmp://old"/><n k="K1" h="http://new" r="rtmp://new"/></rs></c>)");
@@ -31,7 +31,7 @@ TEST(RecordingDocuments, TellWhereThingsLie)
     EXPECT_TRUE(list[1].isPicture);
 }
 
-TEST(RecordingDocuments, ShowOneTabAtAnyTime)
+TEST(RecordingDocuments, showOneTabAtAnyTime)
 {
     // The second one follows at once, the third after a gap, and the last one stays.
     const Session read = session(R"(<s et="130000"><t t="0" et="60000"/><t t="60000" et="90000"/>
@@ -43,7 +43,7 @@ TEST(RecordingDocuments, ShowOneTabAtAnyTime)
     EXPECT_EQ(session("<s/>").tabAt(Time(0)), -1);
 }
 
-TEST(RecordingDocuments, KnowKindsOfTabs)
+TEST(RecordingDocuments, knowKindsOfTabs)
 {
     const Session read =
         session(R"(<s cType="True" iz="no" sessiontype="Chat"><t scl=""/><t src="a" tt="PPTX" scl=""/>
@@ -58,7 +58,7 @@ TEST(RecordingDocuments, KnowKindsOfTabs)
     EXPECT_EQ(read.tabs[2].content, Tab::Document);
 }
 
-TEST(RecordingDocuments, OrderRecordsByTime)
+TEST(RecordingDocuments, orderRecordsByTime)
 {
     const Session read =
         session(R"(<s><t><s s="late" t="5000"/><s s="early" t="3000" n="x" d=""/><s s="same" t="3000"/>
@@ -71,7 +71,7 @@ TEST(RecordingDocuments, OrderRecordsByTime)
     EXPECT_FALSE(read.tabs[0].records[2].has("d"));
 }
 
-TEST(RecordingDocuments, GiveTextAsItWasWritten)
+TEST(RecordingDocuments, giveTextAsItWasWritten)
 {
     const Session read =
         session("<s><t><s>a &lt;b&gt;c&lt;/b&gt;</s><s><p><span>a</span> <span>b</span></p></s></t></s>");

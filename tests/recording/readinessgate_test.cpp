@@ -6,7 +6,7 @@ using recording::ReadinessGate;
 
 namespace {
 
-TEST(ReadinessGate, RunsWhenWantedAndNotHeld)
+TEST(ReadinessGate, runsWhenWantedAndNotHeld)
 {
     ReadinessGate gate;
     EXPECT_FALSE(gate.runs());
@@ -23,7 +23,7 @@ TEST(ReadinessGate, RunsWhenWantedAndNotHeld)
     EXPECT_TRUE(gate.isWanted());
 }
 
-TEST(ReadinessGate, StaysClosedFromOneHoldToTheNext)
+TEST(ReadinessGate, staysClosedFromOneHoldToTheNext)
 {
     ReadinessGate gate;
     gate.setWanted(true);
@@ -38,7 +38,7 @@ TEST(ReadinessGate, StaysClosedFromOneHoldToTheNext)
     EXPECT_TRUE(ran);
 }
 
-TEST(ReadinessGate, MayGoBeforeWhoHeldIt)
+TEST(ReadinessGate, mayGoBeforeWhoHeldIt)
 {
     auto gate = std::make_unique<ReadinessGate>();
     const auto hold = gate->hold(ReadinessGate::Film);

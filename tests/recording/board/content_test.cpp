@@ -18,7 +18,7 @@ const QByteArray slides =
     <s s="ellipse" n="1_2_2" rcx=".9" rcy=".9" t="11"/><s s="slideChange" sn="9" t="20"/>
     <s s="slideChange" sn="0" t="30"/></t>)";
 
-TEST(RecordedSlides, HoldTheClockUntilTheyShow)
+TEST(RecordedSlides, holdTheClockUntilTheyShow)
 {
     PastBoard past(slides, "cType=\"true\"");
     Served served(past, deck);
@@ -52,7 +52,7 @@ TEST(RecordedSlides, HoldTheClockUntilTheyShow)
     EXPECT_EQ(served.asked.count(u"/deck.xml"_s), 1);
 }
 
-TEST(RecordedSlides, GoOnWithoutThoseThatAreMissing)
+TEST(RecordedSlides, goOnWithoutThoseThatAreMissing)
 {
     PastBoard past(slides, "cType=\"true\"");
     Served served(past, deck);
@@ -86,7 +86,7 @@ TEST(RecordedSlides, GoOnWithoutThoseThatAreMissing)
     }
 }
 
-TEST(RecordedSlides, ShowWhatWasDrawnOnThoseThatAreMissing)
+TEST(RecordedSlides, showWhatWasDrawnOnThoseThatAreMissing)
 {
     for (const char* document : {"<p><slides/></p>", "no slides"}) {
         PastBoard past(slides, "cType=\"true\"");
@@ -100,7 +100,7 @@ TEST(RecordedSlides, ShowWhatWasDrawnOnThoseThatAreMissing)
     }
 }
 
-TEST(RecordedSlides, KeepNobodyWaitingForLong)
+TEST(RecordedSlides, keepNobodyWaitingForLong)
 {
     PastBoard past(slides, "cType=\"true\"");
     Served served(past, deck);
@@ -126,7 +126,7 @@ TEST(RecordedSlides, KeepNobodyWaitingForLong)
     EXPECT_FALSE(past.gate.runs());
 }
 
-TEST(RecordedSlides, AreNeverLargerThanAnyScreen)
+TEST(RecordedSlides, areNeverLargerThanAnyScreen)
 {
     PastBoard past(R"(<t src="h/deck" tt="ppt" scl="" pptw="2000000000" ppth="-5"/>)", "cType=\"true\"");
     past.goTo(0);
@@ -134,7 +134,7 @@ TEST(RecordedSlides, AreNeverLargerThanAnyScreen)
 }
 
 // The address was safe when the class took place; where the file lies now, nobody answers safely.
-TEST(RecordedSlides, AreFetchedFromWhereTheyHaveMoved)
+TEST(RecordedSlides, areFetchedFromWhereTheyHaveMoved)
 {
     PastBoard past(R"(<t src="https://cloud/b/x/deck.xml" tt="ppt" scl=""/>)", "cType=\"true\"");
     past.host.settings.set(u"storageHost"_s, u"cloud"_s);
@@ -149,7 +149,7 @@ TEST(RecordedSlides, AreFetchedFromWhereTheyHaveMoved)
 }
 
 // It was shown to the class while it was being converted. That is long over.
-TEST(RecordedSlides, AreReadAtOnceWhateverTheirAddressSays)
+TEST(RecordedSlides, areReadAtOnceWhateverTheirAddressSays)
 {
     PastBoard past(R"(<t src="http://h/playerlocal/77/x/deck.xml" tt="ppt" scl=""/>)", "cType=\"true\"");
     const Served served(past, deck);
@@ -160,7 +160,7 @@ TEST(RecordedSlides, AreReadAtOnceWhateverTheirAddressSays)
     EXPECT_EQ(past.host.http.requests[1].url.path(), u"/playerlocal/77/x/deck-slide1_960,720.jpg"_s);
 }
 
-TEST(RecordedSlides, FillTheScreen)
+TEST(RecordedSlides, fillTheScreen)
 {
     PastBoard past(slides, "cType=\"true\"");
     Served served(past, deck);
@@ -175,7 +175,7 @@ TEST(RecordedSlides, FillTheScreen)
 const QByteArray document = R"(<t src="http://h/pages.xml" tt="pdf"><s s="scrl" sld="2" sr="90" sy="0" t="1"/>
     <s s="scrl" sld="-1" zv="3" t="2"/><s s="scrl" sld="9" zv="0.5" sr="270" t="3"/><s s="scrl" sld="1" t="4"/></t>)";
 
-TEST(RecordedPages, FollowTheClass)
+TEST(RecordedPages, followTheClass)
 {
     PastBoard past(document);
     Served served(past, pages);
@@ -206,7 +206,7 @@ TEST(RecordedPages, FollowTheClass)
     EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
 }
 
-TEST(RecordedPages, AreFoundAtOnce)
+TEST(RecordedPages, areFoundAtOnce)
 {
     PastBoard past(document);
     Served served(past, pages);
@@ -216,7 +216,7 @@ TEST(RecordedPages, AreFoundAtOnce)
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8));
 }
 
-TEST(RecordedPages, LetPeopleScrollWhileTheClassGoesOn)
+TEST(RecordedPages, letPeopleScrollWhileTheClassGoesOn)
 {
     const QByteArray page = "<slide><fileurl>http://h/1.jpg</fileurl></slide>";
     const QByteArray twenty = "<p><slides>" + page.repeated(20) + "</slides></p>";
@@ -234,7 +234,7 @@ TEST(RecordedPages, LetPeopleScrollWhileTheClassGoesOn)
     EXPECT_FALSE(past.gate.runs());
 }
 
-TEST(RecordedPages, GoOnWithoutThoseThatAreMissing)
+TEST(RecordedPages, goOnWithoutThoseThatAreMissing)
 {
     const std::pair<QString, QString> rows[] = {
         {u"pages"_s, u"This document"_s}, {u"1.jpg"_s, u"This document"_s}, {u"2.jpg"_s, u"Page 2"_s}};
@@ -252,7 +252,7 @@ TEST(RecordedPages, GoOnWithoutThoseThatAreMissing)
     }
 }
 
-TEST(RecordedPages, AreAsLargeAsWhenTheyWereDrawnOn)
+TEST(RecordedPages, areAsLargeAsWhenTheyWereDrawnOn)
 {
     const std::pair<QSizeF, QSizeF> rows[] = {{{2000, 1000}, QSizeF(1390, 695) * 1.2},
                                               {{1400, 1000}, {1400, 1000}},

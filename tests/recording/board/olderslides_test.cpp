@@ -16,7 +16,7 @@ constexpr auto olderDeck = R"(<p><slides>
         <animations frame="3" onclick="true"><animation frame="1" onclick="false"/></animations></slide>
     <slide id="3"><title>Three</title><fileurl>http://h/three.swf</fileurl></slide></slides></p>)";
 
-TEST(SlideDeck, ReadsTheStepsOfEachSlide)
+TEST(SlideDeck, readsTheStepsOfEachSlide)
 {
     const auto deck = SlideDeck::read(olderDeck);
     ASSERT_TRUE(deck);
@@ -35,7 +35,7 @@ TEST(SlideDeck, ReadsTheStepsOfEachSlide)
     EXPECT_GT(endless->frameOf({0, 1}), 0);
 }
 
-TEST(SlideDeck, KnowsWhereAnActionLeads)
+TEST(SlideDeck, knowsWhereAnActionLeads)
 {
     const auto deck = *SlideDeck::read(olderDeck);
     const std::pair<SlideDeck::Action, SlideDeck::Place> rows[] = {
@@ -52,7 +52,7 @@ TEST(SlideDeck, KnowsWhereAnActionLeads)
 const QByteArray slides = R"(<t l="Water" src="http://h/deck.xml" tt="ppt" scl="" >
     <s s="slideChange" sn="0" an="2" ac="2" nt="n" t="10"/><s s="slideChange" sn="2" nt="c" t="20"/></t>)";
 
-TEST(OlderSlides, FollowWhatSomebodyDid)
+TEST(OlderSlides, followWhatSomebodyDid)
 {
     PastBoard past(slides, "cType=\"false\"");
     Served served(past, olderDeck);
@@ -115,7 +115,7 @@ TEST(OlderSlides, goWherePeopleWantUntilTheClassDoesSomething)
     EXPECT_EQ(middle(), QColor(Qt::green));
 }
 
-TEST(OlderSlides, GoOnWithoutThoseThatAreMissing)
+TEST(OlderSlides, goOnWithoutThoseThatAreMissing)
 {
     for (const QString& missing : {u"deck"_s, u"slide1"_s}) {
         PastBoard past(slides, "cType=\"false\"");
@@ -133,7 +133,7 @@ TEST(OlderSlides, GoOnWithoutThoseThatAreMissing)
     }
 }
 
-TEST(OlderSlides, ShowWhatWasDrawnOnThoseThatAreMissing)
+TEST(OlderSlides, showWhatWasDrawnOnThoseThatAreMissing)
 {
     PastBoard past(R"(<t src="http://h/deck.xml" tt="ppt" scl=""><s s="line" n="1_1_0" t="0"/>
         <s s="line" n="1_2_1" t="0"/><s s="slideChange" sn="0" an="0" ac="0" nt="n" t="10"/></t>)");
@@ -146,7 +146,7 @@ TEST(OlderSlides, ShowWhatWasDrawnOnThoseThatAreMissing)
     }
 }
 
-TEST(OlderSlides, AreFetchedFromWhereTheyHaveMoved)
+TEST(OlderSlides, areFetchedFromWhereTheyHaveMoved)
 {
     PastBoard past(slides, "cType=\"false\"");
     past.host.settings.set(u"slideStorage"_s, u"x=http://other/ h=http://cloud/bucket/"_s);
@@ -157,7 +157,7 @@ TEST(OlderSlides, AreFetchedFromWhereTheyHaveMoved)
     EXPECT_EQ(past.host.http.requests.back().url.toString(), u"http://cloud/bucket/slide1.jpg"_s);
 }
 
-TEST(SlideMovieBridge, TellsEverythingInTheAddress)
+TEST(SlideMovieBridge, tellsEverythingInTheAddress)
 {
     PastBoard past("<t/>");
     LocalChannel channel(past.host.time);

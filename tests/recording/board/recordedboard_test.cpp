@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-TEST(RecordedBoard, ShowsTheSameWhetherPlayedOrJumpedTo)
+TEST(RecordedBoard, showsTheSameWhetherPlayedOrJumpedTo)
 {
     constexpr int length = 60'000;
     const std::pair<QByteArray, int> tabs[] = {
@@ -37,7 +37,7 @@ TEST(RecordedBoard, ShowsTheSameWhetherPlayedOrJumpedTo)
     }
 }
 
-TEST(RecordedBoard, HasTheGroundThatTheClassGaveIt)
+TEST(RecordedBoard, hasTheGroundThatTheClassGaveIt)
 {
     PastBoard past(
         R"(<t c="255"><s s="cc" c="16711680" t="1"/><s s="g" h="true" t="2"/><s s="g" h="TRUE" t="3"/>
@@ -56,7 +56,7 @@ TEST(RecordedBoard, HasTheGroundThatTheClassGaveIt)
     EXPECT_EQ(ground(), QColor(Qt::black));
 }
 
-TEST(RecordedBoard, BeginsWithWhatTheTabHeld)
+TEST(RecordedBoard, beginsWithWhatTheTabHeld)
 {
     PastBoard past(R"(<t pc="before"><s s="ellipse" n="b" t="1"/></t>)");
     past.playback.documents[u"before"_s] = *XmlNode::read(
@@ -65,7 +65,7 @@ TEST(RecordedBoard, BeginsWithWhatTheTabHeld)
     EXPECT_EQ(past.shapes(), QStringList({u"a"_s, u"b"_s}));
 }
 
-TEST(RecordedBoard, FollowsWhatHappens)
+TEST(RecordedBoard, followsWhatHappens)
 {
     PastBoard past(
         R"(<t><s s="line" n="a" cx="900" cy="100" t="1"/><s s="line" n="b" cx="850" cy="1590" t="2"/>
@@ -82,7 +82,7 @@ TEST(RecordedBoard, FollowsWhatHappens)
     EXPECT_EQ(past.board->scrollPosition(), QPointF());
 }
 
-TEST(RecordedPointers, FollowTheRecordingsTime)
+TEST(RecordedPointers, followTheRecordingsTime)
 {
     PastBoard past(
         R"(<t><s s="p" n="7" sx="10" sy="10" fc="255" t="0"/><s s="p" n="7" sx="40" sy="50" un="Ana" t="100"/>

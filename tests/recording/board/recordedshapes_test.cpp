@@ -22,7 +22,7 @@ QByteArray record(const QByteArray& attributes, const QByteArray& content = {})
 PastBoard showing(const QByteArray& records) { return PastBoard("<t>" + records + "</t>"); }
 
 // What each kind shows at some points that tell it from the others.
-TEST(RecordedShapes, LookAsTheyWereDrawn)
+TEST(RecordedShapes, lookAsTheyWereDrawn)
 {
     const QColor white = Qt::white, red = Qt::red, blue = Qt::blue;
     const QByteArray box = "w=\"60\" h=\"40\" sx=\"-30\" sy=\"-20\" lc=\"255\" fc=\"16711680\" ls=\"4\" ";
@@ -79,7 +79,7 @@ TEST(RecordedShapes, LookAsTheyWereDrawn)
     }
 }
 
-TEST(RecordedShapes, ShowFormattedTextHoweverItIsWritten)
+TEST(RecordedShapes, showFormattedTextHoweverItIsWritten)
 {
     const QByteArray box = "s=\"text\" w=\"200\" h=\"60\" sx=\"-90\" sy=\"-30\"";
     const QByteArray text = R"(<TextFlow fontSize="40" direction="rtl"><p>Hi</p></TextFlow>)";
@@ -92,7 +92,7 @@ TEST(RecordedShapes, ShowFormattedTextHoweverItIsWritten)
     EXPECT_EQ(images[0], images[1]);
 }
 
-TEST(RecordedShapes, AreReplacedAndRemovedByName)
+TEST(RecordedShapes, areReplacedAndRemovedByName)
 {
     PastBoard past =
         showing(R"(<s s="rectangle" n="a" t="1"/><s s="ellipse" n="b" t="2"/><s s="line" n="a" t="3"/>
@@ -106,7 +106,7 @@ TEST(RecordedShapes, AreReplacedAndRemovedByName)
     }
 }
 
-TEST(RecordedShapes, LieInTheirGroup)
+TEST(RecordedShapes, lieInTheirGroup)
 {
     PastBoard past = showing(R"(<s s="rectangle" n="a" g="G" t="1"/><s s="group" n="G" cx="100" t="2"/>
         <s s="rectangle" n="a" g="G" t="3"/><s s="ellipse" n="b" g="G" t="3"/><s s="line" n="c" t="3"/>
@@ -127,7 +127,7 @@ TEST(RecordedShapes, LieInTheirGroup)
     EXPECT_EQ(past.shape(u"G"_s)->childCount(), 2);
 }
 
-TEST(RecordedShapes, GrowWhileTheyAreDrawn)
+TEST(RecordedShapes, growWhileTheyAreDrawn)
 {
     PastBoard past = showing(R"(<s s="freehand" a="m" n="x" sx="1" sy="1" t="0"/>
         <s s="freehand" a="f" n="f" sx="10" sy="10" lc="255" ls="4" t="1"/><s s="freehand" a="m" n="f" sx="50" sy="10" t="2"/>
@@ -145,7 +145,7 @@ TEST(RecordedShapes, GrowWhileTheyAreDrawn)
     EXPECT_EQ(colourAt(past, {50, 30}), QColor(Qt::white));
 }
 
-TEST(RecordedShapes, ShowPicturesOfTheRecordingOnly)
+TEST(RecordedShapes, showPicturesOfTheRecordingOnly)
 {
     PastBoard past = showing(R"(<s s="content" n="a" src1="a.png" w="40" h="40" t="0"/>
         <s s="content" n="b" src1="x.png.jpg" cx="100" w="40" h="40" t="0"/>

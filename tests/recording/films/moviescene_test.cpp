@@ -29,7 +29,7 @@ QString told(const MovieScene& scene, int second)
 
 // Each row is what happened after a film had been opened at second 10 of the recording; it is looked at
 // at 30.
-TEST(MovieScene, StandsWhereTheRecordsPutIt)
+TEST(MovieScene, standsWhereTheRecordsPutIt)
 {
     const struct
     {
@@ -70,7 +70,7 @@ TEST(MovieScene, StandsWhereTheRecordsPutIt)
     }
 }
 
-TEST(MovieScene, GoesOnInTheNextTabIfTheTabSaysSo)
+TEST(MovieScene, goesOnInTheNextTabIfTheTabSaysSo)
 {
     const Session read = session(uR"(<r et="90000">
         <t t="0" et="20000"><s s="vPlayer" n="A" u="http://a" a="d" t="10000"/></t>
@@ -86,7 +86,7 @@ TEST(MovieScene, GoesOnInTheNextTabIfTheTabSaysSo)
 }
 
 // The same for the shared media player: a file was launched at second 10, it is looked at at 30.
-TEST(MediaScene, StandsWhereTheRecordsPutIt)
+TEST(MediaScene, standsWhereTheRecordsPutIt)
 {
     const struct
     {

@@ -13,7 +13,7 @@ T& part(const Tablet& tablet, const QString& name)
     return *qobject_cast<T*>(tablet.recording.parts()[name].template value<QObject*>());
 }
 
-TEST(BeginAnew, BringsBackAFilmThatFailedOnce)
+TEST(BeginAnew, bringsBackAFilmThatFailedOnce)
 {
     Tablet tablet(practice::pastlessons::everything());
     tablet.open();
@@ -32,7 +32,7 @@ TEST(BeginAnew, BringsBackAFilmThatFailedOnce)
 }
 
 // The server hangs up because nothing happens. Whoever comes back after a while notices nothing.
-TEST(BeginAnew, KeepsWhatStandsStillWhenTheServerHangsUp)
+TEST(BeginAnew, keepsWhatStandsStillWhenTheServerHangsUp)
 {
     Tablet tablet(practice::pastlessons::everything());
     tablet.open();

@@ -46,7 +46,7 @@ void trouble(Tablet& tablet, size_t turn, double elsewhere)
 class EveryMoment : public testing::TestWithParam<practice::PastLesson (*)()>
 {};
 
-TEST_P(EveryMoment, LooksTheSameAfterAJump)
+TEST_P(EveryMoment, looksTheSameAfterAJump)
 {
     std::minstd_rand random(11);
     Tablet played(GetParam()()), jumped(GetParam()());

@@ -46,7 +46,7 @@ struct Player : PastClass
     Lifetime life;
 };
 
-TEST(Recording, TakesAsLongAsTheClass)
+TEST(Recording, takesAsLongAsTheClass)
 {
     Player player;
     player.open();
@@ -60,7 +60,7 @@ TEST(Recording, TakesAsLongAsTheClass)
     EXPECT_EQ(player.recording.describe(), u"fake: Slides c=4"_s);
 }
 
-TEST(Recording, SkipsNothingWhenTheProgramStoodStill)
+TEST(Recording, skipsNothingWhenTheProgramStoodStill)
 {
     ManualScheduler time;
     RecordingClock clock(time);
@@ -70,7 +70,7 @@ TEST(Recording, SkipsNothingWhenTheProgramStoodStill)
     EXPECT_EQ(clock.time(), 100ms);
 }
 
-TEST(Recording, ShowsAfterAJumpWhatPlayingShows)
+TEST(Recording, showsAfterAJumpWhatPlayingShows)
 {
     Player played, jumped;
     played.open();
@@ -88,7 +88,7 @@ TEST(Recording, ShowsAfterAJumpWhatPlayingShows)
     }
 }
 
-TEST(Recording, SkipsTheTimeInWhichThereIsNothing)
+TEST(Recording, skipsTheTimeInWhichThereIsNothing)
 {
     Player player;
     player.documents[u"session"_s] =
@@ -105,7 +105,7 @@ TEST(Recording, SkipsTheTimeInWhichThereIsNothing)
     EXPECT_NEAR(double(player.track->shown.count()), 122'000, 40);
 }
 
-TEST(Recording, GoesWithTheStreamsAndNeverBack)
+TEST(Recording, goesWithTheStreamsAndNeverBack)
 {
     Player player;
     player.open();
@@ -123,7 +123,7 @@ TEST(Recording, GoesWithTheStreamsAndNeverBack)
     EXPECT_EQ(player.track->shown, 11'500ms);
 }
 
-TEST(Recording, WaitsForWhatHasToLoad)
+TEST(Recording, waitsForWhatHasToLoad)
 {
     Player player;
     player.loadingTime = 1ms;
@@ -137,7 +137,7 @@ TEST(Recording, WaitsForWhatHasToLoad)
     EXPECT_EQ(player.track->shown, 1s);
 }
 
-TEST(Recording, JumpsWhenTheThumbIsLetGo)
+TEST(Recording, jumpsWhenTheThumbIsLetGo)
 {
     Player player;
     player.open();
@@ -159,7 +159,7 @@ TEST(Recording, JumpsWhenTheThumbIsLetGo)
     EXPECT_EQ(player.track->shown, 151s);
 }
 
-TEST(Recording, BeginsAnewAfterItsEnd)
+TEST(Recording, beginsAnewAfterItsEnd)
 {
     Player player;
     player.open();
@@ -179,7 +179,7 @@ TEST(Recording, BeginsAnewAfterItsEnd)
     EXPECT_EQ(player.track->shown, 1s);
 }
 
-TEST(Recording, IsOverOnceItsStreamsAre)
+TEST(Recording, isOverOnceItsStreamsAre)
 {
     Player player;
     player.documents[u"mediaSync"_s] = R"(<m et="700000"/>)";
@@ -187,7 +187,7 @@ TEST(Recording, IsOverOnceItsStreamsAre)
     EXPECT_EQ(player.recording.recordingDuration(), 700'000);
 }
 
-TEST(Recording, ShowsItsLogoLargeForAMoment)
+TEST(Recording, showsItsLogoLargeForAMoment)
 {
     Player player;
     QBuffer file;
@@ -208,7 +208,7 @@ TEST(Recording, ShowsItsLogoLargeForAMoment)
 }
 
 // Ten megabytes of handwriting take a minute on a slow line.
-TEST(Recording, WaitsForALongDocument)
+TEST(Recording, waitsForALongDocument)
 {
     Player player;
     const auto answer = player.http.answer;
@@ -225,7 +225,7 @@ TEST(Recording, WaitsForALongDocument)
     EXPECT_EQ(player.failures, QStringList());
 }
 
-TEST(Recording, NeedsNoMediaServerWhenNobodySpoke)
+TEST(Recording, needsNoMediaServerWhenNobodySpoke)
 {
     PastClass store; // which has no media server
     store.documents[u"session"_s] = R"(<s et="600000"><t l="Board" t="0" et="600000"/></s>)";
@@ -235,7 +235,7 @@ TEST(Recording, NeedsNoMediaServerWhenNobodySpoke)
     EXPECT_GT(recording.currentTime(), 4'000);
 }
 
-TEST(Recording, TellsWhatIsMissing)
+TEST(Recording, tellsWhatIsMissing)
 {
     const struct
     {

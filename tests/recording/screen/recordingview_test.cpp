@@ -24,7 +24,7 @@ struct Screen : EntryWorld
     int left = 0;
 };
 
-TEST(RecordingView, PlaysFromWhereTheRecordingIsStored)
+TEST(RecordingView, playsFromWhereTheRecordingIsStored)
 {
     Screen screen;
     screen.open({{}, "<r st='fail'/>", "<r st='odd'/>", Screen::place("http://store/a/b/r7.xml")});
@@ -41,7 +41,7 @@ TEST(RecordingView, PlaysFromWhereTheRecordingIsStored)
         }));
 }
 
-TEST(RecordingView, SaysWhyItLeaves)
+TEST(RecordingView, saysWhyItLeaves)
 {
     const struct
     {
@@ -68,7 +68,7 @@ TEST(RecordingView, SaysWhyItLeaves)
 }
 
 // A system that took the program to the background may have taken its sound, too.
-TEST(RecordingView, BeginsToPlayAnewWhenTheProgramIsBroughtBack)
+TEST(RecordingView, beginsToPlayAnewWhenTheProgramIsBroughtBack)
 {
     Screen screen;
     screen.replies[QString()] = {"<c><httpbasepath>http://store/</httpbasepath></c>",
@@ -94,7 +94,7 @@ TEST(RecordingView, BeginsToPlayAnewWhenTheProgramIsBroughtBack)
     EXPECT_FALSE(recording.isPlaying()) << "who has paused it finds it paused";
 }
 
-TEST(RecordingView, AsksBeforeItLeaves)
+TEST(RecordingView, asksBeforeItLeaves)
 {
     Screen screen;
     screen.open({Screen::place("http://store/r7.xml")});
@@ -110,7 +110,7 @@ TEST(RecordingView, AsksBeforeItLeaves)
     EXPECT_EQ(screen.left, 1);
 }
 
-TEST(RecordingView, TakesItsQuestionAlong)
+TEST(RecordingView, takesItsQuestionAlong)
 {
     Screen screen;
     screen.open({Screen::place("http://store/r7.xml")});

@@ -8,7 +8,7 @@ using namespace recording;
 
 namespace {
 
-TEST(WholeClass, TakesAsLongAsItTook)
+TEST(WholeClass, takesAsLongAsItTook)
 {
     Tablet tablet;
     tablet.open();
@@ -20,7 +20,7 @@ TEST(WholeClass, TakesAsLongAsItTook)
 }
 
 // Whatever is missing, the class goes on, or it is said at once that it can't be played.
-TEST(WholeClass, GoesOnWithoutWhatIsMissing)
+TEST(WholeClass, goesOnWithoutWhatIsMissing)
 {
     const struct
     {
@@ -45,7 +45,7 @@ TEST(WholeClass, GoesOnWithoutWhatIsMissing)
     }
 }
 
-TEST(WholeClass, OutlivesItsServer)
+TEST(WholeClass, outlivesItsServer)
 {
     std::minstd_rand random(4);
     Tablet tablet;
@@ -64,7 +64,7 @@ TEST(WholeClass, OutlivesItsServer)
     EXPECT_GT(tablet.recording.currentTime(), before + 5'000);
 }
 
-TEST(WholeClass, KeepsTheBoardWithTheVoices)
+TEST(WholeClass, keepsTheBoardWithTheVoices)
 {
     std::minstd_rand random(9);
     Tablet tablet;
@@ -92,7 +92,7 @@ TEST(WholeClass, KeepsTheBoardWithTheVoices)
     EXPECT_GT(compared, 60);
 }
 
-TEST(WholeClass, LeavesNothingBehind)
+TEST(WholeClass, leavesNothingBehind)
 {
     Tablet tablet;
     std::vector<size_t> memory; // in use after each opening

@@ -9,7 +9,7 @@ using namespace recording;
 
 namespace {
 
-TEST(ShareSource, IsToldByThePath)
+TEST(ShareSource, isToldByThePath)
 {
     Configuration configuration;
     configuration.streams = u"rtmp://main"_s;
@@ -87,7 +87,7 @@ protected:
     Time shownTime{-1};
 };
 
-TEST_F(ShareTest, StaysWithTheVoices)
+TEST_F(ShareTest, staysWithTheVoices)
 {
     for (const QByteArray path : {"screen.flv", "javaSS_K1_1.flv"}) {
         begin("<t t='0' et='40000'><s s='screen' t='4000' a='d' u='" + path +
@@ -116,7 +116,7 @@ TEST_F(ShareTest, StaysWithTheVoices)
     }
 }
 
-TEST_F(ShareTest, EndsWhenItCantBePlayed)
+TEST_F(ShareTest, endsWhenItCantBePlayed)
 {
     for (const QByteArray path : {"nothing.flv", "javaSS_K9_1.flv", "a_K9_1.mp4", "a_K1_1.mp4"}) {
         stood = 0ms;
@@ -127,7 +127,7 @@ TEST_F(ShareTest, EndsWhenItCantBePlayed)
     }
 }
 
-TEST_F(ShareTest, WaitsForItsServerOnlyForAWhile)
+TEST_F(ShareTest, waitsForItsServerOnlyForAWhile)
 {
     begin("<t t='0' et='40000'><s s='screen' t='3000' a='d' u='javaSS_K1_1.flv'/></t>");
     run(2s);
@@ -142,7 +142,7 @@ TEST_F(ShareTest, WaitsForItsServerOnlyForAWhile)
 }
 
 // As long as nothing changes on a screen nothing is recorded of it.
-TEST_F(ShareTest, DoesNotStopForAStillScreen)
+TEST_F(ShareTest, doesNotStopForAStillScreen)
 {
     auto screen = practice::record(practice::Scene::Screen, 20s);
     const auto next = std::find_if(screen.messages.begin(), screen.messages.end(), [](auto& each) {
@@ -170,7 +170,7 @@ TEST_F(ShareTest, DoesNotStopForAStillScreen)
 }
 
 // One that closes whenever it is asked for a stream.
-TEST_F(ShareTest, GoesOnWithoutAServerThatClosesEachTime)
+TEST_F(ShareTest, goesOnWithoutAServerThatClosesEachTime)
 {
     begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='javaSS_K1_1.flv'/></t>");
     run(500ms);
@@ -183,7 +183,7 @@ TEST_F(ShareTest, GoesOnWithoutAServerThatClosesEachTime)
     EXPECT_GT(now, 8s);
 }
 
-TEST(SharedFile, IsWaitedForAlsoWhenNobodyTellsItsSize)
+TEST(SharedFile, isWaitedForAlsoWhenNobodyTellsItsSize)
 {
     FakePlatform fake;
     SlowWeb web(fake.time);
@@ -204,7 +204,7 @@ TEST(SharedFile, IsWaitedForAlsoWhenNobodyTellsItsSize)
     EXPECT_GE(player.currentTime(), 5900ms);
 }
 
-TEST_F(ShareTest, IsThereWhenATabBeginsWithIt)
+TEST_F(ShareTest, isThereWhenATabBeginsWithIt)
 {
     begin("<t t='0' et='40000' vs='screen' vu='screen.flv' va='d' vt='0'/>");
     run(3s);

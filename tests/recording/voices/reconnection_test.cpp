@@ -53,7 +53,7 @@ struct Outage
     }
 };
 
-TEST(Reconnection, TriesForLongerAndLongerAndThenAsks)
+TEST(Reconnection, triesForLongerAndLongerAndThenAsks)
 {
     Outage outage;
     outage.reconnection.begin();
@@ -115,7 +115,7 @@ struct Line
     FakeServer::Connection& server() { return *fake.media.connections.back(); }
 };
 
-TEST(Connections, HoldTheClockUntilTheServerIsBack)
+TEST(Connections, holdTheClockUntilTheServerIsBack)
 {
     Line line;
     EXPECT_FALSE(line.gate.runs());
@@ -135,7 +135,7 @@ TEST(Connections, HoldTheClockUntilTheServerIsBack)
     EXPECT_EQ(line.heard, (QStringList{u"lost"_s, u"opened"_s, u"lost"_s, u"returned"_s}));
 }
 
-TEST(Connections, SayNothingOfAServerThatClosesWhenIdle)
+TEST(Connections, sayNothingOfAServerThatClosesWhenIdle)
 {
     Line line;
     line.server().accept();

@@ -9,7 +9,7 @@ using namespace recording;
 
 namespace {
 
-TEST(TileLayout, FillsTheRoom)
+TEST(TileLayout, fillsTheRoom)
 {
     const QSizeF area(300, 170);
     const struct
@@ -32,7 +32,7 @@ TEST(TileLayout, FillsTheRoom)
     }
 }
 
-TEST(MaxViewContainer, KeepsOneLargeAndTheOthersInOrder)
+TEST(MaxViewContainer, keepsOneLargeAndTheOthersInOrder)
 {
     MaxViewContainer view;
     const auto expect = [&](const QString& big, const QStringList& strip) {
@@ -53,7 +53,7 @@ TEST(MaxViewContainer, KeepsOneLargeAndTheOthersInOrder)
     expect(u"d"_s, {u"a"_s, u"c"_s});
 }
 
-TEST_F(PastClass, GivesTheRoomToWhoeverIsTapped)
+TEST_F(PastClass, givesTheRoomToWhoeverIsTapped)
 {
     open(
         R"(<r et="40000"><m m="ann" st="0" et="40000" d="40000"/><m m="ben" st="0" et="40000" d="40000"/></r>)");

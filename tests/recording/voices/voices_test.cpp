@@ -14,7 +14,7 @@ constexpr auto fourPeople = R"(<r et="40000">
     <m m="dora" st="25000" et="40000" d="15000" pm="ann,carl" name="Dora"/>
 </r>)";
 
-TEST_F(PastClass, KeepsEverybodyTogether)
+TEST_F(PastClass, keepsEverybodyTogether)
 {
     open(fourPeople);
     run(7s);
@@ -49,7 +49,7 @@ struct FarClass : PastClass
 {
     FarClass() : PastClass(300ms) {}
 };
-TEST_F(FarClass, DoesNotStopForWhoeverBegins)
+TEST_F(FarClass, doesNotStopForWhoeverBegins)
 {
     open(fourPeople);
     run(4s);
@@ -61,7 +61,7 @@ TEST_F(FarClass, DoesNotStopForWhoeverBegins)
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
-TEST_F(PastClass, ShowsTheSameAfterPlayingAndAfterAJump)
+TEST_F(PastClass, showsTheSameAfterPlayingAndAfterAJump)
 {
     open(fourPeople);
     std::map<Time, QString> played;
@@ -78,7 +78,7 @@ TEST_F(PastClass, ShowsTheSameAfterPlayingAndAfterAJump)
     EXPECT_EQ(played.rbegin()->second, u"dora"_s);
 }
 
-TEST_F(PastClass, GoesOnWithoutWhoeverIsMissing)
+TEST_F(PastClass, goesOnWithoutWhoeverIsMissing)
 {
     open(
         R"(<r et="40000"><m m="nobody" st="0" et="40000" d="40000"/><m m="ben" st="2000" et="8000" d="6000"/></r>)");
@@ -90,7 +90,7 @@ TEST_F(PastClass, GoesOnWithoutWhoeverIsMissing)
     EXPECT_GT(now, 12s);
 }
 
-TEST_F(PastClass, GoesOnWhenTheServerSendsNothing)
+TEST_F(PastClass, goesOnWhenTheServerSendsNothing)
 {
     open(fourPeople);
     run(3s);
@@ -102,7 +102,7 @@ TEST_F(PastClass, GoesOnWhenTheServerSendsNothing)
 }
 
 // Of a microphone that is off nothing is recorded.
-TEST_F(PastClass, KeepsAVoiceInItsPlaceAfterASilence)
+TEST_F(PastClass, keepsAVoiceInItsPlaceAfterASilence)
 {
     auto voice = practice::record(practice::Scene::Voice, 40s);
     std::erase_if(voice.messages,
@@ -130,7 +130,7 @@ TEST_F(PastClass, KeepsAVoiceInItsPlaceAfterASilence)
 }
 
 // One that ends long before its time holds nobody up when others come and go.
-TEST_F(FarClass, ForgetsWhoHasEndedUntilTheNextJump)
+TEST_F(FarClass, forgetsWhoHasEndedUntilTheNextJump)
 {
     room.recorded().add(u"short"_s, practice::record(practice::Scene::Camera, 10s));
     open(R"(<r et="40000">
@@ -149,7 +149,7 @@ TEST_F(FarClass, ForgetsWhoHasEndedUntilTheNextJump)
 }
 
 // Whoever is on now begins anew there: his old place says nothing about the time.
-TEST_F(PastClass, GoesBackToJustBeforeSomebodyBegins)
+TEST_F(PastClass, goesBackToJustBeforeSomebodyBegins)
 {
     open(R"(<r et="40000"><m m="ann" st="3000" et="40000" d="37000"/></r>)");
     run(20s);
@@ -162,7 +162,7 @@ TEST_F(PastClass, GoesBackToJustBeforeSomebodyBegins)
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
-TEST_F(PastClass, WaitsForALostConnectionAndGoesOnTogether)
+TEST_F(PastClass, waitsForALostConnectionAndGoesOnTogether)
 {
     open(fourPeople);
     run(8s);
@@ -180,7 +180,7 @@ TEST_F(PastClass, WaitsForALostConnectionAndGoesOnTogether)
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
-TEST(XMLParsed, TellsWhoIsOn)
+TEST(XMLParsed, tellsWhoIsOn)
 {
     const auto list = XMLParsed::ParseVideoInfoXML(*XmlNode::read(R"(<r et="70000">
         <m m="A" st="0" et="60000" d="60000" pm=""/>
