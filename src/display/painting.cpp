@@ -84,7 +84,52 @@ bool paintSnapshot(QPainter& painter, const Node& node)
     return true;
 }
 
+struct Steps
+{
+    int& done;
+    const IsLate& isLate;
+    int passed = 0;
+
+    template <class Paint>
+    bool take(const Paint& paint)
+    {
+        if (passed++ < done)
+            return true;
+        paint();
+        ++done;
+        return !isLate();
+    }
+};
+
+bool paintInSteps(QPainter& painter, const Node& node, const QRectF& part, Steps& steps)
+{
+    const bool isOnePicture = node.opacity() < 1 || node.blur() > 0 || node.snapshot();
+    if (isOnePicture || node.children().empty())
+        return steps.take([&] { paint(painter, node, part); });
+    if (!node.isVisible())
+        return true;
+    const QTransform place = node.transform();
+    const QRectF inside = place.inverted().mapRect(part);
+    painter.save();
+    painter.setTransform(place, true);
+    bool isInTime = steps.take([&] {
+        for (const Operation& operation : node.drawing())
+            paint(painter, operation, inside);
+    });
+    const std::vector<int> children = node.childrenIn(inside);
+    for (size_t i = 0; isInTime && i < children.size(); ++i)
+        isInTime = paintInSteps(painter, *node.children()[size_t(children[i])], inside, steps);
+    painter.restore();
+    return isInTime;
+}
+
 } // namespace
+
+bool paint(QPainter& painter, const Node& node, const QRectF& part, int& done, const IsLate& isLate)
+{
+    Steps steps{done, isLate};
+    return paintInSteps(painter, node, part, steps);
+}
 
 void paint(QPainter& painter, const Node& node, const QRectF& part)
 {

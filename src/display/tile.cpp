@@ -1,7 +1,5 @@
 #include "display/tile.h"
 
-#include "display/painting.h"
-
 #include <QPainter>
 #include <algorithm>
 
@@ -19,14 +17,22 @@ std::unique_ptr<QPainter> painterOn(QImage& image, const QRect& part)
     return painter;
 }
 
+int pieces(const Node& node)
+{
+    int count = 1;
+    for (const NodePtr& child : node.children())
+        count += pieces(*child);
+    return count;
+}
+
 } // namespace
 
 void Tile::childInserted(int index)
 {
     m_settledCount += index < m_settledCount;
     for (Layer* layer : {&m_settled, &m_shown}) {
-        if (layer->repair)
-            layer->repair->next += index < layer->repair->next;
+        if (auto& repair = layer->repair) // what lies beneath a child that is half painted comes before it
+            repair->next += index < repair->next + (repair->done > 0);
     }
 }
 
@@ -34,13 +40,20 @@ void Tile::childRemoved(int index)
 {
     m_settledCount -= index < m_settledCount;
     for (Layer* layer : {&m_settled, &m_shown}) {
-        if (layer->repair)
-            layer->repair->next -= index < layer->repair->next;
+        if (auto& repair = layer->repair) {
+            repair->done = index == repair->next ? 0 : repair->done;
+            repair->next -= index < repair->next;
+        }
     }
 }
 
 void Tile::spoil(const QRectF& pixels, int index)
 {
+    // Pieces of a child that has changed since can't be counted on.
+    for (Layer* layer : {&m_settled, &m_shown}) {
+        if (layer->repair && layer->repair->done > 0 && layer->repair->next == index)
+            layer->stale |= layer->repair->part;
+    }
     const QRect part = (pixels & QRectF(whole)).toAlignedRect();
     if (part.isEmpty())
         return;
@@ -58,9 +71,7 @@ bool Tile::takeNews()
 
 bool Tile::refresh(int settledCount, const IsLate& isLate)
 {
-    // What has been on top for a while becomes part of the settled picture, by painting it onto that.
-    if (!repair(m_settled, nullptr, 0, m_settledCount, isLate) ||
-        !paintChildren(m_settled.image, whole, m_settledCount, settledCount, isLate))
+    if (!repair(m_settled, nullptr, 0, m_settledCount, isLate) || !settle(settledCount, isLate))
         return false;
     if (m_shown.stale.isEmpty() && !m_shown.repair)
         return true;
@@ -74,6 +85,37 @@ bool Tile::refresh(int settledCount, const IsLate& isLate)
     return repair(m_shown, &m_settled, settledCount, m_root.childCount(), isLate);
 }
 
+// What has been on top for a while becomes part of the settled picture, by painting it onto that.
+bool Tile::settle(int count, const IsLate& isLate)
+{
+    if (m_settledCount == count)
+        return true;
+    const QRectF wanted = inTree(whole);
+    std::unique_ptr<QPainter> painter;
+    for (const int index : m_root.childrenIn(wanted, m_settledCount)) {
+        if (index >= count)
+            break;
+        const Node& child = *m_root.children()[size_t(index)];
+        constexpr int mostAtOnce = 50;
+        if (pieces(child) > mostAtOnce) { // only a repair can be left in the middle of a child
+            painter.reset();
+            m_settledCount = count;
+            m_settled.stale = whole;
+            return repair(m_settled, nullptr, 0, count, isLate);
+        }
+        if (!painter) {
+            painter = painterOn(m_settled.image, whole);
+            painter->setTransform(m_toTile);
+        }
+        paint(*painter, child, wanted);
+        m_settledCount = index + 1;
+        if (isLate())
+            return false;
+    }
+    m_settledCount = count;
+    return true;
+}
+
 bool Tile::repair(Layer& layer, const Layer* beneath, int from, int to, const IsLate& isLate)
 {
     if (layer.image.isNull())
@@ -85,7 +127,7 @@ bool Tile::repair(Layer& layer, const Layer* beneath, int from, int to, const Is
             layer.stale -= part;
             layer.repair = {part, begin(part, layer.image, beneath, from, to)};
         }
-        if (!paintChildren(layer.image, layer.repair->part, layer.repair->next, to, isLate))
+        if (!paintChildren(layer.image, *layer.repair, to, isLate))
             return false;
         layer.repair.reset();
         m_hasNews = true;
@@ -120,25 +162,27 @@ int Tile::begin(const QRect& part, QImage& image, const Layer* beneath, int from
 }
 
 // Whether it got to the end before it was late.
-bool Tile::paintChildren(QImage& image, const QRect& part, int& next, int to, const IsLate& isLate) const
+bool Tile::paintChildren(QImage& image, Layer::Repair& repair, int to, const IsLate& isLate) const
 {
-    if (next == to)
+    if (repair.next == to)
         return true;
-    const QRectF wanted = inTree(part);
+    const QRectF wanted = inTree(repair.part);
     std::unique_ptr<QPainter> painter; // most often nothing is left to paint
-    for (const int index : m_root.childrenIn(wanted, next)) {
+    for (const int index : m_root.childrenIn(wanted, repair.next)) {
         if (index >= to)
             break;
         if (!painter) {
-            painter = painterOn(image, part);
+            painter = painterOn(image, repair.part);
             painter->setTransform(m_toTile);
         }
-        paint(*painter, *m_root.children()[size_t(index)], wanted);
-        next = index + 1;
-        if (isLate())
+        if (index != repair.next)
+            repair.done = 0;
+        repair.next = index;
+        if (!paint(*painter, *m_root.children()[size_t(index)], wanted, repair.done, isLate))
             return false;
     }
-    next = to;
+    repair.next = to;
+    repair.done = 0;
     return true;
 }
 

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "display/node.h"
+#include "display/painting.h"
 
 #include <QRegion>
 
 namespace display {
-
-using IsLate = std::function<bool()>;
 
 // A square part of a tree's picture. Only what has changed is painted again.
 //
@@ -43,14 +41,16 @@ private:
         struct Repair // that was begun
         {
             QRect part;
-            int next; // child to be painted
+            int next;     // child to be painted
+            int done = 0; // pieces of that child
         };
         std::optional<Repair> repair;
     };
     QRectF inTree(const QRectF& pixels) const { return m_toTile.inverted().mapRect(pixels); }
     bool repair(Layer& layer, const Layer* beneath, int from, int to, const IsLate& isLate);
     int begin(const QRect& part, QImage& image, const Layer* beneath, int from, int to) const;
-    bool paintChildren(QImage& image, const QRect& part, int& next, int to, const IsLate& isLate) const;
+    bool paintChildren(QImage& image, Layer::Repair& repair, int to, const IsLate& isLate) const;
+    bool settle(int count, const IsLate& isLate);
 
     const Node& m_root;
     QTransform m_toTile;

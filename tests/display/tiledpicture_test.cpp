@@ -66,6 +66,8 @@ struct Editor
             const double wide = kind < 9 ? 900 : 60;
             node->draw(block({-any(wide), -any(wide), wide, wide}, colour));
             node->add(blockNode("inner", {0, 0, 20, 20}, Qt::yellow));
+            for (int more = kind == 11 ? 60 : 0; more > 0; --more)
+                node->add(blockNode("clear", {any(90), any(90), 30, 30}, QColor(200, 0, 90, 40)));
         }
         node->setPosition({any(600), any(400)});
         return node;
@@ -153,4 +155,36 @@ TEST(TiledPicture, paintsOnlyTilesThatChanged)
     EXPECT_EQ(picture.update(view), std::vector({TiledPicture::Place(0, 0), TiledPicture::Place(1, 0)}));
     pen->draw(Ink{{{1500, 1500}, {1600, 1500}}, {2, Qt::black}});
     EXPECT_TRUE(picture.update(view).empty()) << "what lies out of view is painted when it comes into view";
+}
+
+TEST(TiledPicture, canBeLeftInTheMiddleOfAGroup)
+{
+    struct Piece : Painted
+    {
+        explicit Piece(int& count) : painted(count) {}
+        void paint(QPainter&, const QRectF&) const override { ++painted; }
+        QRectF bounds() const override { return {0, 0, 200, 200}; }
+        QString describe() const override { return {}; }
+        int& painted;
+    };
+    int painted = 0;
+    const auto root = blockNode("board", {0, 0, 2000, 2000}, Qt::white);
+    TiledPicture picture(root, [] {});
+    const QRect view(0, 0, 200, 200);
+    picture.update(view);
+    for (int i = 0; i < 20; ++i) { // the first ones settle
+        const auto outer = std::make_shared<Node>(), inner = std::make_shared<Node>();
+        outer->add(inner);
+        for (int j = 0; j < 100; ++j) {
+            const auto member = std::make_shared<Node>();
+            member->draw(std::make_shared<Piece>(painted));
+            inner->add(member);
+        }
+        root->add(outer);
+        do {
+            painted = 0;
+            picture.update(view, [] { return true; });
+            ASSERT_LE(painted, 2) << "in one step, with group " << i;
+        } while (!picture.isComplete());
+    }
 }
