@@ -79,16 +79,20 @@ void LiveVideoContainer::hearOthers()
         for (const Record& entry : std::exchange(m_controls.ReceiveAudioStreamsDic, {}))
             receiveAudio(entry);
     });
-    m_controls.on<session::ListUpdateControlAudioVideo>(this, [this] { videoPausedOrResumed(); });
-    m_controls.on<session::PresenterDenied>(this, [this] { presenterDenied(); });
-    m_controls.on<session::RemoveUserVideo>(
-        this, [this] { m_roster.removeUserVideo(QString::number(m_controls.RemoveVideoCom)); });
-    m_controls.on<session::SomeClientBlockedByPresenter>(this,
-                                                         [this] { removeUser(m_controls.blockedUserID); });
+    m_controls.on<session::ListUpdateControlAudioVideo>(
+        this, [this](const session::ListUpdateControlAudioVideo& event) { videoPausedOrResumed(event); });
+    m_controls.on<session::PresenterDenied>(
+        this, [this](const session::PresenterDenied& event) { presenterDenied(event.user); });
+    m_controls.on<session::RemoveUserVideo>(this, [this](const session::RemoveUserVideo& event) {
+        m_roster.removeUserVideo(QString::number(event.userID));
+    });
+    m_controls.on<session::SomeClientBlockedByPresenter>(
+        this, [this](const session::SomeClientBlockedByPresenter& event) { removeUser(event.userID); });
     m_controls.on<session::OtherUserGroupChange>(
-        this, [this] { removeUser(m_controls.userGroupInfo.text(u"userID")); });
-    m_controls.on<session::RemoveOfflineUserInfo>(
-        this, [this] { removeUser(m_controls.OfflineUserDetail.record(u"user").text(u"userID")); });
+        this, [this](const session::OtherUserGroupChange& event) { removeUser(event.user.text(u"userID")); });
+    m_controls.on<session::RemoveOfflineUserInfo>(this, [this](const session::RemoveOfflineUserInfo& event) {
+        removeUser(event.user.text(u"userID"));
+    });
     m_controls.on<session::P2pUserDisconnect>(
         this, [this](const session::P2pUserDisconnect& event) { m_streams.leavePeers(event.streamName); });
     m_streaming.on<session::StreamControlInfoFromFMS>(this, [this] {
@@ -292,14 +296,14 @@ void LiveVideoContainer::showStopped(VideoReceivingContainer& holder) const
                                       : isolated(holder.name()) + u' ' + texts.text(u"DVStoppedVid"_s));
 }
 
-void LiveVideoContainer::videoPausedOrResumed()
+void LiveVideoContainer::videoPausedOrResumed(const session::ListUpdateControlAudioVideo& change)
 {
-    auto* const holder = m_roster.findVideoByUserId(QString::number(m_controls.videoStoppeduserID));
+    auto* const holder = m_roster.findVideoByUserId(QString::number(change.userID));
     if (!holder || holder->isOwn())
         return;
-    if (m_controls.userStatusIcon == "videoStopped"_L1)
+    if (change.status == "videoStopped"_L1)
         showStopped(*holder);
-    else if (m_controls.userStatusIcon == "videoStarted"_L1)
+    else if (change.status == "videoStarted"_L1)
         holder->start();
 }
 
@@ -313,7 +317,7 @@ void LiveVideoContainer::userAudioVideoStopped()
     }
 }
 
-void LiveVideoContainer::presenterDenied()
+void LiveVideoContainer::presenterDenied(const Record& presenter)
 {
     if (m_services.info.isPresenter())
         return;
@@ -325,7 +329,7 @@ void LiveVideoContainer::presenterDenied()
         isHere = true;
     }
     if (!isHere)
-        addStopped(m_controls.deniedUserObject);
+        addStopped(presenter);
 }
 
 void LiveVideoContainer::removeUser(const QString& userId)

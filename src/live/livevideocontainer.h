@@ -8,6 +8,9 @@
 
 class OwnDevices;
 class SControlsLayer;
+namespace session {
+struct ListUpdateControlAudioVideo;
+}
 
 // The video window: everybody of this user's group is heard, and one of them is seen large. It hears from the
 // control layer who sends what.
@@ -39,9 +42,9 @@ private:
     void setPaused(VideoReceivingContainer& holder, bool paused);
     void addStopped(const Record& user, const QString& stream = {});
     void showStopped(VideoReceivingContainer& holder) const;
-    void videoPausedOrResumed();
+    void videoPausedOrResumed(const session::ListUpdateControlAudioVideo& change);
     void userAudioVideoStopped();
-    void presenterDenied();
+    void presenterDenied(const Record& presenter);
     void removeUser(const QString& userId);
     void createMaximizedViewNew(const QString& userId);
     void dropWhoLeft();

@@ -374,7 +374,6 @@ void publishAVCom::controlLost()
 {
     forgetControls();
     tellOldPhone();
-    m_controls.userStatusIcon.clear();
     m_services.info.isStrmRepublished = false;
     if (!m_controls.audioVideoGlobalObj.isEmpty())
         m_controls.UnpublishSuccessful(m_controls.audioVideoGlobalObj);

@@ -53,6 +53,5 @@ void Blocking::blocked()
 
 void Blocking::UpdatePresenterViewAfterBlocking(const Value&, const QString& userId)
 {
-    m_context.fields.blockedUserID = userId;
     m_context.layer.raise(session::SomeClientBlockedByPresenter{userId});
 }

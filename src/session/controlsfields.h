@@ -33,8 +33,6 @@ struct ControlsFields
     std::shared_ptr<RecordList> participantColl;
     QHash<int, QString> dicIdToNames;   // also of those who left
     std::vector<Record> newUserObjects; // live video takes them out
-    Record OfflineUserDetail;           // "user" is who left last
-    Record userGroupInfo;               // who changed the group last
 
     // Live videos.
     static constexpr int numAllowedVideos = 6;
@@ -45,11 +43,6 @@ struct ControlsFields
     int numberOfVideoStreams = 0; // in all lists received so far
 
     // Control transfer.
-    int RemoveVideoCom = 0; // whose video was taken back last
-    QString userStatusIcon; // the status reported last, and whose it is
-    int videoStoppeduserID = 0;
-    QString blockedUserID;
-    Record deniedUserObject;     // the presenter who may not use his devices
     bool isRecStatusSet = false; // a recording began; the classroom clears it
 
     // Polls.

@@ -124,8 +124,6 @@ void ControlsLayer::removeCLEventListenersSO()
     userServerID.clear();
     audioVideoGlobalObj = {};
     usersDetails = {};
-    OfflineUserDetail = {};
-    deniedUserObject = {};
     newUserObjects.clear();
     dicIdToNames.clear();
     dicVidCount.clear();

@@ -153,10 +153,8 @@ void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& record, con
     const QString controlType = record.text(u"controlType");
     m_uses.videos.forget(user);
     m_uses.videos.countAvailableVideos(streams);
-    if (controlType == "video"_L1) {
-        m_context.fields.RemoveVideoCom = user.toInt();
+    if (controlType == "video"_L1)
         m_context.layer.raise(session::RemoveUserVideo{user.toInt()});
-    }
     m_uses.actions.updateParticipantControls(user, u"tkComp"_s, controlType, record.text(u"userSettings"),
                                              {});
     if (!m_context.isOwnId(user))
@@ -180,8 +178,6 @@ void ControlTransfer::UpdatePresenterViewAfterAudioVideoChange(const Value&, con
 {
     if (m_context.isOwnId(userId))
         becomesOwn(record);
-    m_context.fields.userStatusIcon = status;
-    m_context.fields.videoStoppeduserID = userId.toInt();
     m_context.layer.raise(session::ListUpdateControlAudioVideo{userId.toInt(), status});
     m_uses.actions.updateParticipantControls(userId, u"update"_s, controlType, record.text(u"userSettings"),
                                              record);

@@ -18,9 +18,10 @@ void MediaReports::getAllowDenyErrMsg(const Value&, const Value& userId, const V
 {
     if (userType != "p"_L1 || (videoStatus != "videoStarted"_L1 && videoStatus != "videoStopped"_L1))
         return;
-    m_context.fields.deniedUserObject = Record{
-        {u"userID"_s, userId}, {u"userType"_s, userType}, {u"userName"_s, userName}, {u"groupID"_s, groupId}};
-    m_context.layer.raise(session::PresenterDenied{m_context.fields.deniedUserObject});
+    m_context.layer.raise(session::PresenterDenied{Record{{u"userID"_s, userId},
+                                                          {u"userType"_s, userType},
+                                                          {u"userName"_s, userName},
+                                                          {u"groupID"_s, groupId}}});
 }
 
 void MediaReports::setClientInformation(const Value&, const Value&, const Value&, const Value&, const Value&,

@@ -59,7 +59,6 @@ void Presence::OFFLineMessage(const Record& info, const Value& streams)
     if (!m_context.fields.participantColl || m_context.isOwnId(id))
         return;
     m_context.log(8010, {u"Offline"_s});
-    m_context.fields.OfflineUserDetail = info;
     m_uses.participants.remove(id);
     m_context.layer.raise(session::RemoveOfflineUserInfo{user});
     m_context.fields.dicVideoInProgress.remove(id.toInt());
@@ -81,7 +80,6 @@ void Presence::changeP2PStatus(const Record& info)
 void Presence::userGroupUpdated(const Record& info)
 {
     const Record user = info.record(u"user");
-    m_context.fields.userGroupInfo = user;
     if (m_context.isOwnId(user.value(u"userID")))
         m_uses.consent.close();
     else

@@ -191,7 +191,7 @@ TEST(ControlTransfer, takesBackWhatTheServerNames)
         test.controls.UnpublishSuccessful(test.controls.audioVideoGlobalObj); // as the publisher does
     });
     test.controls.on<session::RemoveUserVideo>(
-        test.life, [&] { heard.append(QString::number(test.controls.RemoveVideoCom)); });
+        test.life, [&](const auto& event) { heard.append(QString::number(event.userID)); });
 
     Record writing = control(7, u"writing"_s, u"false"_s);
     writing.set(u"status", "as it was");

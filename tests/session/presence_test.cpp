@@ -18,7 +18,7 @@ TEST(Presence, followsOthersAsTheyComeAndGo)
     test.controls.isPollPublished = true;
     test.controls.on<session::PollResult>(test.life, [&] { ++polls; });
     test.controls.on<session::RemoveOfflineUserInfo>(
-        test.life, [&] { gone = test.controls.OfflineUserDetail.record(u"user").integer(u"userID"); });
+        test.life, [&](const auto& event) { gone = event.user.integer(u"userID"); });
 
     ben.set(u"userVideo", "true");
     ben.set(u"userAudio", "true");

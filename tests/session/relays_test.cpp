@@ -98,7 +98,7 @@ TEST(MediaReports, concernThoseWhomTheyName)
     test.join();
     QStringList heard;
     test.controls.on<session::PresenterDenied>(
-        test.life, [&] { heard.append(test.controls.deniedUserObject.text(u"userName")); });
+        test.life, [&](const auto& event) { heard.append(event.user.text(u"userName")); });
     test.controls.on<session::RecordingStatusChange>(test.life, [&] { heard.append(u"recording"_s); });
     auto& server = test.mainServer();
     server.callClient(u"getAllowDenyErrMsg"_s, {"", 1, "", "", "p", "Pat", "videoStarted", "-1"});

@@ -25,9 +25,8 @@ std::unique_ptr<IPoll> makePoll(const WindowContext& context)
     Poll* const poll = window.get();
     controls.on<session::RemovePollViewer>(poll, [poll] { poll->removePollViewer(); });
     controls.on<session::PollResult>(poll, [poll] { poll->answersChanged(); });
-    controls.on<session::RemoveOfflineUserInfo>(poll, [poll, &controls] {
-        poll->removeOfflineUserInfo(controls.OfflineUserDetail.record(u"user").text(u"userID"));
-    });
+    controls.on<session::RemoveOfflineUserInfo>(
+        poll, [poll](const auto& event) { poll->removeOfflineUserInfo(event.user.text(u"userID")); });
     return window;
 }
 
