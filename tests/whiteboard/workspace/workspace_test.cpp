@@ -14,6 +14,15 @@ class TwoBoards : public testing::Test
 {
 protected:
     void settle() { all.time.advance(1s); }
+    void annIsLostWhileDrawing()
+    {
+        ann.take(u"freehand"_s);
+        ann.finger.press({100, 100}, true);
+        ann.finger.move({100, 100}, true);
+        ann.finger.move({200, 150}, true);
+        all.time.settle();
+        ann.host.connected = false;
+    }
     practice::MemoryClass all;
     Board ann{all, u"1"_s};
     Board ben{all, u"2"_s};
@@ -86,12 +95,7 @@ TEST_F(TwoBoards, endAStrokeWhereItLeavesTheBoard)
 
 TEST_F(TwoBoards, finishTheStrokeOfWhoVanishes)
 {
-    ann.take(u"freehand"_s);
-    ann.finger.press({100, 100}, true);
-    ann.finger.move({100, 100}, true);
-    ann.finger.move({200, 150}, true);
-    all.time.settle();
-    ann.host.connected = false;
+    annIsLostWhileDrawing();
     all.write(all.storage.leave(u"1"_s));
     settle();
     Board late(all, u"3"_s);
@@ -458,12 +462,7 @@ TEST_F(TwoBoards, keepWhatMovesAboveTheirShapes)
 // The server notices a lost line late, and ends the stroke when its author is back already.
 TEST_F(TwoBoards, finishAStrokeWhoseAuthorIsBack)
 {
-    ann.take(u"freehand"_s);
-    ann.finger.press({100, 100}, true);
-    ann.finger.move({100, 100}, true);
-    ann.finger.move({200, 150}, true);
-    all.time.settle();
-    ann.host.connected = false;
+    annIsLostWhileDrawing();
     Board again(all, u"1"_s);
     settle();
     all.write(all.storage.leave(u"1"_s));
