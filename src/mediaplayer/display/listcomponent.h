@@ -49,8 +49,8 @@ public:
     Q_INVOKABLE void close();
 
     QStringList types() const { return m_library.answer() ? m_library.answer()->types : QStringList(); }
-    bool isAsking() const { return m_library.state() == Asked<MediaList>::Asking; }
-    bool hasFailed() const { return m_library.state() == Asked<MediaList>::Failed; }
+    bool isAsking() const { return m_library.isAsking(); }
+    bool hasFailed() const { return m_library.hasFailed(); }
     const QString& selectedItem() const { return m_type; } // the chosen type
     QStringList files() const;                             // of that type
     QString fileIcon() const;                              // "audio", "video" or "flv"
