@@ -1,6 +1,6 @@
 #include "recordings.h"
 
-#include "rtmp/bytes.h"
+#include "tests/support/flv.h"
 
 #include <QFile>
 #include <QProcess>
@@ -37,20 +37,7 @@ QByteArray recordFile(const QString& codecs, const QString& format)
 
 std::vector<rtmp::MediaMessage> record(const QString& codecs, const QString& format)
 {
-    const QByteArray bytes = recordFile(codecs, format);
-    rtmp::ByteReader in(bytes);
-    in.take(13);
-    std::vector<rtmp::MediaMessage> messages;
-    while (in.left() > 0) {
-        rtmp::MediaMessage message{rtmp::MediaMessage::Kind(in.u8())};
-        const quint32 size = in.u24();
-        message.timestamp = in.u24();
-        in.u32();
-        message.payload = in.take(size).toByteArray();
-        in.u32();
-        messages.push_back(message);
-    }
-    return messages;
+    return messagesOfFlv(recordFile(codecs, format));
 }
 
 int numberOf(const QImage& picture)

@@ -1,6 +1,6 @@
 #include "otherprograms.h"
 
-#include "rtmp/bytes.h"
+#include "tests/support/flv.h"
 
 #include <QCoreApplication>
 #include <QFile>
@@ -122,20 +122,7 @@ std::vector<rtmp::MediaMessage> readFlv(const QString& path)
 {
     QFile file(path);
     EXPECT_TRUE(file.open(QFile::ReadOnly)) << path.toStdString();
-    const QByteArray bytes = file.readAll();
-    rtmp::ByteReader in(bytes);
-    in.take(13);
-    std::vector<rtmp::MediaMessage> messages;
-    while (in.left() > 0) {
-        rtmp::MediaMessage message{rtmp::MediaMessage::Kind(in.u8())};
-        const quint32 size = in.u24();
-        message.timestamp = in.u24();
-        in.u32();
-        message.payload = in.take(size).toByteArray();
-        in.u32();
-        messages.push_back(message);
-    }
-    return messages;
+    return messagesOfFlv(file.readAll());
 }
 
 QStringList describe(const std::vector<rtmp::MediaMessage>& messages)
