@@ -69,15 +69,17 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
 
 void LiveVideoContainer::hearOthers()
 {
-    m_controls.on<session::VideoReceive>(this, [this] {
-        for (const Record& entry : std::exchange(m_controls.ReceiveVideoStreamsDic, {}))
-            receiveVideo(entry);
-        if (++m_receiveEvents == m_controls.numberOfVideoStreams)
+    m_controls.on<session::VideoReceive>(this, [this](const session::VideoReceive& event) {
+        receiveVideo(event.stream);
+        if (++m_receiveEvents == event.numberOfVideoStreams)
             allStreamsReceived();
     });
-    m_controls.on<session::AudioReceive>(this, [this] {
-        for (const Record& entry : std::exchange(m_controls.ReceiveAudioStreamsDic, {}))
-            receiveAudio(entry);
+    m_controls.on<session::AudioReceive>(
+        this, [this](const session::AudioReceive& event) { receiveAudio(event.stream); });
+    m_controls.on<session::AudioVideoStopped>(this, [this](const session::AudioVideoStopped& event) {
+        m_idleUsers.push_back(event.user);
+        if (m_hadAllStreams)
+            showIdleUsers();
     });
     m_controls.on<session::ListUpdateControlAudioVideo>(
         this, [this](const session::ListUpdateControlAudioVideo& event) { videoPausedOrResumed(event); });
@@ -95,10 +97,10 @@ void LiveVideoContainer::hearOthers()
     });
     m_controls.on<session::P2pUserDisconnect>(
         this, [this](const session::P2pUserDisconnect& event) { m_streams.leavePeers(event.streamName); });
-    m_streaming.on<session::StreamControlInfoFromFMS>(this, [this] {
-        const Record& told = m_streaming.streamControlInfo;
-        m_streams.dictMetaData.insert_or_assign(told.text(u"userID"), told);
-    });
+    m_streaming.on<session::StreamControlInfoFromFMS>(
+        this, [this](const session::StreamControlInfoFromFMS& event) {
+            m_streams.dictMetaData.insert_or_assign(event.info.text(u"userID"), event.info);
+        });
 }
 
 void LiveVideoContainer::hearOwn()
@@ -267,7 +269,7 @@ void LiveVideoContainer::receiveAudio(const Record& entry)
     auto* const holder = m_roster.findVideoByUserId(user);
     const bool hasCamera = entry.text(u"streamType") == "video"_L1 && isStopped(entry);
     if (hasCamera) // his tile stays, and says so
-        std::erase_if(m_controls.newUserObjects,
+        std::erase_if(m_idleUsers,
                       [&](const Record& waiting) { return sameId(waiting.value(u"userID"), user); });
     if (hasCamera && !holder) {
         addStopped(entry, entry.text(u"stream"));
@@ -308,9 +310,9 @@ void LiveVideoContainer::videoPausedOrResumed(const session::ListUpdateControlAu
 }
 
 // Those who came with camera and microphone off have their tile too.
-void LiveVideoContainer::userAudioVideoStopped()
+void LiveVideoContainer::showIdleUsers()
 {
-    for (const Record& user : std::exchange(m_controls.newUserObjects, {})) {
+    for (const Record& user : std::exchange(m_idleUsers, {})) {
         const bool isOfMyGroup = user.text(u"groupID") == m_services.info.UserGroupID;
         if (isOfMyGroup && !m_roster.findVideoByUserId(user.text(u"userID")))
             addStopped(user);
@@ -342,9 +344,8 @@ void LiveVideoContainer::allStreamsReceived()
 {
     m_receiveEvents = 0;
     m_view.allStreamsReceived();
-    if (!std::exchange(m_hearsIdleUsers, true))
-        m_controls.on<session::AudioVideoStopped>(this, [this] { userAudioVideoStopped(); });
-    userAudioVideoStopped();
+    m_hadAllStreams = true;
+    showIdleUsers();
     m_roster.presenterFirst();
     m_roster.handleReceivingVideos();
 }

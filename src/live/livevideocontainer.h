@@ -43,7 +43,7 @@ private:
     void addStopped(const Record& user, const QString& stream = {});
     void showStopped(VideoReceivingContainer& holder) const;
     void videoPausedOrResumed(const session::ListUpdateControlAudioVideo& change);
-    void userAudioVideoStopped();
+    void showIdleUsers();
     void presenterDenied(const Record& presenter);
     void removeUser(const QString& userId);
     void createMaximizedViewNew(const QString& userId);
@@ -65,8 +65,9 @@ private:
     ReceivedStreams m_streams;
     ReceivingStatistics m_statistics;
     SharedView m_view;
-    int m_receiveEvents = 0; // since all streams were there
-    bool m_hearsIdleUsers = false;
+    int m_receiveEvents = 0;         // since all streams were there
+    std::vector<Record> m_idleUsers; // without a tile; the streams come first
+    bool m_hadAllStreams = false;
     std::unique_ptr<rtmp::SharedObject> m_viewRecords; // "rec_receivingFSO"
     std::unique_ptr<rtmp::SharedObject> m_sizeRecords; // "videoSizeFSO"
 };

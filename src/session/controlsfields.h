@@ -3,8 +3,6 @@
 #include "base/recordlist.h"
 #include "session/connectionmonitor.h"
 
-#include <QMap>
-
 class FindingBandwidth;
 
 // What the other windows of the class are doing, as the log tells it.
@@ -31,16 +29,12 @@ struct ControlsFields
     // Everybody else in the class. Each join makes a new list, so take it again on "layoutStartLoading"; none
     // before the first join. The rows are {userInfo, connectTime, isSelected, isNotResponding, p2pStatus}.
     std::shared_ptr<RecordList> participantColl;
-    QHash<int, QString> dicIdToNames;   // also of those who left
-    std::vector<Record> newUserObjects; // live video takes them out
+    QHash<int, QString> dicIdToNames; // also of those who left
 
     // Live videos.
     static constexpr int numAllowedVideos = 6;
-    QHash<QString, int> dicVidCount;              // by group id
-    QHash<int, QString> dicVideoInProgress;       // user id to group id: started and not yet counted
-    QMap<QString, Record> ReceiveVideoStreamsDic; // by stream name; live video takes them out
-    QMap<QString, Record> ReceiveAudioStreamsDic;
-    int numberOfVideoStreams = 0; // in all lists received so far
+    QHash<QString, int> dicVidCount;        // by group id
+    QHash<int, QString> dicVideoInProgress; // user id to group id: started and not yet counted
 
     // Control transfer.
     bool isRecStatusSet = false; // a recording began; the classroom clears it

@@ -124,12 +124,9 @@ void ControlsLayer::removeCLEventListenersSO()
     userServerID.clear();
     audioVideoGlobalObj = {};
     usersDetails = {};
-    newUserObjects.clear();
     dicIdToNames.clear();
     dicVidCount.clear();
     dicVideoInProgress.clear();
-    ReceiveVideoStreamsDic.clear();
-    ReceiveAudioStreamsDic.clear();
 }
 
 void ControlsLayer::writeLogs(const QString& line, bool important, bool trace, bool debuggerTrace)

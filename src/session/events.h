@@ -16,7 +16,7 @@ struct GetUpdatedUserID
     static constexpr auto name = "GetUpdatedUserID";
     int userID = 0; // the own one
 };
-struct AudioVideoStopped // somebody without running audio and video was added to newUserObjects
+struct AudioVideoStopped // somebody has come without running audio and video
 {
     static constexpr auto name = "audioVideoStopped";
     Record user;
@@ -93,7 +93,8 @@ struct VideoControlTransfer
 struct VideoReceive
 {
     static constexpr auto name = "videoReceiveEvent";
-    Record stream; // whose it is, its name and how it stands
+    Record stream;                // whose it is, its name and how it stands
+    int numberOfVideoStreams = 0; // in all lists received so far
 };
 struct AudioReceive
 {
@@ -228,7 +229,7 @@ struct NewSSConc // go to the streaming server that SFMSIP names
 struct StreamControlInfoFromFMS
 {
     static constexpr auto name = "StreamControlInfoFromFMS";
-    Record info; // of one publisher
+    Record info; // of one publisher: what he sends at which rate
 };
 
 } // namespace session

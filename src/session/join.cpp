@@ -42,8 +42,6 @@ void Join::LoadClientInfoFromServer(const Record& clientDetail, const Record& us
 
     m_uses.participants.startAnew();
     info.setUserIP(addresses.text(u"ip"));
-    fields.ReceiveVideoStreamsDic.clear();
-    fields.ReceiveAudioStreamsDic.clear();
     info.SessionTime = sessionTime;
     if (sessionTime >= 0)
         info.IsSessionOn = true;

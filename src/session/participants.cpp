@@ -57,10 +57,7 @@ void Participants::announceStopped(const Record& user)
 {
     const QString video = user.text(u"videoStatus");
     const bool stopped = video == "videoStopped"_L1;
-    const auto announce = [&] {
-        m_context.fields.newUserObjects.push_back(user);
-        m_context.layer.raise(session::AudioVideoStopped{user});
-    };
+    const auto announce = [&] { m_context.layer.raise(session::AudioVideoStopped{user}); };
     if (stopped && user.text(u"audioStatus") == "audioMuted"_L1)
         announce();
     if (user.text(u"userType") == "p"_L1 && user.text(u"userSettings") != "allow"_L1 &&

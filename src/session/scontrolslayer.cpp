@@ -49,10 +49,8 @@ struct SControlsLayer::Parts
 
     void fmsMetaDataHandlerControlLogic(const Record& streamControl)
     {
-        if (context.isOwnId(streamControl.value(u"userID")))
-            return;
-        layer.streamControlInfo = streamControl;
-        layer.raise(session::StreamControlInfoFromFMS{streamControl});
+        if (!context.isOwnId(streamControl.value(u"userID")))
+            layer.raise(session::StreamControlInfoFromFMS{streamControl});
     }
 
     void getExtraUserDetailsFromClient(const Value& viewerId, const Value& userId)

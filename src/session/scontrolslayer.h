@@ -19,8 +19,6 @@ public:
     ~SControlsLayer() override;
 
     const ServerCalls& serverCalls() const;
-
-    Record streamControlInfo; // the last one of another user: what he sends at which rate
     double getDownBandwidth() const;
     const ConnectionMonitor* cm() const; // none before the first download check
     bool isFacingLatency() const;

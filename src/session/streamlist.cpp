@@ -16,17 +16,15 @@ void StreamList::ListenAllStreams(const ValueList& streams, const Value&, const 
 {
     if (!m_context.isOwnId(userId))
         return;
-    for (const auto& stream : streams) {
-        if (stream.toRecord().text(u"streamType") == "video"_L1)
-            ++m_context.fields.numberOfVideoStreams;
-    }
+    for (const auto& stream : streams)
+        m_videos += stream.toRecord().text(u"streamType") == "video"_L1;
     for (const auto& stream : streams) {
         const Record entry = stream.toRecord();
         ReceiveStream(entry.text(u"stream"), entry.text(u"streamType"), entry);
     }
 }
 
-void StreamList::ReceiveStream(const QString& name, const QString& type, const Record& stream)
+void StreamList::ReceiveStream(const QString&, const QString& type, const Record& stream)
 {
     if (m_context.isOwnId(stream.value(u"userID")))
         return;
@@ -37,18 +35,9 @@ void StreamList::ReceiveStream(const QString& name, const QString& type, const R
         return !stream.value(status).isNothing() && stream.text(status) != pausedAs;
     };
     const bool isVideo = type == "video"_L1;
-    if (isVideo && runs(u"videoStatus", "videoStopped"_L1)) {
-        showVideo(name, stream);
-    } else if (runs(u"audioStatus", "audioMuted"_L1)) {
-        m_context.fields.ReceiveAudioStreamsDic.insert(name, stream);
+    const bool isSeen = isVideo && runs(u"videoStatus", "videoStopped"_L1);
+    if (!isSeen && runs(u"audioStatus", "audioMuted"_L1))
         m_context.layer.raise(session::AudioReceive{stream});
-    } else if (isVideo && stream.text(u"videoStatus") == "videoStopped"_L1) {
-        showVideo(name, stream); // as stopped
-    }
-}
-
-void StreamList::showVideo(const QString& name, const Record& stream)
-{
-    m_context.fields.ReceiveVideoStreamsDic.insert(name, stream);
-    m_context.layer.raise(session::VideoReceive{stream});
+    else if (isSeen || (isVideo && stream.text(u"videoStatus") == "videoStopped"_L1))
+        m_context.layer.raise(session::VideoReceive{stream, m_videos});
 }

@@ -2,8 +2,7 @@
 
 #include "session/layercontext.h"
 
-// The streams of others that the server names. They wait in the layer's fields until live video takes them
-// out.
+// The streams of others that the server names.
 class StreamList
 {
 public:
@@ -12,7 +11,7 @@ public:
 private:
     void ListenAllStreams(const ValueList& streams, const Value&, const Value& userId);
     void ReceiveStream(const QString& name, const QString& type, const Record& stream);
-    void showVideo(const QString& name, const Record& stream);
 
     const LayerContext& m_context;
+    int m_videos = 0; // in all lists received so far
 };

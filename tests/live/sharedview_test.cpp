@@ -110,6 +110,7 @@ TEST_F(Arranged, entersAClassThatIsArrangedAlready)
 
 TEST_F(Arranged, staysSmallWhenTheLargeViewEndsWhileItIsStillOnItsWay)
 {
+    window.disconnectFso(); // each round has a window of its own
     int round = 0;
     for (const auto& action : {u"max"_s, u"ver"_s, u"click"_s}) {
         SCOPED_TRACE(qPrintable(action));

@@ -305,18 +305,24 @@ TEST(StreamList, handsOverWhatCanBePlayed)
         QString type;
         Value video, audio;
         QString playedAs;
-    } rows[] = {{"a picture", 8, u"video"_s, "videoStarted", "audioMuted", u"video"_s},
-                {"a stopped picture with sound", 8, u"video"_s, "videoStopped", "audioUnMuted", u"audio"_s},
-                {"a stopped picture without sound", 8, u"video"_s, "videoStopped", "audioMuted", u"video"_s},
-                {"a voice", 8, u"audio"_s, "", "audioUnMuted", u"audio"_s},
-                {"a muted voice", 8, u"audio"_s, "", "audioMuted", {}},
-                {"nothing known", 8, u"video"_s, {}, {}, {}},
-                {"the own one", 7, u"video"_s, "videoStarted", "audioUnMuted", {}}};
+    } rows[] = {
+        {"a picture", 8, u"video"_s, "videoStarted", "audioMuted", u"video s"_s},
+        {"a stopped picture with sound", 8, u"video"_s, "videoStopped", "audioUnMuted", u"audio s"_s},
+        {"a stopped picture without sound", 8, u"video"_s, "videoStopped", "audioMuted", u"video s"_s},
+        {"a voice", 8, u"audio"_s, "", "audioUnMuted", u"audio s"_s},
+        {"a muted voice", 8, u"audio"_s, "", "audioMuted", {}},
+        {"nothing known", 8, u"video"_s, {}, {}, {}},
+        {"the own one", 7, u"video"_s, "videoStarted", "audioUnMuted", {}}};
     for (const auto& row : rows) {
         AttendeeClass test;
         QString heard;
-        test.controls.on<session::VideoReceive>(test.life, [&] { heard += u"video"_s; });
-        test.controls.on<session::AudioReceive>(test.life, [&] { heard += u"audio"_s; });
+        test.controls.on<session::VideoReceive>(test.life, [&](const session::VideoReceive& event) {
+            heard += u"video "_s + event.stream.text(u"stream");
+            EXPECT_EQ(event.numberOfVideoStreams, 1) << row.what;
+        });
+        test.controls.on<session::AudioReceive>(test.life, [&](const session::AudioReceive& event) {
+            heard += u"audio "_s + event.stream.text(u"stream");
+        });
         const ValueList list{Record{{u"stream"_s, "s"},
                                     {u"streamType"_s, row.type},
                                     {u"userID"_s, row.user},
@@ -325,11 +331,6 @@ TEST(StreamList, handsOverWhatCanBePlayed)
         test.call(u"ListenAllStreams"_s, {list, false, "8"}); // for somebody else
         test.call(u"ListenAllStreams"_s, {list, false, "7"});
         EXPECT_EQ(heard, row.playedAs) << row.what;
-        EXPECT_EQ(test.controls.ReceiveVideoStreamsDic.contains(u"s"_s), row.playedAs == "video"_L1)
-            << row.what;
-        EXPECT_EQ(test.controls.ReceiveAudioStreamsDic.contains(u"s"_s), row.playedAs == "audio"_L1)
-            << row.what;
-        EXPECT_EQ(test.controls.numberOfVideoStreams, row.type == "video"_L1 ? 1 : 0) << row.what;
     }
 }
 

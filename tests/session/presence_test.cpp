@@ -84,10 +84,10 @@ TEST(Presence, marksWhoComesWithoutRunningStreams)
         ben.set(u"videoStatus", row.video);
         ben.set(u"audioStatus", row.audio);
         size_t heard = 0;
-        test.controls.on<session::AudioVideoStopped>(test.life, [&] { ++heard; });
+        test.controls.on<session::AudioVideoStopped>(
+            test.life, [&](const auto& event) { heard += event.user.text(u"userName") == "Ben"_L1; });
         test.join({ben});
         EXPECT_EQ(heard, row.announced);
-        EXPECT_EQ(test.controls.newUserObjects.size(), row.announced);
     }
 }
 

@@ -51,12 +51,12 @@ TEST(SControlsLayer, passesOnWhatOthersSend)
     TestClass test;
     test.connect();
     test.join();
-    int heard = 0;
-    test.streamingLayer.on<session::StreamControlInfoFromFMS>(test.life, [&] { ++heard; });
+    QStringList heard;
+    test.streamingLayer.on<session::StreamControlInfoFromFMS>(
+        test.life, [&](const auto& event) { heard.append(event.info.text(u"userID")); });
     test.streamingServer().callClient(u"fmsMetaDataHandlerControlLogic"_s, {Record{{u"userID"_s, "7"}}});
     test.streamingServer().callClient(u"fmsMetaDataHandlerControlLogic"_s, {Record{{u"userID"_s, "8"}}});
-    EXPECT_EQ(heard, 1);
-    EXPECT_EQ(test.streamingLayer.streamControlInfo.text(u"userID"), "8");
+    EXPECT_EQ(heard, QStringList("8"));
 }
 
 TEST(ViewerDetails, goToWhoAsksForThisUser)
