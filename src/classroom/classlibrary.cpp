@@ -47,10 +47,6 @@ ClassLibrary::ClassLibrary(const SessionServices& services, ControlsLayer& contr
                            IMedia& player)
     : m_services(services), m_controls(controls), m_whiteboard(whiteboard), m_player(player)
 {
-    services.info.on<SilentDisconnection>(this, [this] {
-        m_used.close();
-        back2VCHandler();
-    });
     services.dispatcher.on<AddToSessionAnswer>(this, [this] {
         if (m_library)
             m_library->addAgain();
@@ -81,6 +77,12 @@ void ClassLibrary::make()
                                                             u"addToSession"_s);
                                   }});
     connect(m_library.get(), &ContentLibMediator::Back2VC, this, &ClassLibrary::back2VCHandler);
+}
+
+void ClassLibrary::connectionLost()
+{
+    m_used.close();
+    back2VCHandler();
 }
 
 void ClassLibrary::back2VCHandler()

@@ -23,6 +23,7 @@ public:
 
     Q_INVOKABLE void showContentLib_clickHandler();
     void back2VCHandler();
+    void connectionLost();
 
     ContentLibMediator* library() const { return m_library.get(); }
     bool isOpen() const { return m_isOpen; }

@@ -150,7 +150,7 @@ void ClassroomConnections::lost()
     if (m_streaming == Gone)
         m_sfms->tryReconnectHandler();
     m_controls.log(7, {u"false"_s});
-    raise<MainConnectionLost>();
+    m_services.info.DisconnectedSilently();
     raise<FmsConnChatBtn>();
 }
 

@@ -6,11 +6,6 @@
 class ControlsLayer;
 class SControlsLayer;
 
-struct MainConnectionLost // before anybody else is told
-{
-    static constexpr auto name = "mainConnectionLost";
-};
-
 // The two connections of a class and whether they count: the class opens only when both are confirmed.
 class ClassroomConnections : public EventTarget
 {

@@ -19,7 +19,6 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
       m_services(services), m_controls(controls)
 {
     application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
-    connections.on<MainConnectionLost>(this, [this] { mainConnectionLost(); });
     connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
     controls.activity = [this] {
@@ -104,9 +103,9 @@ void VirtualClassContainer::showRaisedHand(const QString& attendeeId, bool raise
     raise<UpdateRHCount>();
 }
 
-void VirtualClassContainer::mainConnectionLost()
+void VirtualClassContainer::connectionLost()
 {
-    m_services.info.DisconnectedSilently();
+    wiring.close();
     panels.all(&IClassPart::connectionLost);
     polls.RemovePollComponent();
 }

@@ -27,6 +27,7 @@ public:
                           SControlsLayer& streaming, const ClassroomWindows& windows);
 
     void open(const Record& session, const ClassroomConnections::Route& route);
+    void connectionLost();
     void disconnectFromFms(); // the class is left
 
     ClassroomPanels panels;
@@ -49,7 +50,6 @@ private:
     void hearPublisher();
     void hearRaisedHands();
     void showRaisedHand(const QString& attendeeId, bool raised);
-    void mainConnectionLost();
     void writtingPermissionChanged();
     void publishedSuccessfully();
     void noAccessOnVideo();

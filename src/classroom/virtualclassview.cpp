@@ -224,12 +224,16 @@ void VirtualClassView::refused()
     setState(Refused);
 }
 
+// Nobody else hears of a lost connection: whatever ends with it is told here, in this order.
 void VirtualClassView::silentDisconnectHandler()
 {
-    m_classroom->gate.stop();
-    m_classroom->container.wiring.close();
-    m_classroom->bar.connectionLost();
-    m_classroom->notices.closeCPAlrt();
+    Classroom& now = *m_classroom;
+    now.controls.connectionLost();
+    now.library.connectionLost();
+    now.gate.stop();
+    now.bar.connectionLost();
+    now.notices.closeCPAlrt();
+    now.container.connectionLost();
 }
 
 void VirtualClassView::loadCompleteVC()

@@ -121,10 +121,6 @@ void LiveVideoContainer::hearOwn()
         ownVideoTaken();
         m_roster.countOwnVideo(false);
     });
-    m_services.info.on<SilentDisconnection>(this, [this] {
-        m_viewRecords.reset();
-        m_sizeRecords.reset();
-    });
 }
 
 void LiveVideoContainer::hearFrame()
@@ -201,15 +197,19 @@ void LiveVideoContainer::followOwnRight()
     m_roster.countOwnVideo(mayBeSeen);
 }
 
+void LiveVideoContainer::connectionLost()
+{
+    m_viewRecords.reset();
+    m_sizeRecords.reset();
+}
+
 void LiveVideoContainer::disconnectFso()
 {
     m_controls.off(this);
     m_streaming.off(this);
-    m_services.info.off(this);
     m_roster.closeCPUsrInfoAlrt();
     m_view.beginAnew();
-    m_viewRecords.reset();
-    m_sizeRecords.reset();
+    connectionLost();
 }
 
 void LiveVideoContainer::setPaused(VideoReceivingContainer& holder, bool paused)

@@ -24,6 +24,7 @@ public:
     QUrl view() const override;
     QObject* object() override { return &m_roster; }
     void createFSO() override;
+    void connectionLost() override;
     void disconnectFso() override;
     int numAllVideos() const override { return m_roster.numAllVideos(); }
     int stripHeight() const override { return m_roster.strip.hasChoice() ? 40 : 0; }

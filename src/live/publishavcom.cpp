@@ -245,6 +245,12 @@ void publishAVCom::heardOfStream(const QString& code)
     }
 }
 
+void publishAVCom::connectionLost()
+{
+    m_quality.isBlockEvent = false;
+    closeAllStreams();
+}
+
 void publishAVCom::closeAllStreams()
 {
     m_stream.reset();

@@ -20,6 +20,7 @@ public:
     void playPauseAudio() override;
     void playPauseVideo() override;
     void classBegan() override;
+    void connectionLost() override;
     void closeAllStreams() override;
     void checkVideoBandwidth() override { m_quality.checkVideoBandwidth(); }
     void videoCntrRestoredHandler() override { m_quality.videoCntrRestoredHandler(); }

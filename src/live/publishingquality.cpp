@@ -53,7 +53,6 @@ PublishingQuality::PublishingQuality(const Uses& uses)
         setUpBwValueToFso();
     });
     m_services.info.on<UpBwIsGot>(m_life, [this] { tryOneOnOneUpgradeCode(); });
-    m_services.info.on<SilentDisconnection>(m_life, [this] { isBlockEvent = false; });
 }
 
 // Asked for each time: the camera settings may arrive late.

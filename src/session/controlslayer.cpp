@@ -46,7 +46,6 @@ struct ControlsLayer::Parts
                 running->showMessage();
         };
         context.calls.take(u"getExtraUserDetailsFromClient"_s, this, &Parts::getExtraUserDetailsFromClient);
-        services.info.on<SilentDisconnection>(life, [this] { disconnected(); });
     }
 
     void getExtraUserDetailsFromClient(const Value& viewerId, const Value& userId)
@@ -55,7 +54,7 @@ struct ControlsLayer::Parts
     }
 
     // Participants and the control record stay until the next join fills them anew.
-    void disconnected()
+    void connectionLost()
     {
         consent.close();
         watch.stop();
@@ -100,7 +99,6 @@ struct ControlsLayer::Parts
     BandwidthRecord record{context, objects.onlineRecord};
     Join join{context, {participants, videos, phones, objects}};
     UserExpLog experience{context, bandwidth, status};
-    Lifetime life;
 };
 
 ControlsLayer::ControlsLayer(const SessionServices& services)
@@ -116,9 +114,11 @@ void ControlsLayer::destroyInstance() { SingleInstance<ControlsLayer>::destroy()
 
 const ServerCalls& ControlsLayer::serverCalls() const { return m_parts->calls; }
 
+void ControlsLayer::connectionLost() { m_parts->connectionLost(); }
+
 void ControlsLayer::removeCLEventListenersSO()
 {
-    m_parts->disconnected();
+    connectionLost();
     m_parts->bitRate.cancelDelays();
     m_parts->participants.clear();
     userServerID.clear();

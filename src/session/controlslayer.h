@@ -19,6 +19,7 @@ public:
     ~ControlsLayer() override;
 
     const ServerCalls& serverCalls() const;
+    void connectionLost();           // lets go of what belonged to it
     void removeCLEventListenersSO(); // lets go of all that belongs to the class, before destroyInstance()
 
     // A usage log line, made with usageLine(). Lines that are not important are dropped.

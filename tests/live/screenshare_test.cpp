@@ -169,7 +169,7 @@ TEST_F(Sharing, beginsAnewAfterALostConnection)
 {
     open();
     write({record(1, u"On"_s, u"j"_s)});
-    info.DisconnectedSilently();
+    window.connectionLost();
     EXPECT_FALSE(window.isOn());
     EXPECT_TRUE(engine.players.empty());
     write({record(2, u"On"_s, u"j"_s, u"p8_javaSS_2"_s)});

@@ -81,7 +81,7 @@ TEST(FindingBandwidth, endsWithTheConnection)
 {
     Measured test;
     test.controls.findingBandwidth = std::make_shared<FindingBandwidth>(test.services, test.controls);
-    test.info.DisconnectedSilently();
+    test.controls.connectionLost();
     EXPECT_FALSE(test.controls.findingBandwidth);
     test.streamingServer().callClient(u"ack"_s);
     EXPECT_EQ(test.streamingServer().callNames().count(u"recData"_s), 1);

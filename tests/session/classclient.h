@@ -57,7 +57,7 @@ struct ClassClient : FakePlatform
                 notices.hide();
             } else if (event.ncInfo->type == "reconnect"_L1) {
                 notices.show(u"Your internet connection is lost."_s, u"Trying to reconnect to server..."_s);
-                info.DisconnectedSilently();
+                controls.connectionLost();
             }
         });
         main->createNetConnection(address);

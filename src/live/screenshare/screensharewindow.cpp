@@ -31,7 +31,6 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
         // By then all others know it.
         m_again = m_services.platform.scheduler.after(0ms, [this] { viewAgain(); });
     });
-    m_services.info.on<SilentDisconnection>(this, [this] { disconnectFso(); });
 }
 
 QUrl ScreenShareWindow::view() const { return QUrl(u"qrc:/Classroom/ScreenShare/ScreenShareView.qml"_s); }
