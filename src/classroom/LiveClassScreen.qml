@@ -105,9 +105,11 @@ Rectangle {
             }
             CtrlPubAlert { notices: screen.component.notices }
             Loader {
+                id: extension
+                readonly property SettingsPopUpMediator mediator: screen.component.extendTime
                 anchors.fill: parent
-                active: screen.component.extendTime !== null
-                sourceComponent: SettingsPopUp { mediator: screen.component.extendTime }
+                active: mediator.open
+                sourceComponent: SettingsPopUp { mediator: extension.mediator }
             }
         }
     }

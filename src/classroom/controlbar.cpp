@@ -8,9 +8,9 @@
 using namespace Qt::StringLiterals;
 
 ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
-                       VirtualClassContainer& container)
+                       VirtualClassContainer& container, SettingsPopUpMediator& extendTime)
     : m_services(services), m_controls(controls), m_panels(container.panels), m_layout(container.layout),
-      m_strip(services.platform.scheduler, 160)
+      m_extendTime(extendTime), m_strip(services.platform.scheduler, 160)
 {
     controls.on<session::UpdateIconsOfControlBar>(this,
                                                   [this](const session::UpdateIconsOfControlBar& change) {
@@ -298,10 +298,7 @@ bool ControlBar::leaveMaximizedWindow()
 void ControlBar::tapSessionTime()
 {
     m_controls.log(3408);
-    const GlobalInfo& info = m_services.info;
-    if (info.isPresenter() && info.IsSessionOn && !info.getParmaClass())
-        emit extensionWanted();
-    else
+    if (!m_extendTime.open())
         toggleTimer();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "classroom/settingspopupmediator.h"
 #include "classroom/virtualclasscontainer.h"
 
 // The tools beside the classroom: the user's own microphone and camera, raised hands, attendees, messages,
@@ -24,7 +25,8 @@ class ControlBar : public QObject
     Q_PROPERTY(bool connected MEMBER connected NOTIFY changed)
     Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
 public:
-    ControlBar(const SessionServices& services, ControlsLayer& controls, VirtualClassContainer& container);
+    ControlBar(const SessionServices& services, ControlsLayer& controls, VirtualClassContainer& container,
+               SettingsPopUpMediator& extendTime);
 
     // Taps.
     Q_INVOKABLE void tapAudio();
@@ -60,7 +62,6 @@ public:
 
 signals:
     void changed();
-    void extensionWanted(); // the presenter tapped the time of the class
     void screenShareStarted();
 
 private:
@@ -89,6 +90,7 @@ private:
     ControlsLayer& m_controls;
     ClassroomPanels& m_panels;
     WindowLayout& m_layout;
+    SettingsPopUpMediator& m_extendTime;
     MsgStrip m_strip;
     bool m_echoAdvice = false;
     bool m_echoAdviceGiven = false; // not again until the notices are cleared

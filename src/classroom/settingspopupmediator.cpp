@@ -1,8 +1,10 @@
 #include "classroom/settingspopupmediator.h"
 
 #include "base/delimited.h"
+#include "classroom/classroomconnections.h"
 #include "session/classtime.h"
 #include "session/controlslayer.h"
+#include "session/events.h"
 #include "session/timercontainer.h"
 #include "shell/globalinfo.h"
 #include "shell/texts.h"
@@ -10,19 +12,38 @@
 using namespace Qt::StringLiterals;
 
 SettingsPopUpMediator::SettingsPopUpMediator(const SessionServices& services, ControlsLayer& controls,
-                                             TimerContainer& clock)
-    : m_services(services), m_controls(controls), m_clock(clock),
-      m_allowedMinutes(services.info.sessionExtensionLimit),
-      m_extensions(extensionlists::extensions(m_allowedMinutes, services.texts)),
-      m_extensionLabel(m_extensions.empty() ? services.texts.text(u"TmrLimitEnd"_s)
-                                            : m_extensions.front().label),
-      m_alertLabel(services.time.alertVal)
+                                             TimerContainer& clock, ClassroomConnections& connections)
+    : m_services(services), m_controls(controls), m_clock(clock), m_connections(connections)
 {
+    clock.on<session::OpenExtendPopUp>(this, [this] { open(); });
     connect(&clock, &TimerContainer::changed, this, &SettingsPopUpMediator::timeChanged);
-    offerAlerts(services.time.minutesLeft);
-    m_alertIndex = int(alerts().indexOf(m_alertLabel)); // none, when it has been long ago
+    connections.on<FmsConnChatBtn>(this, [this] { emit changed(); });
 }
 
+bool SettingsPopUpMediator::open()
+{
+    const GlobalInfo& info = m_services.info;
+    if (!info.isPresenter() || !info.IsSessionOn || info.getParmaClass())
+        return false;
+    if (m_isOpen)
+        return true;
+    m_choice = {.allowedMinutes = info.sessionExtensionLimit,
+                .extensions = extensionlists::extensions(info.sessionExtensionLimit, m_services.texts),
+                .alertLabel = m_services.time.alertVal};
+    offerAlerts(m_services.time.minutesLeft);
+    m_choice.alertIndex = int(alerts().indexOf(m_choice.alertLabel)); // none, when it has been long ago
+    m_isOpen = true;
+    emit changed();
+    return true;
+}
+
+void SettingsPopUpMediator::close()
+{
+    m_isOpen = false;
+    emit changed();
+}
+
+bool SettingsPopUpMediator::isEnabled() const { return m_connections.isFmsConnected(); }
 QString SettingsPopUpMediator::time() const { return m_clock.strSessionTime(); }
 
 QStringList SettingsPopUpMediator::labels(const std::vector<TimeEntry>& entries)
@@ -33,77 +54,76 @@ QStringList SettingsPopUpMediator::labels(const std::vector<TimeEntry>& entries)
     return labels;
 }
 
+TimeEntry SettingsPopUpMediator::extension() const
+{
+    return m_choice.extensions.empty() ? TimeEntry{m_services.texts.text(u"TmrLimitEnd"_s)}
+                                       : m_choice.extensions[size_t(m_choice.extensionIndex)];
+}
+
 void SettingsPopUpMediator::offerAlerts(int minutesLeft)
 {
-    m_alerts = extensionlists::alerts(minutesLeft, m_services.texts);
-    m_alertIndex = 0;
-    if (m_alerts.empty()) {
-        m_lastCall = true;
-        m_alertLabel = m_services.texts.text(u"TmrLimitEnd"_s);
+    m_choice.alerts = extensionlists::alerts(minutesLeft, m_services.texts);
+    m_choice.alertIndex = 0;
+    if (m_choice.alerts.empty()) {
+        m_choice.lastCall = true;
+        m_choice.alertLabel = m_services.texts.text(u"TmrLimitEnd"_s);
     }
 }
 
 void SettingsPopUpMediator::pickExtension(int index)
 {
-    if (index < 0 || index >= int(m_extensions.size()))
+    if (index < 0 || index >= int(m_choice.extensions.size()))
         return;
-    const TimeEntry& chosen = m_extensions[size_t(index)];
-    m_extendSessionIndex = index;
-    m_extensionLabel = chosen.label;
-    m_extendValue = chosen.seconds;
+    m_choice.extensionIndex = index;
     const int minutesLeft = m_services.time.minutesLeft;
-    if (index > 0 && m_lastCall) {
-        offerAlerts(minutesLeft + chosen.seconds / 60);
-        m_alertChanged = !m_alerts.empty();
-        m_alertValue = -1;
-        if (m_alertChanged) {
-            m_alertIndex = 1;
-            m_alertValue = m_alerts[1].seconds;
-            m_alertLabel = m_services.texts.text(u"DVBef5Min"_s);
+    if (index > 0 && m_choice.lastCall) {
+        offerAlerts(minutesLeft + extension().seconds / 60);
+        m_choice.alertChanged = !m_choice.alerts.empty();
+        m_choice.alertValue = -1;
+        if (m_choice.alertChanged) {
+            m_choice.alertIndex = 1;
+            m_choice.alertValue = m_choice.alerts[1].seconds;
+            m_choice.alertLabel = m_services.texts.text(u"DVBef5Min"_s);
         }
-    } else if (index == 0 && m_lastCall && m_allowedMinutes < 5) {
+    } else if (index == 0 && m_choice.lastCall && m_choice.allowedMinutes < 5) {
         offerAlerts(minutesLeft);
-        m_alertChanged = false;
+        m_choice.alertChanged = false;
     }
     emit changed();
 }
 
 void SettingsPopUpMediator::pickAlert(int index)
 {
-    if (index < 0 || index >= int(m_alerts.size()))
+    if (index < 0 || index >= int(m_choice.alerts.size()))
         return;
-    m_alertIndex = index;
-    m_alertLabel = m_alerts[size_t(index)].label;
-    m_alertValue = m_alerts[size_t(index)].seconds;
-    m_alertChanged = true;
+    m_choice.alertIndex = index;
+    m_choice.alertLabel = m_choice.alerts[size_t(index)].label;
+    m_choice.alertValue = m_choice.alerts[size_t(index)].seconds;
+    m_choice.alertChanged = true;
     emit changed();
 }
 
 void SettingsPopUpMediator::save()
 {
-    const bool extended = m_extendValue > 0;
+    const Choice& chosen = m_choice;
+    const QString extendValue = QString::number(extension().seconds);
+    const bool extended = extension().seconds > 0;
     if (extended)
-        m_controls.SendTimerUpdate(QString::number(m_extendValue));
-    if (m_alertChanged) {
-        m_services.time.alertIndex = m_alertIndex;
-        m_services.time.alertVal = m_alertLabel;
-        m_services.info.alertValue = m_alertValue;
-        m_clock.changeAlertTime(m_alertValue);
+        m_controls.SendTimerUpdate(extendValue);
+    if (chosen.alertChanged) {
+        m_services.time.alertIndex = chosen.alertIndex;
+        m_services.time.alertVal = chosen.alertLabel;
+        m_services.info.alertValue = chosen.alertValue;
+        m_clock.changeAlertTime(chosen.alertValue);
     }
     const auto flag = [](bool on) { return on ? u"true"_s : u"false"_s; };
-    m_controls.log(3407, {flag(extended), QString::number(m_extendValue), flag(m_alertChanged),
-                          QString::number(m_alertValue)});
-    emit closed();
+    m_controls.log(
+        3407, {flag(extended), extendValue, flag(chosen.alertChanged), QString::number(chosen.alertValue)});
+    close();
 }
 
 void SettingsPopUpMediator::cancel()
 {
     m_controls.writeLogs(delimited::join({u"udd"_s, u"3406"_s}), true);
-    emit closed();
-}
-
-void SettingsPopUpMediator::setEnabled(bool enabled)
-{
-    m_enabled = enabled;
-    emit changed();
+    close();
 }

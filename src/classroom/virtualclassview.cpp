@@ -27,7 +27,8 @@ struct VirtualClassView::Classroom
         : services(surroundings), controls(instance<ControlsLayer>(services)),
           streaming(instance<SControlsLayer>(services, controls)),
           container(services, application, controls, streaming, windows), clock(services, controls),
-          bar(services, controls, container), notices(services, controls, container, bar),
+          extendTime(services, controls, clock, container.connections),
+          bar(services, controls, container, extendTime), notices(services, controls, container, bar),
           quality(services, controls, streaming),
           library(services, controls, *container.panels.wbContainer, *container.panels.mediaLayer),
           gate(services, controls, container.connections, ticksToFailover),
@@ -47,6 +48,7 @@ struct VirtualClassView::Classroom
     SControlsLayer& streaming;
     VirtualClassContainer container;
     TimerContainer clock;
+    SettingsPopUpMediator extendTime;
     ControlBar bar;
     InClassNotices notices;
     ConnectionQuality quality;
@@ -187,11 +189,7 @@ void VirtualClassView::listenToClass()
     now.gate.onPassed = [this] { loadCompleteVC(); };
     now.beginning.onToolbarDue = [&now] { now.container.layout.slideToolbarAway(); };
     now.container.connections.on<FMSConnReject>(this, [this] { refused(); });
-    now.container.connections.on<FmsConnChatBtn>(this, [this] {
-        m_classroom->quality.update();
-        if (m_extendTime)
-            m_extendTime->setEnabled(m_classroom->container.connections.isFmsConnected());
-    });
+    now.container.connections.on<FmsConnChatBtn>(this, [this] { m_classroom->quality.update(); });
     now.controls.on<session::LayoutStartLoading>(this, [this] {
         m_joinedAt = m_program.platform.scheduler.now();
         m_classroom->container.wiring.close();
@@ -199,10 +197,8 @@ void VirtualClassView::listenToClass()
     });
     now.controls.on<session::ClassOvered>(this, [this] { closeCntrHandler(); });
     now.controls.on<session::SessionEndedFMS>(this, [this] { exitClassHandler(); });
-    now.clock.on<session::OpenExtendPopUp>(this, [this] { extendTimePopUp_clickHandler(); });
     info().on<SessionStarts>(this, [this] { sessionStartsHandler(); });
     info().on<SilentDisconnection>(this, [this] { silentDisconnectHandler(); });
-    connect(&now.bar, &ControlBar::extensionWanted, this, &VirtualClassView::extendTimePopUp_clickHandler);
     connect(&now.bar, &ControlBar::screenShareStarted, &now.quality, &ConnectionQuality::closePanel);
     info().IsLatencyBtnClicked = true;
 }
@@ -298,26 +294,6 @@ void VirtualClassView::showVCComponents()
     now.bar.isVCCompsLoaded = false;
 }
 
-void VirtualClassView::extendTimePopUp_clickHandler()
-{
-    const GlobalInfo& state = info();
-    if (m_extendTime || !state.isPresenter() || !state.IsSessionOn || state.getParmaClass())
-        return;
-    Classroom& now = *m_classroom;
-    m_extendTime = std::make_unique<SettingsPopUpMediator>(now.services, now.controls, now.clock);
-    m_extendTime->setEnabled(now.container.connections.isFmsConnected());
-    connect(m_extendTime.get(), &SettingsPopUpMediator::closed, this,
-            &VirtualClassView::extendTimePopUpRemoved);
-    emit extendTimeChanged();
-}
-
-void VirtualClassView::extendTimePopUpRemoved()
-{
-    const std::shared_ptr<SettingsPopUpMediator> old = std::move(m_extendTime);
-    emit extendTimeChanged();
-    m_program.platform.scheduler.post([old] {});
-}
-
 void VirtualClassView::btnEndSession_clickHandler()
 {
     if (m_left)
@@ -391,7 +367,6 @@ std::shared_ptr<VirtualClassView::Classroom> VirtualClassView::closeClassroom()
 
     auto old = std::move(m_classroom);
     if (old) {
-        extendTimePopUpRemoved();
         old->controls.off(this);
         old->gate.stop();
         old->clock.stopTimer();
@@ -416,6 +391,10 @@ VirtualClassContainer* VirtualClassView::container() const
 ControlBar* VirtualClassView::bar() const { return m_classroom ? &m_classroom->bar : nullptr; }
 InClassNotices* VirtualClassView::notices() const { return m_classroom ? &m_classroom->notices : nullptr; }
 ConnectionQuality* VirtualClassView::quality() const { return m_classroom ? &m_classroom->quality : nullptr; }
+SettingsPopUpMediator* VirtualClassView::extendTime() const
+{
+    return m_classroom ? &m_classroom->extendTime : nullptr;
+}
 ClassLibrary* VirtualClassView::library() const { return m_classroom ? &m_classroom->library : nullptr; }
 TimerContainer* VirtualClassView::clock() const { return m_classroom ? &m_classroom->clock : nullptr; }
 AttendeeControlAcceptor* VirtualClassView::acceptor() const

@@ -54,7 +54,7 @@ class VirtualClassView : public QObject
     Q_PROPERTY(QObject* clock READ clock NOTIFY classroomChanged)
     Q_PROPERTY(AttendeeControlAcceptor* acceptor READ acceptor NOTIFY classroomChanged)
     Q_PROPERTY(ClassLibrary* library READ library NOTIFY classroomChanged)
-    Q_PROPERTY(SettingsPopUpMediator* extendTime READ extendTime NOTIFY extendTimeChanged)
+    Q_PROPERTY(SettingsPopUpMediator* extendTime READ extendTime NOTIFY classroomChanged)
 public:
     enum State { Opening, Loading, GivenUp, Refused, Waiting, Running };
     Q_ENUM(State)
@@ -79,7 +79,7 @@ public:
     TimerContainer* clock() const;
     AttendeeControlAcceptor* acceptor() const;
     ClassLibrary* library() const;
-    SettingsPopUpMediator* extendTime() const { return m_extendTime.get(); }
+    SettingsPopUpMediator* extendTime() const;
 
 signals:
     // Everything that belonged to the class is gone: show the class-link screen and free this object when the
@@ -88,7 +88,6 @@ signals:
     void stateChanged();
     void loadedChanged();
     void classroomChanged();
-    void extendTimeChanged();
 
 private:
     struct Classroom;
@@ -106,9 +105,6 @@ private:
     void sessionStartsHandler();
     void silentDisconnectHandler();
     void refused();
-
-    void extendTimePopUp_clickHandler();
-    void extendTimePopUpRemoved();
 
     void endClassHandler();
     void closeCntrHandler();
@@ -137,7 +133,6 @@ private:
     DocumentLoader m_configLoader, m_cameraLoader;
     LoadingBar m_loadingBar;
     std::shared_ptr<Classroom> m_classroom;
-    std::unique_ptr<SettingsPopUpMediator> m_extendTime;
     Timer m_next; // step on the way into the class
     Timer m_growBar;
     Timer m_lateness;

@@ -475,9 +475,9 @@ TEST_F(Classroom, asksTwiceAboutASlowCamera)
 
 TEST_F(Classroom, offersMoreTimeBeforeItEnds)
 {
-    EXPECT_FALSE(view->extendTime());
+    EXPECT_FALSE(view->extendTime()->isOpen());
     time.advance(54min);
-    ASSERT_TRUE(view->extendTime()) << "five minutes before the end";
+    ASSERT_TRUE(view->extendTime()->isOpen()) << "five minutes before the end";
     auto& popUp = *view->extendTime();
     EXPECT_EQ(popUp.property("alerts").toStringList(), QStringList());
     EXPECT_EQ(popUp.property("alertLabel"), text("TmrLimitEnd"));
@@ -487,14 +487,14 @@ TEST_F(Classroom, offersMoreTimeBeforeItEnds)
     EXPECT_EQ(popUp.property("alertLabel"), text("DVBef5Min"));
     popUp.save();
     EXPECT_EQ(mainServer().lastCall(u"UpdateTimer"_s)->arguments, (ValueList{7, "600"}));
-    EXPECT_FALSE(view->extendTime());
+    EXPECT_FALSE(view->extendTime()->isOpen());
 }
 
 TEST_F(Classroom, takesNoExtensionWhileItsConnectionIsLost)
 {
     mainServer().drop();
     time.advance(54min);
-    ASSERT_TRUE(view->extendTime());
+    ASSERT_TRUE(view->extendTime()->isOpen());
     EXPECT_FALSE(view->extendTime()->property("enabled").toBool());
     mainServer().accept();
     EXPECT_TRUE(view->extendTime()->property("enabled").toBool());

@@ -26,10 +26,10 @@ TEST_F(AtThePracticeClassroom, thePresenterTakesMoreTime)
     enter(room.presenterLink());
     const auto length = room.lesson().length();
     view().bar()->tapSessionTime();
-    ASSERT_TRUE(view().extendTime());
+    ASSERT_TRUE(view().extendTime()->isOpen());
     view().extendTime()->pickExtension(2);
     view().extendTime()->save();
-    EXPECT_FALSE(view().extendTime());
+    EXPECT_FALSE(view().extendTime()->isOpen());
     outside.time.advance(1s);
     EXPECT_EQ(room.lesson().length(), length + 10min);
     EXPECT_EQ(GlobalInfo::getInstance().sessionExtensionLimit, 50);

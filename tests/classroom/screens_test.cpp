@@ -290,7 +290,7 @@ TEST(Touch, extendsNothingWhileTheConnectionIsLost)
     const QPointF okButton = stage.find("text", label("okLabel"));
     played.mainServer().drop();
     stage.tap(okButton);
-    EXPECT_TRUE(played.view->extendTime());
+    EXPECT_TRUE(played.view->extendTime()->isOpen());
     stage.tap(stage.find("text", label("cancelLabel")));
-    EXPECT_FALSE(played.view->extendTime());
+    EXPECT_FALSE(played.view->extendTime()->isOpen());
 }
