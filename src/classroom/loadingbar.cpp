@@ -2,7 +2,13 @@
 
 void LoadingBar::grow()
 {
-    m_tick = m_scheduler.every(1ms, [this] { step(); });
+    m_start = m_scheduler.after(100ms, [this] { m_tick = m_scheduler.every(1ms, [this] { step(); }); });
+}
+
+void LoadingBar::stop()
+{
+    m_start.cancel();
+    m_tick.cancel();
 }
 
 void LoadingBar::step()

@@ -12,9 +12,9 @@ public:
         : m_scheduler(scheduler), m_changed(std::move(changed))
     {}
 
-    void grow(); // goes on from the width that it has
+    void grow(); // in a moment, and from the width that it has then
     void fill();
-    void stop() { m_tick.cancel(); }
+    void stop();
     double width() const { return m_width; }
 
 private:
@@ -24,5 +24,5 @@ private:
     const std::function<void()> m_changed;
     double m_width = 0;
     double m_step = 0;
-    Timer m_tick;
+    Timer m_start, m_tick;
 };

@@ -5,6 +5,7 @@
 #include "session/usagelog.h"
 #include "shell/application.h"
 #include "shell/globalinfo.h"
+#include "shell/notices/alert.h"
 #include "shell/texts.h"
 #include "shell/userinformation.h"
 
@@ -21,6 +22,7 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
     connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
+    services.dispatcher.on<DeleteWhiteboardAnswer>(this, [this] { panels.wbContainer->removeTabFromFso(); });
     controls.activity = [this] {
         return ClassActivity{.isMPrunning = panels.mediaLayer->isMPrunning(),
                              .isSSRunning = panels.objSSLayer->isOn(),

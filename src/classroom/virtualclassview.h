@@ -1,16 +1,10 @@
 #pragma once
 
-#include "classroom/classbeginning.h"
-#include "classroom/classlibrary.h"
+#include "classroom/classsession.h"
 #include "classroom/configuration.h"
-#include "classroom/connectionquality.h"
 #include "classroom/documentloader.h"
-#include "classroom/inclassnotices.h"
 #include "classroom/loadingbar.h"
-#include "classroom/loadinggate.h"
-#include "classroom/settingspopupmediator.h"
 #include "session/attendeecontrolacceptor.h"
-#include "session/timercontainer.h"
 
 class Application;
 class CheckDeviceConfig;
@@ -35,7 +29,7 @@ struct LiveClassServices
     UserExpData& figures;
 };
 
-// The live class, from its loading bar to the moment when the user has left it. LiveClassScreen.qml shows it.
+// The way into a live class, from its loading bar on, and out of it again. LiveClassScreen.qml shows it.
 class VirtualClassView : public QObject
 {
     Q_OBJECT
@@ -58,7 +52,6 @@ class VirtualClassView : public QObject
 public:
     enum State { Opening, Loading, GivenUp, Refused, Waiting, Running };
     Q_ENUM(State)
-    static constexpr qreal toolColumnWidth = 40;
 
     // The session record is the one that the entry screens build.
     VirtualClassView(const Record& session, const LiveClassServices& program,
@@ -90,25 +83,18 @@ signals:
     void classroomChanged();
 
 private:
-    struct Classroom;
-
     void loadConfigFile();
     void applyConfiguration(const ClassroomConfiguration& configuration);
     void applyCameraSettings(const CameraSettings& settings);
     void configurationMissing();
     void showVC();
     void listenToClass();
-    void listenToAnswers();
-
-    void loadCompleteVC();
-    void showVCComponents();
-    void sessionStartsHandler();
-    void silentDisconnectHandler();
+    void classLoaded();
     void refused();
 
+    void listenToAnswers();
     void endClassHandler();
-    void closeCntrHandler();
-    std::shared_ptr<Classroom> closeClassroom(); // gives what has to be freed
+    std::shared_ptr<ClassSession> closeClassroom(); // gives what has to be freed
     void forgetSession();
 
     QString title() const { return m_record.text(u"sessionTitle"); }
@@ -122,7 +108,6 @@ private:
     const LiveClassServices m_program;
     const ClassroomWindows m_windows;
     std::optional<Scheduler::Duration> m_timeStartLoading; // until the class has been loaded once
-    Scheduler::Duration m_joinedAt{0};
     State m_state = Opening;
     QSizeF m_size;
     bool m_opened = false;
@@ -132,8 +117,7 @@ private:
     ClassroomConfiguration m_configuration;
     DocumentLoader m_configLoader, m_cameraLoader;
     LoadingBar m_loadingBar;
-    std::shared_ptr<Classroom> m_classroom;
+    std::shared_ptr<ClassSession> m_class;
     Timer m_next; // step on the way into the class
-    Timer m_growBar;
     Timer m_lateness;
 };

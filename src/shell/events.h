@@ -8,7 +8,7 @@ struct WrittingPermission // at every store of HasWrittingControl, also of the s
 {
     static constexpr auto name = "writtingPermission";
 };
-struct SilentDisconnection // the main connection was lost. The class's screen passes it on: connectionLost()
+struct SilentDisconnection // the main connection was lost. ClassSession passes it on: connectionLost()
 {
     static constexpr auto name = "silentDisconnection";
 };
