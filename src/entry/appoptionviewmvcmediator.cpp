@@ -48,9 +48,7 @@ void AppOptionViewMVCMediator::comeBack()
     // Whoever closed the browser's page without an answer must be able to open it again. When there is an
     // answer, it comes together with the user.
     m_giveBack = m_host.platform.scheduler.after(3s, [this] {
-        const auto* social =
-            m_host.facade().retrieveProxy<AppOptionsProxy>(QString::fromLatin1(AppOptionsProxy::NAME));
-        m_socialBusy = m_socialBusy && !social->waitsForBrowser();
+        m_socialBusy = m_socialBusy && !m_host.proxy<AppOptionsProxy>().waitsForBrowser();
         emit changed();
     });
 }

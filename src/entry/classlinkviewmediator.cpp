@@ -15,11 +15,6 @@ ClassLinkViewMediator::ClassLinkViewMediator(const EntryHost& host, NavigatorVie
     : PreClassMediator(host, view)
 {}
 
-ClassLinkProxy& ClassLinkViewMediator::proxy() const
-{
-    return *m_host.facade().retrieveProxy<ClassLinkProxy>(QString::fromLatin1(ClassLinkProxy::NAME));
-}
-
 void ClassLinkViewMediator::onRegister()
 {
     openGate(u"cl"_s);

@@ -39,7 +39,7 @@ private:
     void submitLink();
     void submitName();
     void showMessage(const QString& text);
-    ClassLinkProxy& proxy() const;
+    ClassLinkProxy& proxy() const { return m_host.proxy<ClassLinkProxy>(); }
 
     bool m_ready = false;
     bool m_nameStep = false;

@@ -10,12 +10,7 @@ ClsLinkPopUp::ClsLinkPopUp(const EntryHost& host)
     : m_host(host), m_names(host.platform.stores), m_request(host)
 {}
 
-QString& ClsLinkPopUp::validLink() const
-{
-    return m_host.facade()
-        .retrieveProxy<SessionListProxy>(QString::fromLatin1(SessionListProxy::NAME))
-        ->txtValidClsURL;
-}
+QString& ClsLinkPopUp::validLink() const { return m_host.proxy<SessionListProxy>().txtValidClsURL; }
 
 void ClsLinkPopUp::fillClsLink(const Record& user)
 {

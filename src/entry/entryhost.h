@@ -22,6 +22,11 @@ struct EntryHost
     std::function<QString(const QString& key)> textOf;
 
     VirtualClassFacade& facade() const { return application.facade; }
+    template <class T>
+    T& proxy() const
+    {
+        return *facade().retrieveProxy<T>(QString::fromLatin1(T::NAME));
+    }
 };
 
 // Registers the proxies, commands and mediators of the screens before a class. The host outlives the facade.

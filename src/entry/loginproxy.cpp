@@ -4,15 +4,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-SessionListProxy& classList(const EntryHost& host)
-{
-    return *host.facade().retrieveProxy<SessionListProxy>(QString::fromLatin1(SessionListProxy::NAME));
-}
-
-} // namespace
-
 QString screenNameOf(const XmlNode& reply)
 {
     return reply.child("fn").text() + u' ' + reply.child("ln").text();
@@ -25,7 +16,7 @@ void signedIn(const EntryHost& host, const Record& user)
         state.UserID = user.value(u"ud").toInt();
     state.setLgnName(user.text(u"sn"));
     host.addresses.SetUserId(user.text(u"ud"));
-    classList(host).sessionListVO().SetSessionListObj(user);
+    host.proxy<SessionListProxy>().sessionListVO().SetSessionListObj(user);
 }
 
 void signedOut(const EntryHost& host)
@@ -35,7 +26,7 @@ void signedOut(const EntryHost& host)
     state.UserID = 0;
     state.setLgnName({});
     host.addresses.SetUserId(u"0"_s);
-    classList(host).forgetUser();
+    host.proxy<SessionListProxy>().forgetUser();
 }
 
 LoginProxy::LoginProxy(const EntryHost& host)

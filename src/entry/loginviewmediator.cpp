@@ -15,11 +15,6 @@ LoginViewMediator::LoginViewMediator(const EntryHost& host, NavigatorView& view)
     : PreClassMediator(host, view)
 {}
 
-LoginProxy& LoginViewMediator::proxy() const
-{
-    return *m_host.facade().retrieveProxy<LoginProxy>(QString::fromLatin1(LoginProxy::NAME));
-}
-
 void LoginViewMediator::onRegister()
 {
     openGate(u"lv"_s);

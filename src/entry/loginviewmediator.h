@@ -30,7 +30,6 @@ signals:
 
 private:
     void showProblem(const QString& text);
-    LoginProxy& proxy() const;
 
     QString m_userName;
     QString m_password;

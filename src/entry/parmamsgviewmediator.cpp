@@ -11,11 +11,6 @@ ParmaMsgViewMediator::ParmaMsgViewMediator(const EntryHost& host, NavigatorView&
     connect(strip(), &MsgStrip::tryPressed, this, &ParmaMsgViewMediator::tryNow);
 }
 
-ClassLinkProxy& ParmaMsgViewMediator::proxy() const
-{
-    return *m_host.facade().retrieveProxy<ClassLinkProxy>(QString::fromLatin1(ClassLinkProxy::NAME));
-}
-
 void ParmaMsgViewMediator::onRegister()
 {
     openGate({}); // late failures of the screen before are no news here
@@ -48,9 +43,8 @@ void ParmaMsgViewMediator::tryNow()
     if (m_fromClassList) {
         // The answer to a launch comes here only while a permanent link is being tried again.
         m_host.state().setIsReaatemptParma(true);
-        auto* classes =
-            m_host.facade().retrieveProxy<SessionListProxy>(QString::fromLatin1(SessionListProxy::NAME));
-        m_host.facade().sendNotification(NotificationNames::CALL_LAUNCH_CLASS, classes->sessionListVO());
+        m_host.facade().sendNotification(NotificationNames::CALL_LAUNCH_CLASS,
+                                         m_host.proxy<SessionListProxy>().sessionListVO());
     } else {
         proxy().reAttemptParmaResolveUrlService();
     }

@@ -28,7 +28,7 @@ signals:
 private:
     void wait(const QString& problem = {});
     void cleanUp();
-    ClassLinkProxy& proxy() const;
+    ClassLinkProxy& proxy() const { return m_host.proxy<ClassLinkProxy>(); }
 
     const Record m_opened;      // heading and text, who opened the screen, and the user of the class list
     const bool m_fromClassList; // a permanent class was launched from its row

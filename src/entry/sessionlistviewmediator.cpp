@@ -24,11 +24,6 @@ SessionListViewMediator::SessionListViewMediator(const EntryHost& host, Navigato
             [this](const Record& session) { leaveForClass(session); });
 }
 
-SessionListProxy& SessionListViewMediator::proxy() const
-{
-    return *m_host.facade().retrieveProxy<SessionListProxy>(QString::fromLatin1(SessionListProxy::NAME));
-}
-
 int SessionListViewMediator::selectedTab() const { return proxy().selectedBtnIndex; }
 
 Record SessionListViewMediator::userRecord() const

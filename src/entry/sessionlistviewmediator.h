@@ -68,7 +68,7 @@ private:
     void endJoin(bool accepted);
     void reallySignOut();
     Record userRecord() const;
-    SessionListProxy& proxy() const;
+    SessionListProxy& proxy() const { return m_host.proxy<SessionListProxy>(); }
 
     const Record m_user;
     RecordList m_rows;
