@@ -147,11 +147,12 @@ void MediaLayer::launchPlayerInPreviosState()
     for (const auto& [writer, info, changeIn, time] : entries)
         films.push_back({info.url, info.label, info.progress, info.type, info.subType, info.time});
     m_player->populatePlayListAfterRefresh(films);
-    if (latest)
+    if (latest) {
         m_frame.moveTo(latest->info.pos); // or it would cover the board of somebody who can't push it aside
+        m_pace.read(*latest);
+    }
     m_isClosed = latest ? film().action == "close"_L1 : film().action != "add"_L1;
     if (latest && !m_isClosed) {
-        m_pace.read(*latest);
         load();
         m_pace.join(*m_player);
     }

@@ -147,6 +147,23 @@ TEST_F(Watching, whoComesLateIsWhereTheOthersAre)
     EXPECT_EQ(eve->describe(), petra.describe());
 }
 
+TEST_F(Watching, aFilmThatWasClosedGoesOnWhereItWasWhoeverOpensIt)
+{
+    petra.open("Tides");
+    wait(9s);
+    const double place = petra.place();
+    petra.screen().done();
+    wait(5s);
+    Viewer late(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(1s);
+    room.grant(u"Ben"_s, u"writing"_s);
+    wait(1s);
+    late.player.showMediaPlayer();
+    wait(2s);
+    for (Viewer* each : {&petra, &ann, &late})
+        EXPECT_NEAR(each->place(), place, 1);
+}
+
 TEST_F(Watching, whoMutesAFilmForHimselfHearsNothingOfTheNext)
 {
     petra.open("Tides");
