@@ -7,6 +7,7 @@ import Classroom.Skins
 // The user's classes.
 PreClassScreen {
     id: screen
+    readonly property var pages: component.pages
 
     Rectangle {
         anchors.fill: parent
@@ -34,7 +35,7 @@ PreClassScreen {
                     Layout.fillWidth: true
                 }
                 SecondaryButton {
-                    visible: screen.component.selectedTab === 0
+                    visible: screen.pages.selectedTab === 0
                     text: Texts.DVEnterClsLnk
                     skin: "ClassLinkButtonSkin"
                     onClicked: screen.component.openClassLink()
@@ -55,11 +56,11 @@ PreClassScreen {
 
         TabStrip {
             id: tabs
-            tabs: screen.component.tabs
-            currentIndex: screen.component.selectedTab
-            enabled: screen.component.tabsEnabled
+            tabs: screen.pages.tabs
+            currentIndex: screen.pages.selectedTab
+            enabled: screen.pages.tabsEnabled
             anchors { top: bar.bottom; topMargin: Theme.gapSmall; horizontalCenter: parent.horizontalCenter }
-            onPicked: index => screen.component.pickTab(index)
+            onPicked: index => screen.pages.pickTab(index)
         }
 
         Item {
@@ -72,8 +73,8 @@ PreClassScreen {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: Math.min(parent.width - 2 * Theme.gapSmall, 960)
                 height: parent.height
-                visible: screen.component.listShown
-                model: screen.component.rows
+                visible: screen.pages.listShown
+                model: screen.pages.rows
                 cacheBuffer: 2000
                 delegate: ClassRow {
                     width: list.width
@@ -84,24 +85,24 @@ PreClassScreen {
                 readonly property real scroll: contentY - originY
                 onDraggingVerticallyChanged: {
                     if (draggingVertically)
-                        screen.component.pressList();
+                        screen.pages.pressList();
                     else
-                        screen.component.releaseList(scroll);
+                        screen.pages.releaseList(scroll);
                 }
                 onScrollChanged: {
                     if (draggingVertically)
-                        screen.component.moveList(scroll, contentHeight, height, scroll + height >= contentHeight);
+                        screen.pages.moveList(scroll, contentHeight, height, scroll + height >= contentHeight);
                 }
                 Connections {
-                    target: screen.component
+                    target: screen.pages
                     function onScrollToTop() { list.positionViewAtBeginning(); }
                 }
             }
 
             Row {
                 id: pull
-                readonly property color ink: screen.component.pullReady ? Theme.accent : Theme.inkSoft
-                visible: screen.component.pullText !== ""
+                readonly property color ink: screen.pages.pullReady ? Theme.accent : Theme.inkSoft
+                visible: screen.pages.pullText !== ""
                 spacing: Theme.gapSmall
                 y: Math.max(4, -list.scroll / 2 - height / 2)
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -110,17 +111,17 @@ PreClassScreen {
                     name: "arrow_downward"
                     size: 20
                     color: pull.ink
-                    rotation: screen.component.pullReady ? 180 : 0
+                    rotation: screen.pages.pullReady ? 180 : 0
                     Behavior on rotation { NumberAnimation { duration: Theme.quick } }
                 }
                 PlainText {
-                    text: screen.component.pullText
+                    text: screen.pages.pullText
                     font: Theme.label
                     color: pull.ink
                 }
             }
             Rectangle { // the last class lies beneath it while the next ones load
-                visible: screen.component.moreShown || screen.component.loadingMore
+                visible: screen.pages.moreShown || screen.pages.loadingMore
                 width: more.width + 2 * Theme.gap
                 height: more.height + 2 * Theme.gapSmall
                 radius: height / 2
@@ -134,16 +135,16 @@ PreClassScreen {
 
                     Spinner {
                         size: 20
-                        visible: screen.component.loadingMore
+                        visible: screen.pages.loadingMore
                     }
                     Icon {
                         name: "arrow_upward"
                         size: 20
                         color: Theme.accent
-                        visible: !screen.component.loadingMore
+                        visible: !screen.pages.loadingMore
                     }
                     PlainText {
-                        text: screen.component.loadingMore ? Texts.loadingMoreClasses : Texts.DVRelSwipeToLoadCls
+                        text: screen.pages.loadingMore ? Texts.loadingMoreClasses : Texts.DVRelSwipeToLoadCls
                         font: Theme.label
                         color: Theme.accent
                     }
@@ -152,7 +153,7 @@ PreClassScreen {
             Spinner {
                 anchors.centerIn: parent
                 size: 44
-                running: screen.component.busy || screen.component.launching
+                running: screen.pages.busy || screen.component.launching
                 visible: running
             }
         }

@@ -1,5 +1,6 @@
 #include "entry/loginproxy.h"
 
+#include "entry/guest.h"
 #include "entry/sessionlistproxy.h"
 
 using namespace Qt::StringLiterals;
@@ -19,8 +20,13 @@ void signedIn(const EntryHost& host, const Record& user)
     host.proxy<SessionListProxy>().sessionListVO().SetSessionListObj(user);
 }
 
-void signedOut(const EntryHost& host)
+void signedOut(const EntryHost& host, const Record& user)
 {
+    Stores& stores = host.platform.stores;
+    RememberedLogin(stores).signOut();
+    stores.secret(u"diskCacheFB"_s).clear();
+    if (user.text(u"ud") == guest::id)
+        guest::forgetName(stores); // the next guest has a name of his own
     // The next person on this tablet must not enter a class under this name.
     auto& state = host.state();
     state.UserID = 0;

@@ -33,6 +33,7 @@ private:
 
 // Whoever signed in, by whichever way: the session state and the class list know the user from here on.
 void signedIn(const EntryHost& host, const Record& user);
-void signedOut(const EntryHost& host);
+// Whoever signed out: this device keeps only what helps him to sign in again.
+void signedOut(const EntryHost& host, const Record& user);
 // "Ann Lee" from the reply's first and last name.
 QString screenNameOf(const XmlNode& reply);

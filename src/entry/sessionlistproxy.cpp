@@ -130,15 +130,25 @@ void SessionListProxy::hearPage(const XmlNode& root, const QString& ot)
                                      arrColSession);
 }
 
+void SessionListProxy::markJoined(const QString& sessionCode)
+{
+    for (Record& row : cachedPage[Live].rows) {
+        if (row.text(u"sessionCode") == sessionCode)
+            row.set(u"isaccepted", u"2"_s);
+    }
+}
+
 void SessionListProxy::JoinClassHandler(const SessionListVO& vo)
 {
     const Record& request = vo.GetJoinClassObject();
     RestRequest::Fields form;
     for (const auto* field : {u"sc", u"sn", u"ud", u"un"})
         form.append({QString::fromUtf16(field), request.text(QStringView(field))});
-    m_join.post(u"addattendee"_s, form, [this](const XmlNode& root) {
-        if (reply::status(root) == reply::Status::Ok)
+    m_join.post(u"addattendee"_s, form, [this, code = request.text(u"sc")](const XmlNode& root) {
+        if (reply::status(root) == reply::Status::Ok) {
+            markJoined(code);
             return m_host.application.raise<ShowLaunchButton>();
+        }
         if (root) {
             if (m_host.alert.CurrView == u"sl")
                 m_host.alert.show(refusalIn(root));

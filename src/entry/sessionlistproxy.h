@@ -74,6 +74,7 @@ public:
 private:
     void hearPage(const XmlNode& root, const QString& ot);
     void noClasses();
+    void markJoined(const QString& sessionCode);
     void pageFailed(const QString& text, bool later);
     void hearLaunch(const XmlNode& root, bool permanent);
     void hearPermanent(const LinkAnswer& answer);

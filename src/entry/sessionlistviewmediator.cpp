@@ -1,219 +1,91 @@
 #include "entry/sessionlistviewmediator.h"
 
-#include "entry/classrow.h"
 #include "entry/guest.h"
 #include "entry/loginproxy.h"
 
 using namespace Qt::StringLiterals;
-using Purpose = SessionListProxy::Purpose;
+
+namespace {
+
+Record userIn(const Record& data)
+{
+    Record user;
+    if (!data.isEmpty()) {
+        for (const auto* field : {u"ud", u"un", u"sn", u"ot"})
+            user.set(field, data.text(field));
+    }
+    return user;
+}
+
+} // namespace
 
 SessionListViewMediator::SessionListViewMediator(const EntryHost& host, NavigatorView& view)
-    : PreClassMediator(host, view), m_user(m_data.toRecord()), m_rows(classrow::roles()), m_popUp(host),
-      m_pull(host.platform.scheduler, proxy())
+    : PreClassMediator(host, view), m_user(userIn(m_data.toRecord())), m_pages(host, m_user, *strip()),
+      m_popUp(host)
 {
-    connect(strip(), &MsgStrip::refreshPressed, this, &SessionListViewMediator::refresh);
     connect(&m_popUp, &ClsLinkPopUp::clsPopUpToParmaVw, this, [this] {
         m_host.state().setClsLnkParmaURL(m_popUp.strParmaUrl);
-        Record data = userRecord();
-        data.set(u"hd", m_popUp.strParmaHeading);
-        data.set(u"bd", m_popUp.strParmaContent);
-        leaveFor(u"ParmaMsgView"_s, data);
+        waitForClass(m_popUp.strParmaHeading, m_popUp.strParmaContent, false);
     });
     connect(&m_popUp, &ClsLinkPopUp::recordingFound, this, &SessionListViewMediator::viewRecording);
     connect(&m_popUp, &ClsLinkPopUp::entered, this,
             [this](const Record& session) { leaveForClass(session); });
 }
 
-int SessionListViewMediator::selectedTab() const { return proxy().selectedBtnIndex; }
-
-Record SessionListViewMediator::userRecord() const
-{
-    return {{u"ud"_s, m_user.text(u"ud")},
-            {u"un"_s, m_user.text(u"un")},
-            {u"sn"_s, m_user.text(u"sn")},
-            {u"ot"_s, m_user.text(u"ot")}};
-}
-
 void SessionListViewMediator::onRegister()
 {
-    proxy().startAnew();
     if (!m_user.isEmpty())
-        signedIn(m_host, userRecord()); // by whichever way he came
+        signedIn(m_host, m_user.copy()); // by whichever way he came
     openGate(u"sl"_s);
-    label(0, {});
-    label(1, {});
-    m_host.application.on<ShowLaunchButton>(this, [this] { endJoin(true); });
-    m_host.application.on<EnableJoinButton>(this, [this] { endJoin(false); });
+    m_host.application.on<ShowLaunchButton>(this, [this] { endJoin(); });
+    m_host.application.on<EnableJoinButton>(this, [this] { endJoin(); });
     m_host.application.dispatcher.on<SignOutAnswer>(this, [this] { reallySignOut(); });
-    requestPage(Purpose::Open);
-}
-
-void SessionListViewMediator::label(int tab, const QString& count)
-{
-    m_labels[tab] = m_host.textOf(tab == 0 ? u"DVLiveAndUPCmngCls"_s : u"DVPastCls"_s) +
-                    QString(count).replace(u" of "_s, u' ' + m_host.textOf(u"of"_s) + u' ');
-}
-
-void SessionListViewMediator::requestPage(Purpose purpose)
-{
-    if (m_user.isEmpty())
-        return showFailedList(u"No record found"_s);
-    auto& service = proxy();
-    service.purpose = purpose;
-    m_tabsEnabled = false;
-    m_busy = true;
-    m_hideBusy.cancel();
-    emit changed();
-
-    Record request = userRecord();
-    request.set(u"si", service.strtIndx + 1);
-    service.sessionListVO().SetSessionListObj(request);
-    m_pull.requested(purpose);
-    m_host.facade().sendNotification(service.selectedBtnIndex == SessionListProxy::Live
-                                         ? NotificationNames::CALL_SESSIONLIST_SERVICE
-                                         : NotificationNames::SHOW_PAST_CLASSES,
-                                     service.sessionListVO());
-}
-
-Record SessionListViewMediator::present(const Record& row) const
-{
-    Record shown = classrow::present(row, selectedTab() == SessionListProxy::Past, m_host.textOf);
-    shown.set(u"waiting", !m_joining.isEmpty() && row.text(u"sessionCode") == m_joining);
-    return shown;
-}
-
-void SessionListViewMediator::showRows()
-{
-    std::vector<Record> shown;
-    for (const auto& row : proxy().arrColSession)
-        shown.push_back(present(row));
-    m_rows.assign(std::move(shown));
-    m_listShown = true;
-    m_tabsEnabled = true;
-    emit scrollToTop();
-}
-
-void SessionListViewMediator::bind()
-{
-    label(selectedTab(), proxy().strListCount);
-    strip()->hideInformativeMsg();
-    m_loadingMore = false;
-    showRows();
-    m_hideBusy = m_host.platform.scheduler.after(1000ms, [this] {
-        m_busy = false;
-        emit changed();
-    });
-    emit changed();
-}
-
-void SessionListViewMediator::pickTab(int index)
-{
-    auto& service = proxy();
-    if (!m_tabsEnabled || index == service.selectedBtnIndex)
-        return;
-    strip()->hideInformativeMsg();
-    service.showTab(SessionListProxy::Tab(index));
-    if (service.arrColSession.empty()) {
-        m_listShown = false;
-        requestPage(Purpose::Open);
-        return;
-    }
-    m_busy = false;
-    showRows();
-    emit changed();
-}
-
-void SessionListViewMediator::showFailedList(const QString& text)
-{
-    if (!isGate(u"sl"_s))
-        return;
-    if (m_load.active() || proxy().isLoading()) {
-        m_host.alert.show(text); // from a join; the page is still on its way
-        return;
-    }
-    m_tabsEnabled = true;
-    m_loadingMore = false;
-    m_busy = false;
-    m_hideBusy.cancel();
-    const bool offline = text.contains(u"NetDisconnected");
-    const bool none = text.contains(u"No record found");
-    if (offline || none)
-        label(selectedTab(), u" (0)"_s);
-    else
-        m_host.alert.show(text);
-    // Where there is nothing to pull at, a button asks again.
-    if (offline || none || proxy().arrColSession.empty()) {
-        const QString heading = !none                ? u"DVClsErrorMsg"_s
-                                : selectedTab() == 0 ? u"classMsg2"_s
-                                                     : u"classMsg3"_s;
-        strip()->showMsgWithHeading(m_host.textOf(heading), 0, 0, u"btnAlertIcon"_s);
-        m_listShown = false;
-        m_rows.clear();
-    }
-    emit changed();
-}
-
-void SessionListViewMediator::refresh()
-{
-    strip()->hideInformativeMsg();
-    proxy().strtIndx = 0;
-    proxy().dropPage();
-    requestPage(Purpose::Open);
+    m_pages.open();
 }
 
 void SessionListViewMediator::act(int row)
 {
-    if (row < 0 || row >= m_rows.count() || m_launching)
+    const RecordList& rows = *m_pages.rows();
+    if (row < 0 || row >= rows.count() || isLaunching())
         return;
-    Record shown = m_rows.at(row);
-    const QString action = shown.text(u"action");
-    if (shown.flag(u"waiting") || (action == u"join" && !m_joining.isEmpty()))
-        return; // one class is joined at a time, so that the answer belongs to it
+    const Record shown = rows.at(row);
     const Record cls = shown.record(u"row");
+    const QString action = shown.text(u"action");
+    if (shown.flag(u"waiting"))
+        return;
     if (action == u"view")
-        return viewRecording(cls.text(u"sessionCode"));
-    shown.set(u"waiting", true);
-    m_rows.changed(row);
-    if (action == u"join")
-        join(cls);
+        viewRecording(cls.text(u"sessionCode"));
     else if (action == u"launch")
         launch(cls);
+    else if (action == u"join" && !m_joining) // one at a time, so that the answer belongs to it
+        join(cls);
 }
 
 void SessionListViewMediator::join(const Record& row)
 {
     m_joining = row.text(u"sessionCode");
-    auto& vo = proxy().sessionListVO();
-    Record request = userRecord();
-    request.set(u"sc", m_joining);
+    m_pages.setWaiting(*m_joining, true);
+    auto& vo = m_host.proxy<SessionListProxy>().sessionListVO();
+    Record request = m_user.copy();
+    request.set(u"sc", *m_joining);
     vo.SetJoinClassObject(request);
     m_host.facade().sendNotification(NotificationNames::CALL_JOIN_CLASS, vo);
 }
 
-void SessionListViewMediator::endJoin(bool accepted)
+void SessionListViewMediator::endJoin()
 {
-    const QString code = std::exchange(m_joining, {});
-    const auto joined = [&](const Record& row) { return row.text(u"sessionCode") == code; };
-    // The other tab may be on show by now.
-    const auto& rows = proxy().cachedPage[SessionListProxy::Live].rows;
-    const auto found = std::find_if(rows.begin(), rows.end(), joined);
-    if (found == rows.end())
-        return;
-    Record row = *found;
-    if (accepted)
-        row.set(u"isaccepted", u"2"_s);
-    const int shown = m_rows.indexWhere([&](const Record& one) { return one.record(u"row").isSame(row); });
-    if (shown >= 0)
-        m_rows.replace(shown, present(row));
+    if (const auto code = std::exchange(m_joining, {}))
+        m_pages.setWaiting(*code, false);
 }
 
 void SessionListViewMediator::launch(const Record& row)
 {
-    m_launching = true;
+    m_launching = row.text(u"sessionCode");
+    m_pages.setWaiting(*m_launching, true);
     m_host.state().setIsReaatemptParma(false); // the answer is for this screen, not for the waiting one
-    auto& vo = proxy().sessionListVO();
-    Record request = userRecord();
-    request.set(u"sc", row.text(u"sessionCode"));
+    auto& vo = m_host.proxy<SessionListProxy>().sessionListVO();
+    Record request = m_user.copy();
+    request.set(u"sc", *m_launching);
     request.set(u"isp", row.text(u"isPresenter"));
     request.set(u"sessionTitle", row.text(u"title"));
     request.set(u"isr", row.text(u"isrecurring"));
@@ -223,20 +95,38 @@ void SessionListViewMediator::launch(const Record& row)
     m_host.facade().sendNotification(NotificationNames::CALL_LAUNCH_CLASS, vo);
 }
 
+void SessionListViewMediator::endLaunch()
+{
+    if (const auto code = std::exchange(m_launching, {}))
+        m_pages.setWaiting(*code, false);
+    emit changed();
+}
+
 void SessionListViewMediator::viewRecording(const QString& id)
 {
     if (id.isEmpty())
         return;
-    Record recording = userRecord();
+    Record recording = m_user.copy();
     recording.set(u"resId", id);
     openGate({});
     leaveFor(u"RecordingView"_s, recording);
 }
 
+// For a permanent class that is not on yet; it is tried again as it was first: launched, or by its link.
+void SessionListViewMediator::waitForClass(const QString& heading, const QString& text, bool launched)
+{
+    Record data = m_user.copy();
+    data.set(u"hd", heading);
+    data.set(u"bd", text);
+    if (launched)
+        data.set(u"isSSLst", true);
+    leaveFor(u"ParmaMsgView"_s, data);
+}
+
 void SessionListViewMediator::openClassLink()
 {
     if (!m_user.isEmpty())
-        m_popUp.fillClsLink(userRecord());
+        m_popUp.fillClsLink(m_user);
 }
 
 void SessionListViewMediator::signOut()
@@ -247,56 +137,16 @@ void SessionListViewMediator::signOut()
 void SessionListViewMediator::reallySignOut()
 {
     openGate({});
-    RememberedLogin(m_host.platform.stores).signOut();
-    m_host.platform.stores.secret(u"diskCacheFB"_s).clear();
-    signedOut(m_host);
-    if (m_user.text(u"ud") != guest::id)
-        return leaveFor(u"LoginView"_s);
-    guest::forgetName(m_host.platform.stores); // the next guest has a name of his own
-    leaveFor(u"AppOptionsViewMVC"_s);
+    signedOut(m_host, m_user);
+    leaveFor(m_user.text(u"ud") == guest::id ? u"AppOptionsViewMVC"_s : u"LoginView"_s);
 }
 
 void SessionListViewMediator::pressBackKey()
 {
     if (m_popUp.isOpen())
         m_popUp.hidePopUp();
-    else if (!m_host.alert.isOpen() && !m_launching && !m_popUp.isBusy())
+    else if (!m_host.alert.isOpen() && !isLaunching() && !m_popUp.isBusy())
         signOut();
-}
-
-void SessionListViewMediator::moveList(double scroll, double contentHeight, double visibleHeight,
-                                       bool lastRowVisible)
-{
-    const auto hint = m_pull.move({scroll, contentHeight, visibleHeight, lastRowVisible});
-    using Hint = PagePull::Hint;
-    const char16_t* const keys[] = {u"", u"DVRefreshMsg", u"DVReleaseSwipeToRefresh", u"DVLoadPrevCls"};
-    m_pullText = hint == Hint::None ? QString() : m_host.textOf(QString::fromUtf16(keys[int(hint)]));
-    m_pullReady = hint == Hint::ReleaseToRefresh || hint == Hint::PreviousPage;
-    m_moreShown = m_pull.nextPageArmed();
-    emit changed();
-}
-
-void SessionListViewMediator::releaseList(double scroll)
-{
-    m_pullText.clear();
-    m_moreShown = false;
-    emit changed();
-    const bool loading = m_load.active() || proxy().purpose != Purpose::Open || !m_tabsEnabled;
-    if (!m_host.application.isNetConnected || loading)
-        return;
-    const auto purpose = m_pull.release({.scroll = scroll});
-    if (purpose == Purpose::Open)
-        return;
-    if (purpose == Purpose::PreviousPage)
-        proxy().strtIndx -= SessionListProxy::pageSize;
-    if (purpose == Purpose::NextPage) {
-        proxy().strtIndx += SessionListProxy::pageSize;
-        m_loadingMore = true;
-    }
-    m_tabsEnabled = false;
-    emit changed();
-    m_load = m_host.platform.scheduler.after(purpose == Purpose::NextPage ? 200ms : Scheduler::frame,
-                                             [this, purpose] { requestPage(purpose); });
 }
 
 QStringList SessionListViewMediator::listNotificationInterests() const
@@ -315,36 +165,24 @@ QStringList SessionListViewMediator::listNotificationInterests() const
 void SessionListViewMediator::handleNotification(const Notification& notification)
 {
     using namespace NotificationNames;
-    const auto launchEnds = [this] {
-        m_launching = false;
-        for (int i = 0; i < m_rows.count(); ++i) {
-            if (m_rows.at(i).text(u"action") == u"launch")
-                m_rows.at(i).set(u"waiting", false);
-        }
-        m_rows.refresh();
-        emit changed();
-    };
     if (notification.name == UNSUCCESSFUL_CLASSLISTHANDLER) {
-        showFailedList(notification.as<QString>());
+        if (isGate(u"sl"_s))
+            m_pages.showFailure(notification.as<QString>());
     } else if (notification.name == BIND_LIVE_CLASS || notification.name == BIND_PAST_CLASS) {
-        bind();
+        m_pages.showPage();
     } else if (notification.name == UNSUCCESS_FVARSLAUNCHHANDLER) {
-        launchEnds();
+        endLaunch();
         if (isGate(u"sl"_s))
             m_host.alert.show(notification.as<QString>());
     } else if (notification.name == ENABLE_LAUNCH_BTN) {
-        launchEnds();
+        endLaunch();
     } else if (notification.name == SHOW_VC_VIEW_FRM_SList) {
         leaveForClass(notification.as<Record>());
     } else if (notification.name == SHOW_RECORDINGS_VIEW) {
-        launchEnds();
+        endLaunch();
         viewRecording(notification.as<Record>().text(u"resId"));
     } else if (notification.name == SS_TO_PARMAVIEW) {
-        Record data = userRecord();
         const Record texts = notification.as<Record>();
-        data.set(u"hd", texts.value(u"hd"));
-        data.set(u"bd", texts.value(u"bd"));
-        data.set(u"isSSLst", true);
-        leaveFor(u"ParmaMsgView"_s, data);
+        waitForClass(texts.text(u"hd"), texts.text(u"bd"), true);
     }
 }

@@ -1,5 +1,6 @@
 // One program for a whole day: what a class leaves behind must not hurt the next one, live or past.
 
+#include "entry/sessionlistviewmediator.h"
 #include "tests/app/tablet.h"
 
 namespace {
@@ -45,7 +46,9 @@ struct Day : Tablet
     }
     void seePastClass()
     {
-        tap(program.navigator()->activeView()->component()->property("tabs").toStringList().at(1));
+        auto* list = qobject_cast<SessionListViewMediator*>(program.navigator()->activeView()->component());
+        ASSERT_TRUE(list);
+        tap(list->pages()->tabs().at(1));
         wait(2s);
         tap(text("viewRecordingLabel"));
         watch();

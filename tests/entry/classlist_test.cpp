@@ -27,9 +27,9 @@ SessionListViewMediator& open(EntryWorld& world)
 // Pulls the list to this position and lets it go.
 void pull(EntryWorld& world, SessionListViewMediator& screen, double scroll, bool atEnd = false)
 {
-    screen.pressList();
-    screen.moveList(scroll, 1000, 500, atEnd);
-    screen.releaseList(scroll);
+    screen.pages()->pressList();
+    screen.pages()->moveList(scroll, 1000, 500, atEnd);
+    screen.pages()->releaseList(scroll);
     world.time.advance(400ms);
 }
 
@@ -40,7 +40,7 @@ TEST(ClassList, turnsPagesByPullingAndNeverSkipsOne)
     EntryWorld world;
     world.replies["classlist"] = {page(1, 10, 25), page(11, 10, 25), "", page(21, 5, 25), page(11, 10, 25)};
     auto& screen = open(world);
-    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (1 - 10 of 25)");
+    EXPECT_EQ(screen.pages()->tabs().first(), "DVLiveAndUPCmngCls (1 - 10 of 25)");
     pull(world, screen, 700, true);
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
     pull(world, screen, 700, true); // nobody answers
@@ -48,8 +48,8 @@ TEST(ClassList, turnsPagesByPullingAndNeverSkipsOne)
     world.alert.removeComp();
     pull(world, screen, 700, true);
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=21 ot=0");
-    EXPECT_EQ(screen.rows()->count(), 5);
-    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (21 - 25 of 25)");
+    EXPECT_EQ(screen.pages()->rows()->count(), 5);
+    EXPECT_EQ(screen.pages()->tabs().first(), "DVLiveAndUPCmngCls (21 - 25 of 25)");
     pull(world, screen, -40);
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
 }
@@ -62,16 +62,16 @@ TEST(ClassList, keepsThePageOfEachTabAlsoAfterAFailure)
     auto& screen = open(world);
     pull(world, screen, 700, true); // nobody answers
     world.alert.removeComp();
-    screen.pickTab(1);
+    screen.pages()->pickTab(1);
     world.time.advance(20ms);
-    EXPECT_EQ(screen.rows()->count(), 2);
-    screen.pickTab(0);
+    EXPECT_EQ(screen.pages()->rows()->count(), 2);
+    screen.pages()->pickTab(0);
     pull(world, screen, 700, true);
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=11 ot=0");
     // A tall screen shows the whole page: pulling it down is no wish for the next one.
-    screen.pressList();
-    screen.moveList(-60, 1040, 1500, true);
-    EXPECT_FALSE(screen.property("moreShown").toBool());
+    screen.pages()->pressList();
+    screen.pages()->moveList(-60, 1040, 1500, true);
+    EXPECT_FALSE(screen.pages()->property("moreShown").toBool());
 }
 
 TEST(ClassList, staysOnItsLastPageWhenThereIsNoNextOne)
@@ -83,8 +83,8 @@ TEST(ClassList, staysOnItsLastPageWhenThereIsNoNextOne)
     for (int i = 0; i < 2; ++i)
         pull(world, screen, 700, true);
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=21 ot=0");
-    EXPECT_EQ(screen.rows()->count(), 10);
-    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (11 - 20 of 20)");
+    EXPECT_EQ(screen.pages()->rows()->count(), 10);
+    EXPECT_EQ(screen.pages()->tabs().first(), "DVLiveAndUPCmngCls (11 - 20 of 20)");
     pull(world, screen, -40);
     EXPECT_EQ(world.lastForm("classlist"), "ud=77 si=1 ot=0");
 }
@@ -98,12 +98,12 @@ TEST(ClassList, remembersAJoinThatIsAnsweredWhileTheOtherTabIsOnShow)
     auto& screen = open(world);
     world.http.latency = 1s;
     screen.act(1);
-    screen.pickTab(1);
-    screen.pickTab(0); // still loading the other
+    screen.pages()->pickTab(1);
+    screen.pages()->pickTab(0); // still loading the other
     world.time.advance(1s);
-    screen.pickTab(0);
-    EXPECT_EQ(screen.rows()->at(0).text(u"action"), "join");
-    EXPECT_EQ(screen.rows()->at(1).text(u"action"), "launch");
+    screen.pages()->pickTab(0);
+    EXPECT_EQ(screen.pages()->rows()->at(0).text(u"action"), "join");
+    EXPECT_EQ(screen.pages()->rows()->at(1).text(u"action"), "launch");
 }
 
 TEST(ClassList, keepsLoadingAPageWhileAJoinFails)
@@ -112,9 +112,9 @@ TEST(ClassList, keepsLoadingAPageWhileAJoinFails)
     world.replies["classlist"] = {page(1, 10, 25, "<ia>1</ia><pr>Free</pr>"), page(11, 10, 25)};
     world.replies["pastclasslist"] = {page(90, 2, 2)};
     auto& screen = open(world);
-    screen.pickTab(1);
+    screen.pages()->pickTab(1);
     world.time.advance(20ms);
-    screen.pickTab(0);
+    screen.pages()->pickTab(0);
     world.http.latency = 1s;
     screen.act(0); // nobody answers
     world.time.advance(500ms);
@@ -122,12 +122,12 @@ TEST(ClassList, keepsLoadingAPageWhileAJoinFails)
     world.time.advance(200ms);
     EXPECT_TRUE(world.alert.isOpen());
     world.alert.removeComp();
-    screen.pickTab(1); // too early: the page would end up on it
+    screen.pages()->pickTab(1); // too early: the page would end up on it
     world.time.advance(1s);
-    EXPECT_EQ(screen.selectedTab(), 0);
-    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (11 - 20 of 25)");
-    screen.pickTab(1);
-    EXPECT_EQ(screen.rows()->at(0).text(u"title"), "Class 90");
+    EXPECT_EQ(screen.pages()->selectedTab(), 0);
+    EXPECT_EQ(screen.pages()->tabs().first(), "DVLiveAndUPCmngCls (11 - 20 of 25)");
+    screen.pages()->pickTab(1);
+    EXPECT_EQ(screen.pages()->rows()->at(0).text(u"title"), "Class 90");
 }
 
 TEST(ClassList, offersToAskAgainWhateverWentWrong)
@@ -142,7 +142,7 @@ TEST(ClassList, offersToAskAgainWhateverWentWrong)
         EXPECT_TRUE(!world.alert.isOpen() || !world.alert.message().isEmpty()) << answer.toStdString();
         emit screen.strip()->refreshPressed();
         world.time.advance(20ms);
-        EXPECT_EQ(screen.rows()->count(), 1) << answer.toStdString();
+        EXPECT_EQ(screen.pages()->rows()->count(), 1) << answer.toStdString();
     }
 }
 
@@ -173,14 +173,14 @@ TEST(ClassList, tellsAnEmptyListFromALostNetwork)
     world.replies["classlist"] = {"<r st='ok'><classlist st='false'/></r>"};
     auto& screen = open(world);
     EXPECT_EQ(screen.strip()->text(), "classMsg2");
-    EXPECT_EQ(screen.tabs().first(), "DVLiveAndUPCmngCls (0)");
-    screen.pickTab(1);
+    EXPECT_EQ(screen.pages()->tabs().first(), "DVLiveAndUPCmngCls (0)");
+    screen.pages()->pickTab(1);
     world.time.advance(200ms);
     EXPECT_EQ(screen.strip()->text(), "DVClsErrorMsg");
     world.replies["pastclasslist"] = {page(1, 1, 1, "<recst>2</recst>")};
     emit screen.strip()->refreshPressed();
     world.time.advance(200ms);
-    ASSERT_EQ(screen.rows()->count(), 1);
+    ASSERT_EQ(screen.pages()->rows()->count(), 1);
     screen.act(0);
     EXPECT_EQ(world.screen(), "RecordingView");
     EXPECT_EQ(world.app.vwAppOptions.activeView()->data.toRecord().text(u"resId"), "c1");
@@ -201,11 +201,11 @@ TEST(ClassList, joinsAClassAndThenLaunchesIt)
     world.time.advance(10ms);
     EXPECT_EQ(world.count("addattendee"), 1);
     EXPECT_EQ(world.alert.message(), "Full");
-    EXPECT_FALSE(screen.rows()->at(0).flag(u"waiting"));
+    EXPECT_FALSE(screen.pages()->rows()->at(0).flag(u"waiting"));
     world.alert.removeComp();
     screen.act(0);
     world.time.advance(10ms);
-    EXPECT_EQ(screen.rows()->at(0).text(u"action"), "launch");
+    EXPECT_EQ(screen.pages()->rows()->at(0).text(u"action"), "launch");
 
     screen.act(0);
     EXPECT_TRUE(screen.property("launching").toBool());

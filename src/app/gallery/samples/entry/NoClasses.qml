@@ -3,8 +3,8 @@ import Classroom.Shell
 
 Classes {
     Component.onCompleted: {
-        component.listShown = false;
-        component.tabs = [Texts.DVLiveAndUPCmngCls + " (0)", Texts.DVPastCls];
+        component.pages.listShown = false;
+        component.pages.tabs = [Texts.DVLiveAndUPCmngCls + " (0)", Texts.DVPastCls];
         component.strip.heading(Texts.classMsg2, 0, 0);
     }
 }
