@@ -170,14 +170,18 @@ TEST(SlideMovieBridge, tellsEverythingInTheAddress)
         address.replace(now, u"NOW"_s),
         u"http://base/SlidePlayer?u=http://h/a.swf?x=1&sn=5&isPlay=false&sn=2&r=boardNOW2_7&s=slideNOW2_7"
         "&fn=1&wd=-1&ht=-1&swd=720&sht=540.5&scl=false"_s);
-    bridge.StartSlide(false, false, 7); // lost: nobody listens yet
+    QStringList commands;
+    const auto movie = channel.open(u"slide%1%2"_s.arg(now, u"2_7"_s),
+                                    [&](const QString& command, const QVariantMap& fields) {
+                                        commands.append(command + u' ' + fields[u"frame2move"_s].toString());
+                                    });
+    bridge.StartSlide(false, false, 7); // lost: the film has not said its first word
     past.host.time.settle();
     EXPECT_FALSE(bridge.isLoading());
     EXPECT_EQ(bridge.movieSize(), QSizeF(720, 540.5));
-    EXPECT_EQ(bridge.frame(), 1);
     bridge.NextAnimation(9, 1, false);
     past.host.time.settle();
-    EXPECT_EQ(bridge.frame(), 9);
+    EXPECT_EQ(commands, QStringList({u"NextAnimation 9"_s}));
 
     channel.send(u"board%1%2"_s.arg(now, u"2_7"_s), u"ShowHyperLinkToolTip"_s,
                  {{u"text"_s, u"To the sea"_s}});

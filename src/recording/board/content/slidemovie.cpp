@@ -21,11 +21,9 @@ SlideMovie::SlideMovie(const PlayerSettings& settings, LocalChannel& channel, co
     const auto number = [&query](const QString& key) { return query.queryItemValue(key).toDouble(); };
     m_client = query.queryItemValue(u"r"_s);
     m_slide = int(number(u"sn"_s));
-    m_frame = int(number(u"fn"_s));
     m_size = {number(u"swd"_s), number(u"sht"_s)};
-    m_end =
-        channel.open(query.queryItemValue(u"s"_s),
-                     [this](const QString& command, const QVariantMap& fields) { hear(command, fields); });
+    m_end = channel.open(query.queryItemValue(u"s"_s),
+                         [this](const QString& command, const QVariantMap&) { hear(command); });
     report(u"LCConnected"_s);
     load(address.sliced(from, to - from));
 }
@@ -44,15 +42,10 @@ void SlideMovie::load(const QString& address)
     });
 }
 
-void SlideMovie::hear(const QString& command, const QVariantMap& fields)
+// A picture looks the same whatever it is told to play.
+void SlideMovie::hear(const QString& command)
 {
-    if (command == "StartSlide"_L1)
-        m_frame = fields[u"frameNo"_s].toInt();
-    else if (command == "NextAnimation"_L1 || command == "PreviousAnimation"_L1)
-        m_frame = fields[u"frame2move"_s].toInt();
-    else if (command == "LoadFromStart"_L1)
-        m_frame = 1;
-    else if (command == "ScaleSlide"_L1)
+    if (command == "ScaleSlide"_L1)
         report(u"ResizeDone"_s); // whoever shows the slide scales it with all that lies on it
 }
 

@@ -15,18 +15,16 @@ public:
     SlideMovie(const PlayerSettings& settings, LocalChannel& channel, const QString& address);
 
     const display::NodePtr& picture() const { return m_picture; }
-    int frame() const { return m_frame; }
     bool isStill() const { return m_isStill; } // and gives no sound
 
 private:
-    void hear(const QString& command, const QVariantMap& fields);
+    void hear(const QString& command);
     void load(const QString& address);
     void report(const QString& call);
 
     LocalChannel& m_channel;
     QString m_client; // its end of the channel
     int m_slide = 0;
-    int m_frame = 1;
     bool m_isStill = false;
     QSizeF m_size;
     display::NodePtr m_picture = std::make_shared<display::Node>(QStringLiteral("slideMovie"));

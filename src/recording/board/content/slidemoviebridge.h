@@ -55,7 +55,6 @@ public:
 
     display::NodePtr picture() const { return m_movie ? m_movie->picture() : nullptr; }
     const QString& movieAddress() const { return m_address; }
-    int frame() const { return m_movie ? m_movie->frame() : 0; }
     int AnimationIndex() const { return m_animation; }
     QSizeF movieSize() const { return m_size; }
     int slideToJumpNo() const { return m_slideToJump; }
