@@ -1,15 +1,19 @@
 #pragma once
 
-// What a player of films and sounds tells the window around it. Listeners read the player's fields.
+#include "mediaplayer/display/mediaplaylist.h"
+
+// What a player of films and sounds tells the window around it.
 namespace mediaplayer::events {
 
 struct Seek // by the user, as are all but the next two
 {
     static constexpr auto name = "seek";
+    int second = 0;
 };
 struct ProgUpdate // of a presenter's player, as are the next two
 {
     static constexpr auto name = "progUpdate";
+    int second = 0, total = 0;
 };
 struct VidEnd
 {
@@ -18,16 +22,19 @@ struct VidEnd
 struct VolUpdate
 {
     static constexpr auto name = "volUpdate";
+    QString state; // "m" (muted) or "um"
 };
-struct MediaActionChange // play or pause
+struct MediaActionChange
 {
     static constexpr auto name = "mediaActionChange";
+    QString action; // "play" or "pause"
 };
 struct FileAdded // to the playlist; PlayStart follows
 {
     static constexpr auto name = "fileAdded";
+    PlaylistEntry film;
 };
-struct PlayStart // of a file from the library
+struct PlayStart // of a file from the library, which is the current one by now
 {
     static constexpr auto name = "playStart";
 };
@@ -54,6 +61,7 @@ struct ClearList
 struct PlaylistItemDeleted
 {
     static constexpr auto name = "playlistItemDeleted";
+    PlaylistEntry film;
 };
 
 } // namespace mediaplayer::events

@@ -14,29 +14,30 @@ constexpr auto untilProgress = 1500ms;
 
 FilmReporter::FilmReporter(DisplayComp& player, const Uses& uses) : m_player(player), m_uses(uses)
 {
-    player.on<events::FileAdded>(m_life, [this] { added(); });
+    player.on<events::FileAdded>(m_life, [this](const events::FileAdded& event) { added(event.film); });
     player.on<events::PlayStart>(m_life, [this] { started(); });
-    player.on<events::MediaActionChange>(m_life, [this] {
-        film().medAct = m_player.mediaAction;
+    player.on<events::MediaActionChange>(m_life, [this](const events::MediaActionChange& event) {
+        film().medAct = event.action;
         film().action = u"launch"_s;
         tell(u"medAct"_s);
-        m_uses.host.log(1612, {m_player.mediaAction});
+        m_uses.host.log(1612, {event.action});
     });
-    player.on<events::Seek>(m_life, [this] {
-        film().seek = m_player.seekValue;
+    player.on<events::Seek>(m_life, [this](const events::Seek& event) {
+        film().seek = event.second;
         tell(u"seek"_s);
         m_uses.host.log(1614, {QString::number(film().seek)});
     });
-    player.on<events::VolUpdate>(m_life, [this] {
-        film().vol = m_player.volStatus;
+    player.on<events::VolUpdate>(m_life, [this](const events::VolUpdate& event) {
+        film().vol = event.state;
         m_player.changeVolume(film().vol); // holds for everybody, here too
         tell(u"vol"_s);
         m_uses.host.log(1613, {film().vol});
     });
     player.on<events::ClearList>(m_life, [this] { cleared(); });
-    player.on<events::PlaylistItemDeleted>(m_life, [this] { deleted(); });
-    player.on<events::ProgUpdate>(m_life, [this] {
-        film().duration = m_player.timeDuration;
+    player.on<events::PlaylistItemDeleted>(
+        m_life, [this](const events::PlaylistItemDeleted& event) { deleted(event.film); });
+    player.on<events::ProgUpdate>(m_life, [this](const events::ProgUpdate& event) {
+        film().duration = event.total;
         tell(u"progress"_s);
     });
     player.on<events::VidEnd>(m_life, [this] {
@@ -47,13 +48,13 @@ FilmReporter::FilmReporter(DisplayComp& player, const Uses& uses) : m_player(pla
 }
 
 // It is not on yet: "launch" follows.
-void FilmReporter::added()
+void FilmReporter::added(const PlaylistEntry& film)
 {
-    MediaInfo& now = film();
-    now.url = m_player.urlStr;
-    now.type = m_player.loadPlayer;
-    now.label = m_player.labelToDisplay;
-    now.subType = m_player.fileSubType;
+    MediaInfo& now = this->film();
+    now.url = film.link;
+    now.type = film.playerType;
+    now.label = film.label;
+    now.subType = film.subType;
     now.time = m_uses.host.classTime();
     now.progress = 0;
     now.action = u"add"_s;
@@ -81,11 +82,11 @@ void FilmReporter::cleared()
 
 void FilmReporter::forget() { film() = {.pos = film().pos, .dim = film().dim}; }
 
-void FilmReporter::deleted()
+void FilmReporter::deleted(const PlaylistEntry& entry)
 {
     MediaInfo gone = film();
-    gone.url = m_player.urlStr;
-    gone.type = m_player.loadPlayer;
+    gone.url = entry.link;
+    gone.type = entry.playerType;
     takeOff(gone, u"Y"_s);
     m_uses.host.log(1607, {gone.url});
     if (m_player.currentUrl.isEmpty()) {

@@ -26,9 +26,9 @@ private:
     double place(const QString& changeIn); // of the film, in seconds
     void cleared();
     void forget(); // all but the place of the window
-    void deleted();
+    void deleted(const PlaylistEntry& entry);
     void takeOff(MediaInfo film, const QString& how); // the list
-    void added();
+    void added(const PlaylistEntry& film);
     void started();
 
     DisplayComp& m_player;

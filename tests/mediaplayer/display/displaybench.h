@@ -23,14 +23,16 @@ protected:
     {
         comp.setHasWritingControl(true);
         comp.setUserType(u"p"_s);
-        hear<events::Seek>([this] { return QString::number(comp.seekValue); });
-        hear<events::MediaActionChange>([this] { return comp.mediaAction; });
-        hear<events::ProgUpdate>([this] { return u"%1/%2"_s.arg(comp.currentTime).arg(comp.timeDuration); });
-        hear<events::VolUpdate>([this] { return comp.volStatus; });
-        hear<events::VidEnd>([this] { return comp.labelToDisplay; });
-        hear<events::FileAdded>([this] { return comp.labelToDisplay; });
-        hear<events::PlayStart>([this] { return comp.urlStr; });
-        hear<events::ClosePlayer>([this] { return comp.controls()->isPaused() ? u"paused"_s : u"on"_s; });
+        hear([](const events::Seek& event) { return QString::number(event.second); });
+        hear([](const events::MediaActionChange& event) { return event.action; });
+        hear([](const events::ProgUpdate& event) { return u"%1/%2"_s.arg(event.second).arg(event.total); });
+        hear([](const events::VolUpdate& event) { return event.state; });
+        hear([this](const events::VidEnd&) { return comp.currentLabel; });
+        hear([](const events::FileAdded& event) { return event.film.label; });
+        hear([this](const events::PlayStart&) { return comp.currentUrl; });
+        hear([this](const events::ClosePlayer&) {
+            return comp.controls()->isPaused() ? u"paused"_s : u"on"_s;
+        });
     }
 
     static inline const QString talk = u"rtmp://media.test/cfx/st/mp4:Talk.mp4"_s;
@@ -68,9 +70,16 @@ protected:
     QStringList heard;
 
 private:
-    template <class Event, class Field>
-    void hear(Field field)
+    template <class Function>
+    void hear(Function describe)
     {
-        comp.on<Event>(&comp, [=, this] { heard.append(QLatin1String(Event::name) + u' ' + field()); });
+        hear(std::function(describe));
+    }
+    template <class Event>
+    void hear(std::function<QString(const Event&)> describe)
+    {
+        comp.on<Event>(&comp, [=, this](const Event& event) {
+            heard.append(QLatin1String(Event::name) + u' ' + describe(event));
+        });
     }
 };
