@@ -10,8 +10,30 @@ using namespace Qt::StringLiterals;
 namespace mediaplayer {
 
 namespace {
+
+enum Field { // of a record, in the order in which text() writes them
+    UserId = 1,
+    Url = 4,
+    Type,
+    Action,
+    State,
+    Pos,
+    Dim,
+    MedAct,
+    Seek,
+    Vol,
+    Del,
+    Time,
+    Progress,
+    Label,
+    Duration,
+    SubType,
+    ChangeIn,
+    WriteTime
+};
 constexpr int longest = 1'000'000; // seconds, whatever others write
-}
+
+} // namespace
 
 bool MediaEntry::isUnderstood() const
 {
@@ -50,29 +72,29 @@ QString MediaEntry::text() const
 MediaEntry MediaEntry::read(const QString& text)
 {
     const delimited::Fields fields(text);
-    const auto second = [&](int field) { return std::clamp(fields.integer(field), 0, longest); };
-    const auto moment = [&](int field) { // "NaN" is neither before nor after any other
+    const auto second = [&](Field field) { return std::clamp(fields.integer(field), 0, longest); };
+    const auto moment = [&](Field field) { // "NaN" is neither before nor after any other
         const double time = fields.number(field);
         return std::isfinite(time) ? time : 0;
     };
-    return {.uId = fields.integer(1),
-            .info = {.url = fields.text(4),
-                     .type = fields.text(5),
-                     .action = fields.text(6),
-                     .state = fields.text(7),
-                     .pos = fields.text(8),
-                     .dim = fields.text(9),
-                     .medAct = fields.text(10),
-                     .seek = second(11),
-                     .vol = fields.text(12),
-                     .del = fields.text(13),
-                     .time = moment(14),
-                     .progress = second(15),
-                     .label = fields.text(16),
-                     .duration = second(17),
-                     .subType = fields.text(18)},
-            .changeIn = fields.text(19),
-            .writeTime = std::trunc(moment(20))};
+    return {.uId = fields.integer(UserId),
+            .info = {.url = fields.text(Url),
+                     .type = fields.text(Type),
+                     .action = fields.text(Action),
+                     .state = fields.text(State),
+                     .pos = fields.text(Pos),
+                     .dim = fields.text(Dim),
+                     .medAct = fields.text(MedAct),
+                     .seek = second(Seek),
+                     .vol = fields.text(Vol),
+                     .del = fields.text(Del),
+                     .time = moment(Time),
+                     .progress = second(Progress),
+                     .label = fields.text(Label),
+                     .duration = second(Duration),
+                     .subType = fields.text(SubType)},
+            .changeIn = fields.text(ChangeIn),
+            .writeTime = std::trunc(moment(WriteTime))};
 }
 
 } // namespace mediaplayer
