@@ -50,41 +50,41 @@ void FilmPace::read(const MediaEntry& latest)
     m_since = latest.writeTime;
 }
 
-void FilmPace::join(DisplayComp& player)
+void FilmPace::join()
 {
-    seek(player, m_opening);
+    seek(m_delays.opening);
     if (m_isPlaying)
-        m_check = m_host.scheduler().after(untilCheck, [this, &player] { keep(player); });
+        m_check = m_host.scheduler().after(untilCheck, [this] { keep(); });
 }
 
-void FilmPace::seek(DisplayComp& player, double& delay)
+void FilmPace::seek(double& delay)
 {
     const double second = place() + (m_isPlaying ? delay : 0);
     if (second > 0)
-        player.seekPlayer(second);
+        m_player.seekPlayer(second);
     m_measured = m_isPlaying ? &delay : nullptr;
 }
 
-void FilmPace::keep(DisplayComp& player)
+void FilmPace::keep()
 {
-    const bool hasEnded = m_isPlaying && player.controls()->isPaused();
-    if (hasEnded || player.currentType != u"wp") // only files tell exactly where they are
+    const bool hasEnded = m_isPlaying && m_player.controls()->isPaused();
+    if (hasEnded || m_player.currentType != u"wp") // only files tell exactly where they are
         return;
-    const double ahead = player.elapsed() - place();
+    const double ahead = m_player.elapsed() - place();
     double* const delay = std::exchange(m_measured, nullptr);
     if (delay && m_isPlaying)
         *delay = std::clamp(*delay - ahead, 0., longestDelay);
     if (std::abs(ahead) > (m_isPlaying ? tolerance : ofAStill))
-        seek(player, m_seeking);
+        seek(m_delays.seeking);
 }
 
-void FilmPace::progress(DisplayComp& player, int second)
+void FilmPace::progress(int second)
 {
     if (!m_isPlaying || m_host.classTime() - m_changed < onTheWay)
         return;
     m_second = second;
     m_since = m_host.classTime();
-    keep(player);
+    keep();
 }
 
 } // namespace mediaplayer

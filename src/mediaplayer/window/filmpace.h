@@ -11,29 +11,35 @@ class DisplayComp;
 class FilmPace
 {
 public:
-    explicit FilmPace(const MediaListHost& host) : m_host(host) {}
+    struct Delays // in seconds until a film plays on after it was opened or sought, as it took the last time
+    {
+        double opening = 0.5, seeking = 0.15;
+    };
+    FilmPace(const MediaListHost& host, DisplayComp& player, Delays& delays)
+        : m_host(host), m_player(player), m_delays(delays)
+    {}
 
     // Somebody has moved the film, or has stopped or resumed it somewhere in that second.
     void move(double second, bool isPlaying);
     void turn(int second, bool isPlaying);
     double place() const; // seconds
 
-    void read(const MediaEntry& latest);            // what was done before this client came
-    void join(DisplayComp& player);                 // when its film has been loaded beside a running one
-    void keep(DisplayComp& player);                 // beside the others, as they are after a turn
-    void progress(DisplayComp& player, int second); // the presenter's film is there now
+    void read(const MediaEntry& latest); // what was done before this client came
+    void join();                         // when its film has been loaded beside a running one
+    void keep();                         // beside the others, as they are after a turn
+    void progress(int second);           // the presenter's film is there now
     void leave() { m_check.cancel(); }
 
 private:
-    void seek(DisplayComp& player, double& delay);
+    void seek(double& delay);
 
     const MediaListHost& m_host;
+    DisplayComp& m_player;
+    Delays& m_delays;
+    double* m_measured = nullptr; // the one that can be seen now
     double m_second = 0;
     double m_since = 0, m_changed = 0; // in the time of the class
     bool m_isPlaying = false;
-    // Until a film plays on after it was opened or sought, as it took the last time.
-    double m_opening = 0.5, m_seeking = 0.15;
-    double* m_measured = nullptr; // the one that can be seen now
     Timer m_check;
 };
 

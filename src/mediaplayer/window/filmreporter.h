@@ -1,39 +1,33 @@
 #pragma once
 
-#include "mediaplayer/window/filmpace.h"
-#include "mediaplayer/window/mediahost.h"
+#include "mediaplayer/window/sharedfilm.h"
 
 namespace mediaplayer {
 
-// Enters into the list of the class what this client's user does with the film, and what the presenter's film
-// does by itself.
+// What this client's user does with the film and its window: done here, and entered into the list of the
+// class for the others, as is what the presenter's film does by itself.
 class FilmReporter
 {
 public:
-    struct Uses
-    {
-        MediaHost& host;
-        MediaFso& list;
-        FilmPace& pace;
-    };
-    FilmReporter(DisplayComp& player, const Uses& uses);
-
-    void tell(const QString& changeIn); // what the class's record says by now, and where the film is
-    void tellProgressSoon();            // of a film that begins
+    explicit FilmReporter(SharedFilm& film);
+    void toggle(); // opens the player, puts it away or takes it back
 
 private:
-    MediaInfo& film() { return *m_uses.list.objMediaInfo; }
-    double place(const QString& changeIn); // of the film, in seconds
-    void cleared();
-    void forget(); // all but the place of the window
-    void deleted(const PlaylistEntry& entry);
-    void takeOff(MediaInfo film, const QString& how); // the list
-    void added(const PlaylistEntry& film);
-    void started();
+    bool mayTell() const;
+    void hearWindow();
+    void open();
+    void close();
+    void toggleMaximized();
+    void tellState(const QString& state);
 
-    DisplayComp& m_player;
-    const Uses m_uses;
-    Timer m_progress;
+    void hearFilm();
+    void added(const PlaylistEntry& film);
+    void cleared();
+    void deleted(const PlaylistEntry& film);
+    void takeOff(MediaInfo film, const QString& how); // the list
+    void forget();                                    // all but the place of the window
+
+    SharedFilm& m_film;
     Lifetime m_life;
 };
 

@@ -23,7 +23,8 @@ struct MediaInfo
     QString subType;  // "mp4", "mp3" …
 
     bool isPaused() const { return medAct == u"pause"; }
-    bool isPlaying() const { return medAct == u"play" && action != u"end" && action != u"close"; }
+    bool isOver() const { return action == u"end" || action == u"close"; }
+    bool isPlaying() const { return medAct == u"play" && !isOver(); }
     bool isMuted() const { return vol == u"m"; }
     QString windowState() const { return state.section(u'~', 0, 0); } // "none", "max" or "min"
     bool isMaximized() const                                          // now, or when it is taken back

@@ -24,34 +24,19 @@ bool startsFilm(const MediaEntry& entry)
 
 } // namespace
 
-MediaFso::MediaFso(MediaListHost& host) : m_host(host) {}
-
 void MediaFso::createFso()
 {
     disconnectFso();
-    m_object = m_host.sharedObject(u"rec_MediaList"_s);
-    if (!m_object)
+    auto object = m_host.sharedObject(u"rec_MediaList"_s);
+    if (!object)
         return;
-    m_writes.emplace(m_host.scheduler(), *m_object);
-    objMediaInfo.emplace();
-    m_object->onSync = [this](const rtmp::Sync& sync) {
+    m_joined.emplace(m_host.scheduler(), std::move(object));
+    m_joined->object->onSync = [this](const rtmp::Sync& sync) {
         if (sync.first)
             readAll(sync);
         else
             readChanges(sync);
     };
-}
-
-void MediaFso::disconnectFso()
-{
-    m_writes.reset();
-    m_object.reset();
-    m_current.cancel();
-    m_written.clear();
-    m_lastTime = never;
-    objMediaInfo.reset();
-    latestValueCollection.clear();
-    latest.reset();
 }
 
 // Clients that write at the same moment, or twice in it, must not overwrite each other.
@@ -63,36 +48,37 @@ QString MediaFso::newSlot()
 
 void MediaFso::updateFso(const QString& changeIn)
 {
-    if (m_object && objMediaInfo)
-        write({m_host.userId(), *objMediaInfo, changeIn});
+    if (m_joined)
+        write({m_host.userId(), m_joined->info, changeIn});
 }
 
 void MediaFso::write(MediaEntry entry)
 {
-    m_lastTime = std::max(m_lastTime + 1, m_host.classTime()); // what is written in one go keeps its order
-    entry.writeTime = m_lastTime;
+    double& last = m_joined->lastTime;
+    entry.writeTime = last =
+        std::max(last + 1, m_host.classTime()); // what is written in one go keeps its order
     const bool isProgress = entry.changeIn == "progress"_L1;
     const QString slot = isProgress ? progressSlot : newSlot();
     if (!isProgress)
-        m_written.push_back({slot, entry});
-    m_writes->set(slot, entry.text());
+        m_joined->written.push_back({slot, entry});
+    m_joined->writes.set(slot, entry.text());
     if (startsFilm(entry) || entry.changeIn == "del"_L1)
-        m_current = m_host.scheduler().after(untilCurrent, [this, entry] { nameCurrent(entry); });
+        m_joined->current = m_host.scheduler().after(untilCurrent, [this, entry] { nameCurrent(entry); });
 }
 
 void MediaFso::nameCurrent(const MediaEntry& latest)
 {
     if (latest.changeIn != "del"_L1)
-        m_writes->set(currentSlot, latest.info.url);
-    else if (latest.info.del == "CL"_L1 || m_object->value(currentSlot).toText() == latest.info.url)
-        m_writes->set(currentSlot, {});
+        m_joined->writes.set(currentSlot, latest.info.url);
+    else if (latest.info.del == "CL"_L1 || m_joined->object->value(currentSlot).toText() == latest.info.url)
+        m_joined->writes.set(currentSlot, {});
 }
 
 std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
 {
     std::vector<MediaEntry> entries;
     for (const auto& change : sync.changes) {
-        const Value value = m_object->value(change.slot);
+        const Value value = m_joined->object->value(change.slot);
         if (change.kind != rtmp::SlotChange::Changed || change.slot == currentSlot || !value.holds<QString>())
             continue;
         MediaEntry entry = MediaEntry::read(value.toText());
@@ -108,13 +94,14 @@ void MediaFso::readAll(const rtmp::Sync& sync)
     const std::vector<MediaEntry> found = entries(sync);
     for (const MediaEntry& entry : found)
         history.add(entry);
-    for (const Written& own : m_written) // before he knew of all that
+    for (const Written& own : m_joined->written) // before he knew of all that
         history.add(own.entry);
-    const Value current = m_object->value(currentSlot);
-    latestValueCollection = history.films();
-    latest = history.latest(current.isNothing() ? std::nullopt : std::optional(current.toText()));
-    if (!found.empty() && !latestValueCollection.empty())
-        raise(MediaRefreshed{});
+    const Value current = m_joined->object->value(currentSlot);
+    const MediaRefreshed refreshed{
+        history.films(),
+        history.latest(current.isNothing() ? std::nullopt : std::optional(current.toText()))};
+    if (!found.empty() && !refreshed.films.empty())
+        raise(refreshed);
 }
 
 void MediaFso::readChanges(const rtmp::Sync& sync)
@@ -124,7 +111,8 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
         if (change.kind == rtmp::SlotChange::Accepted) {
             accepted(change.slot, changes);
         } else if (change.kind == rtmp::SlotChange::Refused &&
-                   std::ranges::find(m_written, change.slot, &Written::slot) != m_written.end()) {
+                   std::ranges::find(m_joined->written, change.slot, &Written::slot) !=
+                       m_joined->written.end()) {
             raise(MediaRefused{});
             return;
         }
@@ -140,7 +128,7 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
     const auto life = m_life.watch();
     for (const MediaEntry& entry : changes) {
         raise(ValueUpdated{entry});
-        if (life.expired() || !m_object)
+        if (life.expired() || !m_joined)
             return;
     }
 }
@@ -149,11 +137,11 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
 // again when it comes after something that only arrived there later.
 void MediaFso::accepted(const QString& slot, std::vector<MediaEntry>& changes)
 {
-    const auto found = std::ranges::find(m_written, slot, &Written::slot);
-    if (found == m_written.end())
+    const auto found = std::ranges::find(m_joined->written, slot, &Written::slot);
+    if (found == m_joined->written.end())
         return;
     const Written own = *found;
-    m_written.erase(found);
+    m_joined->written.erase(found);
     if (own.overtakenBy == never)
         return;
     changes.push_back(own.entry);
@@ -165,7 +153,7 @@ void MediaFso::accepted(const QString& slot, std::vector<MediaEntry>& changes)
 void MediaFso::overtake(const MediaEntry& entry)
 {
     const auto standsAlone = [](const QString& what) { return what == "vol"_L1 || what == "pos"_L1; };
-    for (Written& own : m_written) {
+    for (Written& own : m_joined->written) {
         const QString &one = own.entry.changeIn, &other = entry.changeIn;
         if (one == other || !(standsAlone(one) || standsAlone(other) || other == "progress"_L1))
             own.overtakenBy = std::max(own.overtakenBy, entry.writeTime);

@@ -17,10 +17,12 @@ public:
     virtual double classTime() const = 0; // ms, the same for everybody
 };
 
-// The first look at a class in which films have been played: see latestValueCollection and latest.
+// The first look at a class in which films have been played.
 struct MediaRefreshed
 {
     static constexpr auto name = "mediaRefreshed";
+    std::vector<MediaEntry> films;    // that are on the list, each by its newest entry
+    std::optional<MediaEntry> latest; // the one that is on
 };
 // The server didn't take what this user did, who may have lost the right to it a moment before. His player
 // isn't beside the others' any more.
@@ -40,19 +42,18 @@ struct ValueUpdated
 class MediaFso final : public EventTarget
 {
 public:
-    explicit MediaFso(MediaListHost& host);
+    explicit MediaFso(MediaListHost& host) : m_host(host) {}
 
     void createFso();
-    void disconnectFso();
+    void disconnectFso() { m_joined.reset(); }
     void updateFso(const QString& changeIn); // tells the others what objMediaInfo says by now
 
-    bool isMPrunning() const { return objMediaInfo && objMediaInfo->action == u"launch"; }
+    bool isMPrunning() const { return m_joined && m_joined->info.action == u"launch"; }
 
-    std::optional<MediaInfo> objMediaInfo; // this user's; none while offline
-
-    // What was found at first: the newest entry of each film that is on the list, and the one that is on.
-    std::vector<MediaEntry> latestValueCollection;
-    std::optional<MediaEntry> latest;
+    MediaInfo* objMediaInfo()
+    {
+        return m_joined ? &m_joined->info : nullptr;
+    } // this user's; none while offline
 
 private:
     static constexpr double never = std::numeric_limits<double>::lowest();
@@ -61,6 +62,18 @@ private:
         QString slot;
         MediaEntry entry;
         double overtakenBy = never; // what others did until when
+    };
+    struct Joined // all that ends with the connection
+    {
+        Joined(Scheduler& scheduler, std::unique_ptr<rtmp::SharedObject> list)
+            : object(std::move(list)), writes(scheduler, *object)
+        {}
+        std::unique_ptr<rtmp::SharedObject> object;
+        PacedWrites writes; // to it
+        MediaInfo info;
+        std::vector<Written> written;
+        double lastTime = never;
+        Timer current;
     };
     void readAll(const rtmp::Sync& sync);
     void readChanges(const rtmp::Sync& sync);
@@ -72,12 +85,8 @@ private:
     QString newSlot();
 
     MediaListHost& m_host;
-    std::unique_ptr<rtmp::SharedObject> m_object;
-    std::optional<PacedWrites> m_writes; // to it
-    double m_lastSlot = 0;
-    double m_lastTime = never;
-    std::vector<Written> m_written;
-    Timer m_current;
+    double m_lastSlot = 0; // none is used twice, also after a lost connection
+    std::optional<Joined> m_joined;
     Lifetime m_life;
 };
 

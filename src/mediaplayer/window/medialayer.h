@@ -2,9 +2,7 @@
 
 #include "classroom/windows.h"
 #include "mediaplayer/window/filmreporter.h"
-#include "mediaplayer/window/mediahost.h"
 #include "mediaplayer/window/medialibrary.h"
-#include "mediaplayer/window/playerframe.h"
 
 namespace mediaplayer {
 
@@ -25,57 +23,38 @@ public:
 
     void createFso() override;
     void disconnectFso() override;
-    bool isOpen() const override { return m_player != nullptr; }
+    bool isOpen() const override { return m_shown != nullptr; }
     bool isMPrunning() const override { return m_list.isMPrunning(); }
     void showMediaPlayer() override;
     void addFileFromContentLibrary(const LibraryFile& file) override;
 
     Q_INVOKABLE void drag(qreal x, qreal y) { m_frame.drag({x, y}); } // the finger, in this window
-    DisplayComp* player() const { return m_player.get(); }            // none before the first film
+    DisplayComp* player() const;                                      // none before the first film
 
 signals:
     void playerChanged();
 
 private:
-    MediaInfo& film() { return *m_list.objMediaInfo; } // of the class; there is one while there is a player
-    void setPlayer(std::unique_ptr<DisplayComp> player);
-    void createPlayer();
-    void loadLibrary();
-
-    // Opening and closing, here only.
-    void addComponents();
-    void launchPlayerInPreviosState();
-    void load();
-    void show();
-    void followSize();
-    void closePlayer();
-
-    // What the user does.
-    void hearPlayer();
-    bool mayTell() const;
-    void closePressed();
-    void toggleMaximized();
-    void tellState(const QString& state);
-    void writingControlChanged();
-
-    // What others do.
+    struct Shown // from the first film on; ends with the connection
+    {
+        explicit Shown(const SharedFilm::Uses& uses) : film(uses), reporter(film) {}
+        SharedFilm film;
+        FilmReporter reporter;
+    };
+    SharedFilm& begin();
+    void replace(std::unique_ptr<Shown> next);
     void follow(const MediaEntry& change);
-    void followAction(const MediaInfo& info);
-    void followStart(const MediaInfo& info);
-    void followEnd(const MediaInfo& info);
-    void followFilm(const MediaEntry& change);
-    void followState();
-    void followDeletion(const MediaInfo& info);
+    void allowWriting();
+    void loadLibrary();
+    void hearLibrary(const std::optional<MediaList>& films);
 
     const std::unique_ptr<MediaHost> m_host;
     PlayerFrame m_frame;
     MediaFso m_list;
-    FilmPace m_pace{*m_host};
     MediaLibrary m_library;
     StreamingAddresses m_addresses;
-    std::unique_ptr<DisplayComp> m_player; // from the first film on
-    std::unique_ptr<FilmReporter> m_reporter;
-    bool m_isClosed = false;
+    FilmPace::Delays m_delays; // of this machine and its line, also after a lost connection
+    std::unique_ptr<Shown> m_shown;
     Timer m_firstFilm;
 };
 

@@ -49,6 +49,8 @@ void PlayerFrame::show()
 
 void PlayerFrame::hide() { m_window.raise(ChangePlayerIndexToBottom{}); }
 
+void PlayerFrame::close() { m_window.raise(CloseMediaPlayer{}); }
+
 void PlayerFrame::setMaximized(bool maximized)
 {
     if (maximized) {

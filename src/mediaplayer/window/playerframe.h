@@ -14,6 +14,7 @@ public:
     bool isShown() const { return m_box.isShown(); }
     void show(); // before all others
     void hide();
+    void close(); // the player, here only
     bool isMaximized() const { return m_box.isMaximized(); }
     void setMaximized(bool maximized);
     void reset(); // as before the class

@@ -28,7 +28,10 @@ struct Client final : MediaListHost
 {
     Client(Room& where, int id) : room(where), user(id)
     {
-        fso.on<MediaRefreshed>(life, [this] { ++refreshed; });
+        fso.on<MediaRefreshed>(life, [this](const MediaRefreshed& event) {
+            found = event;
+            ++refreshed;
+        });
         fso.on<ValueUpdated>(life, [this](const ValueUpdated& event) {
             const MediaInfo& info = event.change.info;
             heard.append(event.change.changeIn + u' ' +
@@ -50,23 +53,23 @@ struct Client final : MediaListHost
     }
     void add(const QString& url)
     {
-        fso.objMediaInfo->url = url;
+        fso.objMediaInfo()->url = url;
         act(u"add"_s);
     }
     void act(const QString& action)
     {
-        fso.objMediaInfo->action = action;
+        fso.objMediaInfo()->action = action;
         fso.updateFso(u"action"_s);
     }
     void press(const QString& button)
     {
-        fso.objMediaInfo->medAct = button;
+        fso.objMediaInfo()->medAct = button;
         fso.updateFso(u"medAct"_s);
     }
     QStringList films() const
     {
         QStringList urls;
-        for (const MediaEntry& entry : fso.latestValueCollection)
+        for (const MediaEntry& entry : found.films)
             urls.append(entry.info.url);
         return urls;
     }
@@ -75,6 +78,7 @@ struct Client final : MediaListHost
     const int user;
     bool isOnline = true;
     MediaFso fso{*this};
+    MediaRefreshed found;
     int refreshed = 0;
     QStringList heard;
     Lifetime life;
@@ -154,14 +158,14 @@ TEST_F(MediaFsoTest, whoComesLaterFindsTheFilmThatIsOn)
     ben.add(u"second"_s);
     ben.act(u"launch"_s);
     room.time.advance(1s);
-    ann.fso.objMediaInfo->url = u"first"_s;
+    ann.fso.objMediaInfo()->url = u"first"_s;
     ann.press(u"pause"_s); // an entry of its own for the first film, newer than all of the second
     room.time.advance(1s);
     late.enter();
     EXPECT_EQ(late.refreshed, 1);
     EXPECT_THAT(late.films(), UnorderedElementsAre(u"first"_s, u"second"_s));
-    ASSERT_TRUE(late.fso.latest);
-    EXPECT_EQ(late.fso.latest->info.url, u"second"_s);
+    ASSERT_TRUE(late.found.latest);
+    EXPECT_EQ(late.found.latest->info.url, u"second"_s);
 }
 
 // The film is named 200 ms after it was started.
@@ -178,8 +182,8 @@ TEST_F(MediaFsoTest, aFilmIsFoundWhoseStarterLostTheConnectionAtOnce)
     room.time.advance(1s);
     EXPECT_EQ(room.objects.value(list, u"cv"_s).toText(), u"first"_s);
     late.enter();
-    ASSERT_TRUE(late.fso.latest);
-    EXPECT_EQ(late.fso.latest->info.url, u"second"_s);
+    ASSERT_TRUE(late.found.latest);
+    EXPECT_EQ(late.found.latest->info.url, u"second"_s);
 }
 
 TEST_F(MediaFsoTest, filmsThatWereTakenOffTheListStayAway)
@@ -222,7 +226,7 @@ TEST_F(MediaFsoTest, ownChangesCountAgainWhenOthersCameFirst)
     ann.add(u"film"_s);
     ann.act(u"launch"_s);
     room.time.advance(1s);
-    ben.fso.objMediaInfo->url = u"film"_s;
+    ben.fso.objMediaInfo()->url = u"film"_s;
     ben.heard.clear();
     ben.press(u"play"_s);
     ann.press(u"pause"_s);
@@ -230,15 +234,15 @@ TEST_F(MediaFsoTest, ownChangesCountAgainWhenOthersCameFirst)
     EXPECT_THAT(ann.heard, ElementsAre(u"medAct play"_s, u"medAct pause"_s));
     EXPECT_EQ(ben.heard.back(), u"medAct pause"_s);
     late.enter(); // and goes by the time of the entries
-    ASSERT_TRUE(late.fso.latest);
-    EXPECT_FALSE(late.fso.latest->info.isPlaying());
+    ASSERT_TRUE(late.found.latest);
+    EXPECT_FALSE(late.found.latest->info.isPlaying());
 }
 
 TEST_F(MediaFsoTest, nothingIsWrittenWithoutAConnection)
 {
     ann.isOnline = false;
     ann.enter();
-    EXPECT_FALSE(ann.fso.objMediaInfo);
+    EXPECT_FALSE(ann.fso.objMediaInfo());
     ann.fso.updateFso(u"action"_s);
     ann.isOnline = true;
     ann.enter();
