@@ -3,8 +3,6 @@
 
 #include "base/eventloopscheduler.h"
 #include "benchmarks/media/streamroom.h"
-#include "media/engine.h"
-#include "media/standins.h"
 #include "mediaplayer/display/commoneventdispatcher.h"
 #include "mediaplayer/display/displaycomp.h"
 #include "net/networkhttpclient.h"
@@ -62,19 +60,9 @@ int main(int argc, char** argv)
     QGuiApplication app(argc, argv);
     EventLoopScheduler time;
     NetworkHttpClient web(time);
-    media::StandIns hardware(time);
-    const auto engine = media::makeEngine(time, web, hardware);
-    FakePlatform rest;
-    const Platform platform{time,
-                            web,
-                            rest.stores,
-                            rest.device,
-                            rest.system,
-                            rest.settings,
-                            [&] { return rtmp::makeConnection(time, rtmp::tcpConnector(time)); },
-                            *engine};
+    const FakeMachine machine(time, web, rtmp::tcpConnector(time));
     mediaplayer::CommonEventDispatcher reports;
-    mediaplayer::DisplayComp player({platform, Texts::bundle(), reports});
+    mediaplayer::DisplayComp player({machine.platform, Texts::bundle(), reports});
 
     StreamRoom server(time);
     const struct

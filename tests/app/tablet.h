@@ -1,9 +1,8 @@
 #pragma once
 
 #include "app/program.h"
-#include "practice/server/practiceroom.h"
 #include "skins/typefaces.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 
 #include <QQmlApplicationEngine>
 #include <QQmlComponent>
@@ -12,19 +11,8 @@
 #include <QTest>
 #include <gtest/gtest.h>
 
-// Everything is asked of the practice classroom.
-inline Settings trial()
-{
-    Settings settings;
-    for (const char* service : {"webService", "socialDialog", "socialProfile"})
-        settings.set(service, "http://127.0.0.1");
-    settings.set("mediaServer", "127.0.0.1");
-    settings.set("socialLoginId", "1");
-    return settings;
-}
-
 // The whole client in its window, before the practice classroom.
-class Tablet
+class Tablet : public PracticePlatform
 {
 public:
     explicit Tablet(const QString& os = {})
@@ -32,15 +20,15 @@ public:
         device.os = os;
         Typefaces::load();
         program.start();
-        engine.addImportPath("qrc:/");
+        views.addImportPath("qrc:/");
         // Animations run on the time of the wall, which stands still here.
-        QQmlComponent look(&engine);
+        QQmlComponent look(&views);
         look.setData("import QtQml; import Classroom.Skins; QtObject { property QtObject theme: Theme }", {});
         const std::unique_ptr<QObject> holder(look.create());
         holder->property("theme").value<QObject*>()->setProperty("animated", false);
-        engine.setInitialProperties({{"program", QVariant::fromValue(&program)}});
-        engine.load(QUrl("qrc:/Classroom/App/Main.qml"));
-        window = qobject_cast<QQuickWindow*>(engine.rootObjects().value(0));
+        views.setInitialProperties({{"program", QVariant::fromValue(&program)}});
+        views.load(QUrl("qrc:/Classroom/App/Main.qml"));
+        window = qobject_cast<QQuickWindow*>(views.rootObjects().value(0));
         EXPECT_TRUE(window);
         wait(1s);
     }
@@ -104,24 +92,8 @@ public:
     }
     QString screen() { return program.navigator()->activeView()->id; }
 
-    ManualScheduler time;
-    practice::PracticeRoom room{time};
-    FakeStores stores;
-    FakeDevice device;
-    FakeSystem system;
-    Settings settings = trial();
-    media::StandIns hardware{time};
-    std::unique_ptr<media::Engine> media = media::makeEngine(time, room.http(), hardware);
-    Platform platform{time,
-                      room.http(),
-                      stores,
-                      device,
-                      system,
-                      settings,
-                      [this] { return rtmp::makeConnection(time, room.connector()); },
-                      *media};
     Program program{platform};
-    QQmlApplicationEngine engine;
+    QQmlApplicationEngine views;
     QQuickWindow* window = nullptr;
 
 private:

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "practice/classmate/classmate.h"
-#include "practice/server/practiceroom.h"
 #include "tests/classroom/liveprogram.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 
 #include <gtest/gtest.h>
 
@@ -52,16 +51,9 @@ struct AtThePracticeClassroom : testing::Test
         return lesson;
     }
 
-    FakePlatform outside;
-    practice::PracticeRoom room{outside.time};
-    Platform platform{outside.time,
-                      room.http(),
-                      outside.stores,
-                      outside.device,
-                      outside.system,
-                      outside.settings,
-                      [this] { return rtmp::makeConnection(outside.time, room.connector()); },
-                      *outside.engine};
+    PracticePlatform outside;
+    practice::PracticeRoom& room = outside.room;
+    Platform& platform = outside.platform;
     LiveProgram program{platform};
     practice::Classmate ben{outside.time, {room.http(), room.connector()}};
 };

@@ -2,7 +2,7 @@
 #include "net/networkhttpclient.h"
 #include "practice/program/sockets.h"
 #include "tests/shell/program.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 
 #include <QEventLoop>
 #include <gtest/gtest.h>
@@ -13,11 +13,9 @@ namespace {
 
 struct AtThePracticeClassroom : testing::Test
 {
-    FakePlatform outside;
-    practice::PracticeRoom room{outside.time};
-    Platform platform{outside.time,   room.http(),      outside.stores,        outside.device,
-                      outside.system, outside.settings, outside.media.maker(), *outside.engine};
-    Program program{platform};
+    PracticePlatform outside;
+    practice::PracticeRoom& room = outside.room;
+    Program program{outside.platform};
 };
 
 } // namespace
@@ -59,22 +57,14 @@ TEST_F(AtThePracticeClassroom, anUnknownClassHasNoStreamingServer)
 
 TEST(OverSockets, theProgramFindsItsWay)
 {
-    FakePlatform outside;
     EventLoopScheduler time;
     practice::PracticeRoom room(time);
     practice::Sockets sockets(time, room);
     ASSERT_TRUE(sockets.listen(0, 0)) << sockets.problem().toStdString();
-    outside.settings.set(u"webService"_s, u"http://127.0.0.1:%1"_s.arg(sockets.httpPort()));
     NetworkHttpClient http(time);
-    Platform platform{time,
-                      http,
-                      outside.stores,
-                      outside.device,
-                      outside.system,
-                      outside.settings,
-                      outside.media.maker(),
-                      *outside.engine};
-    Program program(platform);
+    FakeMachine machine(time, http, room.connector());
+    machine.settings.set(u"webService"_s, u"http://127.0.0.1:%1"_s.arg(sockets.httpPort()));
+    Program program(machine.platform);
     program.start();
     program.addresses.SetSessionCode(room.lesson().plan().code);
     program.addresses.getStreamingIP();

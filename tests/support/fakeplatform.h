@@ -135,17 +135,35 @@ public:
     void quit() override { hasQuit = true; }
 };
 
-// All that lies outside the program, played by a test on a clock of its own.
-struct FakePlatform
+// A machine in somebody's hand, before servers that others may use as well.
+struct FakeMachine
 {
-    ManualScheduler time;
-    FakeHttp http{time};
+    FakeMachine(Scheduler& time, HttpClient& web, rtmp::ConnectionMaker connections)
+        : hardware(time), engine(media::makeEngine(time, web, hardware)),
+          platform{time, web, stores, device, system, settings, std::move(connections), *engine}
+    {}
+    FakeMachine(Scheduler& time, HttpClient& web, const rtmp::Connector& mediaServers)
+        : FakeMachine(time, web, [&time, mediaServers] { return rtmp::makeConnection(time, mediaServers); })
+    {}
+
     FakeStores stores;
     FakeDevice device;
     FakeSystem system;
     Settings settings;
+    media::StandIns hardware;
+    std::unique_ptr<media::Engine> engine;
+    Platform platform;
+};
+
+struct FakeServers
+{
+    ManualScheduler time;
+    FakeHttp http{time};
     FakeServer media{time};
-    media::StandIns hardware{time};
-    std::unique_ptr<media::Engine> engine = media::makeEngine(time, http, hardware);
-    Platform platform{time, http, stores, device, system, settings, media.maker(), *engine};
+};
+
+// All that lies outside the program, played by a test on a clock of its own.
+struct FakePlatform : FakeServers, FakeMachine
+{
+    FakePlatform() : FakeMachine(time, http, media.maker()) {}
 };

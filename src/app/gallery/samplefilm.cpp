@@ -5,7 +5,7 @@
 
 using namespace Qt::StringLiterals;
 
-SampleFilm::SampleFilm() : m_player({m_platform, Texts::bundle(), m_reports}) { be(u"p"_s, true); }
+SampleFilm::SampleFilm() : m_player({m_outside.platform, Texts::bundle(), m_reports}) { be(u"p"_s, true); }
 
 void SampleFilm::be(const QString& type, bool mayWrite)
 {
@@ -17,9 +17,9 @@ void SampleFilm::play(int file, int second)
 {
     const auto& chosen = practice::Films::files()[size_t(file)];
     m_player.seekValue = second;
-    m_player.playMedia(mediaplayer::StreamingAddresses(m_settings).of(chosen.path), u"wp"_s, chosen.title,
-                       chosen.type);
-    m_time.advance(1s);
+    m_player.playMedia(mediaplayer::StreamingAddresses(m_outside.settings).of(chosen.path), u"wp"_s,
+                       chosen.title, chosen.type);
+    m_outside.time.advance(1s);
 }
 
 void SampleFilm::connect()

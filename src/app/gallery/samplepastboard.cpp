@@ -1,9 +1,8 @@
 #include "app/gallery/samplepastboard.h"
 
 #include "base/schedulerworker.h"
-#include "practice/server/practiceroom.h"
 #include "recording/board/recordedboard.h"
-#include "tests/support/fakeplatform.h" // for what a board doesn't ask for
+#include "tests/support/practiceplatform.h" // for what a board doesn't ask for
 
 using namespace Qt::StringLiterals;
 using namespace practice;
@@ -12,7 +11,7 @@ struct SamplePastBoard::Class
 {
     explicit Class(const PastLesson& lesson)
     {
-        room.addPastClass(lesson);
+        outside.room.addPastClass(lesson);
         const PastClass past = lesson.make(Addresses().web);
         for (const auto& [path, document] : writeDocuments(past, {}).asKeyValueRange())
             playback.documents.insert(path.section(u'.', 0, 0),
@@ -22,13 +21,10 @@ struct SamplePastBoard::Class
             Addresses().web + "/library/"_L1;
     }
 
-    FakePlatform outside;
-    PracticeRoom room{outside.time};
-    Platform platform{outside.time,   room.http(),      outside.stores,        outside.device,
-                      outside.system, outside.settings, outside.media.maker(), *outside.engine};
+    PracticePlatform outside;
     TurnWorker worker{outside.time};
     recording::ReadinessGate gate;
-    recording::Playback playback{platform, worker, gate};
+    recording::Playback playback{outside.platform, worker, gate};
     std::unique_ptr<recording::RecordedBoard> board;
 };
 
@@ -54,7 +50,7 @@ void SamplePastBoard::open(std::unique_ptr<Class> past, int second)
 {
     m_class = std::move(past);
     if (!m_lost.isEmpty())
-        m_class->room.breakNext(m_lost, 404);
+        m_class->outside.room.breakNext(m_lost, 404);
     const recording::Time now = std::chrono::seconds(second);
     const recording::Session& session = m_class->playback.session;
     const recording::Tab& tab = session.tabs[size_t(session.tabAt(now))];

@@ -1,26 +1,15 @@
 #include "app/gallery/samplerecording.h"
 
-#include "practice/server/practiceroom.h"
 #include "recording/screen/recording.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 
 using namespace Qt::StringLiterals;
 
 struct SampleRecording::Class
 {
-    FakePlatform outside;
-    practice::PracticeRoom room{outside.time};
-    std::unique_ptr<media::Engine> media = media::makeEngine(outside.time, room.http(), outside.hardware);
-    Platform platform{outside.time,
-                      room.http(),
-                      outside.stores,
-                      outside.device,
-                      outside.system,
-                      outside.settings,
-                      [this] { return rtmp::makeConnection(outside.time, room.connector()); },
-                      *media};
-    const QString code = room.addPastClass(practice::pastlessons::triangles()).plan().code;
-    recording::Recording recording{platform, recording::makeParts};
+    PracticePlatform outside;
+    const QString code = outside.room.addPastClass(practice::pastlessons::triangles()).plan().code;
+    recording::Recording recording{outside.platform, recording::makeParts};
 };
 
 SampleRecording::SampleRecording() : m_class(std::make_unique<Class>()) {}

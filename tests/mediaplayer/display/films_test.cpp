@@ -4,9 +4,8 @@
 #include "mediaplayer/display/displaycomp.h"
 #include "net/homenetwork.h"
 #include "practice/server/films.h"
-#include "practice/server/practiceroom.h"
 #include "shell/texts.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 #include "tests/support/printing.h"
 
 #include <gtest/gtest.h>
@@ -40,18 +39,9 @@ protected:
         return picture ? media::StandIns::readTime(picture->image()).value_or(-1000) / 1000. : -1;
     }
 
-    FakePlatform fake;
-    practice::PracticeRoom room{fake.time};
-    Platform platform{fake.time,
-                      fake.http,
-                      fake.stores,
-                      fake.device,
-                      fake.system,
-                      fake.settings,
-                      [this] { return rtmp::makeConnection(fake.time, room.connector()); },
-                      *fake.engine};
+    PracticePlatform fake;
     CommonEventDispatcher reports;
-    DisplayComp comp{{platform, Texts::bundle(), reports}};
+    DisplayComp comp{{fake.platform, Texts::bundle(), reports}};
     double loudest = 0;
 };
 

@@ -123,22 +123,9 @@ private:
     };
 
     const QString m_link, m_name;
-    FakeStores m_stores;
-    FakeDevice m_device;
-    FakeSystem m_system;
-    Settings m_settings;
-    media::StandIns m_hardware{time};
-    std::unique_ptr<media::Engine> m_engine = media::makeEngine(time, room.http(), m_hardware);
-    Platform m_platform{time,
-                        room.http(),
-                        m_stores,
-                        m_device,
-                        m_system,
-                        m_settings,
-                        [this] { return rtmp::makeConnection(time, wire.connector()); },
-                        *m_engine};
+    FakeMachine m_machine{time, room.http(), wire.connector()};
     mediaplayer::CommonEventDispatcher m_reports;
-    const mediaplayer::DisplayComp::Uses m_uses{m_platform, Texts::bundle(), m_reports};
+    const mediaplayer::DisplayComp::Uses m_uses{m_machine.platform, Texts::bundle(), m_reports};
     Lifetime m_life;
 
 public:

@@ -1,7 +1,6 @@
 #include "base/schedulerworker.h"
-#include "practice/server/practiceroom.h"
 #include "recording/films/newmediaplayer.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 
 #include <gtest/gtest.h>
 
@@ -50,19 +49,10 @@ protected:
         return picture ? media::StandIns::readTime(picture->image()).value_or(-1000) / 1000. : -1;
     }
 
-    FakePlatform fake;
-    practice::PracticeRoom room{fake.time};
-    Platform platform{fake.time,
-                      fake.http,
-                      fake.stores,
-                      fake.device,
-                      fake.system,
-                      fake.settings,
-                      [this] { return rtmp::makeConnection(fake.time, room.connector()); },
-                      *fake.engine};
+    PracticePlatform fake;
     ReadinessGate gate;
     TurnWorker worker{fake.time};
-    Playback playback{platform,
+    Playback playback{fake.platform,
                       worker,
                       gate,
                       {},

@@ -54,9 +54,7 @@ protected:
     FakeHttp& web = platform.http;
     ReadinessGate gate;
     SlowWeb slowWeb{platform.time};
-    std::unique_ptr<media::Engine> slowEngine = media::makeEngine(platform.time, slowWeb, platform.hardware);
-    Platform onSlowWeb{platform.time,   slowWeb,           platform.stores,        platform.device,
-                       platform.system, platform.settings, platform.media.maker(), *slowEngine};
+    FakeMachine onSlowWeb{platform.time, slowWeb, platform.media.maker()};
     TurnWorker worker{platform.time};
     Playback playback{platform.platform, worker, gate, {}, {}, {}, {}, {}};
     QByteArray film = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s, u"flv"_s);
@@ -106,7 +104,7 @@ TEST_F(MoviePlayerTest, waitsForAPlaceThatHasNotComeYet)
     slowWeb.file = film;
     slowWeb.perSecond = film.size() / 5;
     slowWeb.tellsSize = false;
-    Playback slow{onSlowWeb, worker, gate, {}, {}, {}, {}, {}};
+    Playback slow{onSlowWeb.platform, worker, gate, {}, {}, {}, {}, {}};
     VideoPlayer player(slow, u"http://host/film.flv"_s);
     player.follow(8s, false);
     platform.time.advance(8s);

@@ -1,16 +1,15 @@
 #pragma once
 
 #include "display/painting.h"
-#include "practice/server/practiceroom.h"
 #include "recording/board/recordedboard.h"
 #include "recording/screen/recording.h"
-#include "tests/support/fakeplatform.h"
+#include "tests/support/practiceplatform.h"
 
 #include <gtest/gtest.h>
 #include <random>
 
 // A past class of the practice classroom, with everything that plays in it.
-struct Tablet
+struct Tablet : PracticePlatform
 {
     explicit Tablet(const practice::PastLesson& past = practice::pastlessons::triangles())
         : code(room.addPastClass(past).plan().code)
@@ -44,22 +43,6 @@ struct Tablet
         return qHashBits(image.constBits(), size_t(image.sizeInBytes()));
     }
 
-    ManualScheduler time;
-    practice::PracticeRoom room{time};
-    FakeStores stores;
-    FakeDevice device;
-    FakeSystem system;
-    Settings settings;
-    media::StandIns hardware{time};
-    std::unique_ptr<media::Engine> media = media::makeEngine(time, room.http(), hardware);
-    Platform platform{time,
-                      room.http(),
-                      stores,
-                      device,
-                      system,
-                      settings,
-                      [this] { return rtmp::makeConnection(time, room.connector()); },
-                      *media};
     QString code;
     bool hasFailed = false;
     recording::Recording recording{platform, recording::makeParts};
