@@ -40,7 +40,6 @@ struct ControlsFields
     bool isRecStatusSet = false; // a recording began; the classroom clears it
 
     // Polls.
-    Record pollObject; // p_pollID, p_publisherID, p_accNum, p_userCode
     QString pollPublisherID;
     bool isPollPublished = false;
     bool isPollResultPublishedToAtt = false;

@@ -19,12 +19,11 @@ void PollRelay::open(const Value& publisherId, const Value& userCode, const Valu
                      const Value& account)
 {
     m_context.fields.pollPublisherID = publisherId.toText();
-    m_context.fields.pollObject = Record{{u"p_pollID"_s, pollId},
-                                         {u"p_publisherID"_s, publisherId},
-                                         {u"p_accNum"_s, account},
-                                         {u"p_userCode"_s, userCode}};
     if (!m_context.isOwnId(publisherId))
-        m_context.layer.raise(session::OpenPoll{m_context.fields.pollObject});
+        m_context.layer.raise(session::OpenPoll{{{u"p_pollID"_s, pollId},
+                                                 {u"p_publisherID"_s, publisherId},
+                                                 {u"p_accNum"_s, account},
+                                                 {u"p_userCode"_s, userCode}}});
 }
 
 void PollRelay::openPollViewer(int publisherId, const Value& userCode, const Value& pollId,

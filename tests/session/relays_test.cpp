@@ -66,7 +66,9 @@ TEST(PollRelay, carriesAPollAndItsAnswers)
     test.connect();
     test.join();
     QStringList heard;
-    test.controls.on<session::OpenPoll>(test.life, [&] { heard.append(u"open"_s); });
+    test.controls.on<session::OpenPoll>(test.life, [&](const session::OpenPoll& event) {
+        heard.append(u"open "_s + event.poll.text(u"p_pollID"));
+    });
     test.controls.on<session::PollResult>(test.life, [&] { heard.append(u"result"_s); });
     test.controls.on<session::RemovePollViewer>(test.life, [&] { heard.append(u"remove"_s); });
     test.controls.on<session::EnablePollBtn>(test.life, [&] { heard.append(u"enable"_s); });
@@ -76,8 +78,7 @@ TEST(PollRelay, carriesAPollAndItsAnswers)
     server.callClient(u"openPollViewer"_s, {8, "code", 4, "acc"});
     server.callClient(u"listenPollHandler"_s, {ValueList{Record{{u"userID"_s, 9}, {u"pollID"_s, 5}}}, "7"});
     server.callClient(u"listenPollHandler"_s, {ValueList{Record{{u"userID"_s, 9}, {u"pollID"_s, 6}}}, "8"});
-    EXPECT_EQ(heard, QStringList({"open", "open"}));
-    EXPECT_EQ(test.controls.pollObject.integer(u"p_pollID"), 5);
+    EXPECT_EQ(heard, QStringList({"open 4", "open 5"}));
     EXPECT_EQ(test.controls.pollPublisherID, "9");
 
     server.callClient(u"pollAnswerReceiver"_s, {10, 9, "1", "Dan"});
