@@ -44,6 +44,12 @@ ClassroomConnections::ClassroomConnections(const SessionServices& services, Cont
     m_streamingControls.on<session::StreamingConcSuccess>(m_life, [this] { confirmed(); });
 }
 
+ClassroomConnections::~ClassroomConnections()
+{
+    m_services.info.FMSConnection = nullptr;
+    m_services.info.SFMSConnection = nullptr;
+}
+
 void ClassroomConnections::open(const Record& session, const Route& route)
 {
     GlobalInfo& info = m_services.info;
@@ -53,9 +59,7 @@ void ClassroomConnections::open(const Record& session, const Route& route)
 
     // The class runs without a peer-to-peer group. The record is shared, so everybody reads that.
     Record(session).set(u"p2p", "0");
-    info.UserP2PStatus = 1;
-    info.setUserP2pConcStatus(0);
-    info.setUserNetGroupStatus(0);
+    m_controls.leavePeers();
 
     info.DFMSIP = session.text(u"ip");
     info.SFMSIP = route.streaming;
@@ -101,6 +105,7 @@ void ClassroomConnections::describeUser(const Record& session)
 
 void ClassroomConnections::createSFMSConnection(const QString& address)
 {
+    m_services.info.SFMSConnection = nullptr;
     // The old one may be the very connection whose report leads here.
     if (m_sfms)
         m_services.platform.scheduler.post([old = std::move(m_sfms)] {});

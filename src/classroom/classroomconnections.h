@@ -18,6 +18,7 @@ public:
     };
 
     ClassroomConnections(const SessionServices& services, ControlsLayer& controls, SControlsLayer& streaming);
+    ~ClassroomConnections() override;
 
     void open(const Record& session, const Route& route);
     void sFmsFailover(); // the domain brought no streaming server: take the assigned one

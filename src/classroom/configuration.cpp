@@ -2,6 +2,8 @@
 
 #include "base/numbers.h"
 
+#include <limits>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -11,10 +13,9 @@ double number(const QString& text)
     return text.trimmed().isEmpty() ? 0 : readNumber(text).value_or(std::numeric_limits<double>::quiet_NaN());
 }
 
-std::vector<CameraSettings::Mode> modes(const XmlNode& document, const char* profile, const char* size,
-                                        const char* row)
+CameraSettings::Modes modes(const XmlNode& document, const char* profile, const char* size, const char* row)
 {
-    std::vector<CameraSettings::Mode> modes;
+    CameraSettings::Modes modes;
     for (const auto& outer : document.children(profile)) {
         for (const auto& inner : outer.children(size)) {
             for (const auto& mode : inner.children(row)) {
@@ -29,7 +30,7 @@ std::vector<CameraSettings::Mode> modes(const XmlNode& document, const char* pro
 
 } // namespace
 
-ClassroomConfiguration ClassroomConfiguration::read(const XmlNode& document)
+ClassroomConfiguration ClassroomConfiguration::read(const XmlNode& document, const ConfigurationFields& known)
 {
     const auto api = [node = document.child("api")](const char* name) {
         return node.child(name).text().trimmed();
@@ -37,46 +38,55 @@ ClassroomConfiguration ClassroomConfiguration::read(const XmlNode& document)
     const auto content = [node = document.child("cntnt")](const char* name) {
         return node.child(name).text().trimmed();
     };
+    const auto told = [](const QString& address, const QString& otherwise) {
+        return address.isEmpty() ? otherwise : address;
+    };
     const auto limits = document.child("api").child("cpLmt");
 
-    ClassroomConfiguration made;
-    made.pollApi = api("poll");
-    made.promotionApi = api("prm");
-    made.orgBucket = api("orgBucket");
-    made.operatorBucket = api("tavloBucket");
-    made.protocol = content("prtcl") == "0"_L1 ? u"http://"_s : u"https://"_s;
-    made.omw = content("omw");
-    made.oscw = content("oscw");
-    made.onsw = content("onsw");
-    made.osw = content("osw");
-    made.mw = content("mw");
-    made.sw = content("sw");
-    made.nsw = content("nsw");
-    made.scw = content("scw");
-    made.contentApi = content("cntapi");
-    made.conversionApi = content("cvrsnapi");
-    made.fewUsers = readInt(limits.attribute("cnt"));
-    made.fewUsersKbps = readInt(limits.attribute("lmt"));
-    made.sixteenNine = api("sxtnNn") != "0"_L1;
-    made.secondMainServer = api("d2Server");
-    made.secondStreamingServer = api("s2Server");
-    made.routeByDomain = api("route53") == "1"_L1;
-    made.followStreamingServer = api("strmSC") == "1"_L1;
-    made.textLogs = api("txtLg") == "1"_L1;
-    made.ticksToFailover = number(api("sfmsf"));
-    made.screenShareServer = api("ssServer");
-    return made;
+    ConfigurationFields state = known;
+    state.pollApiBasePath = told(api("poll"), known.pollApiBasePath);
+    state.tavloAPIPath = api("prm");
+    state.SetPptImgWH(u"_960,720.jpg"_s);
+    state.orgSessionsBucket = told(api("orgBucket"), known.orgSessionsBucket);
+    state.tavloSessionsBucket = told(api("tavloBucket"), known.tavloSessionsBucket);
+    state.setProtocol(content("prtcl") == "0"_L1 ? u"http://"_s : u"https://"_s);
+    state.setomw(told(content("omw"), known.getomw()));
+    state.oscw = content("oscw");
+    state.setonsw(told(content("onsw"), known.getonsw()));
+    state.osw = content("osw");
+    state.setmw(told(content("mw"), known.getmw()));
+    state.sw = content("sw");
+    state.setnsw(told(content("nsw"), known.getnsw()));
+    state.scw = content("scw");
+    state.ContentAPIBasePath = told(content("cntapi"), known.ContentAPIBasePath);
+    state.ConversionAPI = content("cvrsnapi");
+    state.cpUserCount = readInt(limits.attribute("cnt"));
+    state.cpLowRangeKbps = readInt(limits.attribute("lmt"));
+    state.isSixteenNine = api("sxtnNn") != "0"_L1;
+    state.D2FMSIP = told(api("d2Server"), known.D2FMSIP);
+    state.setH264Publish(false);
+    state.setIsCtrlPubApply(true);
+    state.setStrmSChnge(api("strmSC") == "1"_L1);
+    state.setTxtLogs(api("txtLg") == "1"_L1);
+    state.ssServerIndex = api("ssServer");
+    return {.state = state,
+            .secondStreamingServer = api("s2Server"),
+            .routeByDomain = api("route53") == "1"_L1,
+            .ticksToFailover = number(api("sfmsf"))};
 }
 
-CameraSettings CameraSettings::read(const XmlNode& document)
+CameraSettings readCameraSettings(const XmlNode& document)
 {
-    CameraSettings made;
+    std::vector<double> numbers;
     for (const char* name : {"hdw", "hdh", "q", "h264fps", "hdfps", "hdbd", "h264bd", "h264w", "h264h",
                              "hddtbd", "hdadbd", "h264dtbd", "h264adbd"})
-        made.lowBandwidth.push_back(number(document.attribute(name)));
-    made.popInHD = modes(document, "norhd", "popin", "popInHD");
-    made.maxHD = modes(document, "norhd", "max", "maxHD");
-    made.popInH264 = modes(document, "h264", "popin", "popInH264");
-    made.maxH264 = modes(document, "h264", "max", "maxH264");
-    return made;
+        numbers.push_back(number(document.attribute(name)));
+
+    CameraSettings settings;
+    settings.setLowBandwidthMatrix(numbers);
+    settings.setPopInHDMatrix(modes(document, "norhd", "popin", "popInHD"));
+    settings.setMaxHDMatrix(modes(document, "norhd", "max", "maxHD"));
+    settings.setPopInH264Matrix(modes(document, "h264", "popin", "popInH264"));
+    settings.setMaxH264Matrix(modes(document, "h264", "max", "maxH264"));
+    return settings;
 }

@@ -56,7 +56,7 @@ void PollWindows::awaitResults(Scheduler::Duration delay)
 
 void PollWindows::openResults()
 {
-    GlobalInfo& info = m_services.info;
+    const GlobalInfo& info = m_services.info;
     const bool isConnected = info.FMSConnection && info.FMSConnection->isConnected();
     if (!isConnected || !m_controls.isPollResultPublishedToAtt) {
         show(Nothing);
@@ -64,7 +64,6 @@ void PollWindows::openResults()
     }
     show(Results);
     m_controls.nullifyPollSharedObject(); // further changes are for the window
-    info.AccountNo = info.GetDataObj().text(u"accountNo");
     m_panels.pollingObj->readValuesFromFSO();
 }
 

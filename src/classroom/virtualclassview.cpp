@@ -28,12 +28,13 @@ VirtualClassView::VirtualClassView(const Record& session, const LiveClassService
     listenToAnswers();
     m_configLoader.onRequest = [this] { m_loadingBar.grow(); };
     m_configLoader.onLoaded = [this](const XmlNode& document) {
-        applyConfiguration(ClassroomConfiguration::read(document));
-        m_next = m_program.platform.scheduler.after(700ms, [this] { showVC(); });
+        const auto configuration = ClassroomConfiguration::read(document, info());
+        info().configure(configuration.state);
+        m_next = m_program.platform.scheduler.after(700ms, [this, configuration] { showVC(configuration); });
     };
     m_configLoader.onGivenUp = [this] { configurationMissing(); };
     m_cameraLoader.onLoaded = [this](const XmlNode& document) {
-        applyCameraSettings(CameraSettings::read(document));
+        info().configure(readCameraSettings(document));
     };
     m_cameraLoader.onGivenUp = [] {}; // the publisher does without
 }
@@ -64,51 +65,6 @@ void VirtualClassView::loadConfigFile()
     m_next = m_program.platform.scheduler.nextFrame([this] { m_configLoader.load(); });
 }
 
-void VirtualClassView::applyConfiguration(const ClassroomConfiguration& configuration)
-{
-    m_configuration = configuration;
-    GlobalInfo& state = info();
-    // Where the document is silent, the settings hold.
-    const auto told = [](const QString& address, const QString& known) {
-        return address.isEmpty() ? known : address;
-    };
-    state.pollApiBasePath = told(configuration.pollApi, state.pollApiBasePath);
-    state.tavloAPIPath = configuration.promotionApi;
-    state.SetPptImgWH(u"_960,720.jpg"_s);
-    state.orgSessionsBucket = told(configuration.orgBucket, state.orgSessionsBucket);
-    state.tavloSessionsBucket = told(configuration.operatorBucket, state.tavloSessionsBucket);
-    state.setProtocol(configuration.protocol);
-    state.setomw(told(configuration.omw, state.getomw()));
-    state.oscw = configuration.oscw;
-    state.setonsw(told(configuration.onsw, state.getonsw()));
-    state.osw = configuration.osw;
-    state.setmw(told(configuration.mw, state.getmw()));
-    state.sw = configuration.sw;
-    state.setnsw(told(configuration.nsw, state.getnsw()));
-    state.scw = configuration.scw;
-    state.ContentAPIBasePath = told(configuration.contentApi, state.ContentAPIBasePath);
-    state.ConversionAPI = configuration.conversionApi;
-    state.cpUserCount = configuration.fewUsers;
-    state.cpLowRangeKbps = configuration.fewUsersKbps;
-    state.isSixteenNine = configuration.sixteenNine;
-    state.D2FMSIP = told(configuration.secondMainServer, state.D2FMSIP);
-    state.setH264Publish(false);
-    state.setIsCtrlPubApply(true);
-    state.setStrmSChnge(configuration.followStreamingServer);
-    state.setTxtLogs(configuration.textLogs);
-    state.ssServerIndex = configuration.screenShareServer;
-}
-
-void VirtualClassView::applyCameraSettings(const CameraSettings& settings)
-{
-    GlobalInfo& state = info();
-    state.setLowBandwidthMatrix(settings.lowBandwidth);
-    state.setPopInHDMatrix(settings.popInHD);
-    state.setMaxHDMatrix(settings.maxHD);
-    state.setPopInH264Matrix(settings.popInH264);
-    state.setMaxH264Matrix(settings.maxH264);
-}
-
 void VirtualClassView::configurationMissing()
 {
     m_loadingBar.stop();
@@ -116,7 +72,7 @@ void VirtualClassView::configurationMissing()
     m_program.alert.show(m_program.texts.text(u"classNotLoaded"_s), {}, u"vcExitSession"_s, this);
 }
 
-void VirtualClassView::showVC()
+void VirtualClassView::showVC(const ClassroomConfiguration& configuration)
 {
     m_program.languages.loadLanguage(u"1"_s, info());
     const auto& program = m_program;
@@ -124,7 +80,7 @@ void VirtualClassView::showVC()
         SessionServices{program.platform, info(), program.user, program.logger, program.paths, program.texts,
                         program.application.dispatcher, program.alert, program.notices, program.time,
                         program.figures},
-        program.application, m_windows, m_record, m_configuration.ticksToFailover);
+        program.application, m_windows, m_record, configuration.ticksToFailover);
     listenToClass();
     m_class->resize(m_size);
     emit classroomChanged();
@@ -134,10 +90,10 @@ void VirtualClassView::showVC()
     };
     m_class->container.open(
         m_record,
-        {given(program.addresses.GetStrmIP(), m_configuration.secondStreamingServer),
+        {given(program.addresses.GetStrmIP(), configuration.secondStreamingServer),
          given(program.addresses.GetDomainIP(),
                program.platform.settings.text(u"streamingDomain"_s, u"virtual.classroom.example"_s)),
-         m_configuration.routeByDomain});
+         configuration.routeByDomain});
 }
 
 void VirtualClassView::listenToClass()

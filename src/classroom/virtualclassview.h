@@ -84,10 +84,8 @@ signals:
 
 private:
     void loadConfigFile();
-    void applyConfiguration(const ClassroomConfiguration& configuration);
-    void applyCameraSettings(const CameraSettings& settings);
     void configurationMissing();
-    void showVC();
+    void showVC(const ClassroomConfiguration& configuration);
     void listenToClass();
     void classLoaded();
     void refused();
@@ -114,7 +112,6 @@ private:
     bool m_slow = false;
     bool m_left = false;
 
-    ClassroomConfiguration m_configuration;
     DocumentLoader m_configLoader, m_cameraLoader;
     LoadingBar m_loadingBar;
     std::shared_ptr<ClassSession> m_class;

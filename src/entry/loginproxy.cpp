@@ -13,8 +13,7 @@ QString screenNameOf(const XmlNode& reply)
 void signedIn(const EntryHost& host, const Record& user)
 {
     auto& state = host.state();
-    if (state.GetDataObj().isEmpty()) // in a class it is the id that the media server gave
-        state.UserID = user.value(u"ud").toInt();
+    state.signedIn(user.value(u"ud").toInt());
     state.setLgnName(user.text(u"sn"));
     host.addresses.SetUserId(user.text(u"ud"));
     host.proxy<SessionListProxy>().sessionListVO().SetSessionListObj(user);
@@ -29,7 +28,7 @@ void signedOut(const EntryHost& host, const Record& user)
         guest::forgetName(stores); // the next guest has a name of his own
     // The next person on this tablet must not enter a class under this name.
     auto& state = host.state();
-    state.UserID = 0;
+    state.signedOut();
     state.setLgnName({});
     host.addresses.SetUserId(u"0"_s);
     host.proxy<SessionListProxy>().forgetUser();

@@ -19,6 +19,7 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
       m_quality({m_services, m_controls, context.streaming, *m_devices, m_status}),
       m_reports({m_services, m_controls, *m_devices, m_quality, m_status})
 {
+    m_controls.on<session::ControlGiven>(m_life, [this] { m_services.info.isStrmRepublished = true; });
     m_controls.on<session::AvSync>(m_life, [this] { syncSettingsHandler(); });
     m_controls.on<session::ControlTakeBack>(m_life, [this] { controlLost(); });
     m_controls.on<session::BlockedByPresenter>(m_life, [this] { controlLost(); });

@@ -30,7 +30,7 @@ constexpr VoiceRow voiceRows[] = {
 enum ModeField { Quality = 2, FramesPerSecond = 3, Kbps = 4 };
 
 // The tables aren't sorted; the last row that fits counts.
-const MediaFields::Mode* lastFitting(const MediaFields::Modes& modes, double kbps)
+const CameraSettings::Mode* lastFitting(const CameraSettings::Modes& modes, double kbps)
 {
     const auto found =
         std::find_if(modes.rbegin(), modes.rend(), [&](const auto& mode) { return mode[Kbps] <= kbps; });

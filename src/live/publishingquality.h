@@ -4,7 +4,7 @@
 #include "base/scheduler.h"
 #include "live/publishdecision.h"
 #include "session/services.h"
-#include "shell/mediafields.h"
+#include "shell/camerasettings.h"
 
 class ControlsLayer;
 class OwnDevices;
@@ -48,7 +48,7 @@ public:
     void checkStall();
 
 private:
-    using Modes = MediaFields::Modes;
+    using Modes = CameraSettings::Modes;
     struct Tables
     {
         const Modes& popIn;

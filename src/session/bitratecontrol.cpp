@@ -149,9 +149,8 @@ void BitRateControl::apply(const Request& request, double kbps)
 void BitRateControl::leavePeers()
 {
     GlobalInfo& info = m_context.info;
-    if (!isConnected(info.P2PConnection))
-        return;
-    info.P2PConnection->close();
+    if (isConnected(info.P2PConnection))
+        info.P2PConnection->close();
     info.UserP2PStatus = 1;
     info.setUserP2pConcStatus(0);
 }

@@ -24,6 +24,7 @@ public:
     BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
     void startUpgradeMode();
     void cancelDelays();
+    void leavePeers(); // all streams take the way over the servers
 
 private:
     // What somebody asks for, and what this user sends at that moment.
@@ -37,7 +38,6 @@ private:
     void controlPublisherBandwidth(int availableKbps, const Record& request);
     std::optional<double> decide(const Request& request);
     void apply(const Request& request, double kbps);
-    void leavePeers();
     void warn(const Request& request);
     void trace(const Request& request, const QString& controller) const;
     void climb(const Request& request);

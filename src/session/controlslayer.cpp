@@ -155,6 +155,7 @@ void ControlsLayer::UnpublishSuccessful(const Record& record)
     m_parts->transfer.UnpublishSuccessful(record);
 }
 void ControlsLayer::ReceiveStreams(int userId, bool p2p) { m_parts->requests.ReceiveStreams(userId, p2p); }
+void ControlsLayer::leavePeers() { m_parts->bitRate.leavePeers(); }
 void ControlsLayer::TransferUserControlUFS(const Record& record, const QString& controlType,
                                            const QString& p2pStatus, const QString& streamBase)
 {

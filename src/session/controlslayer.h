@@ -35,6 +35,7 @@ public:
     void SuccessfullyPublishStream(const Record& record);
     void UnpublishSuccessful(const Record& record);
     void ReceiveStreams(int userId, bool p2p);
+    void leavePeers(); // all streams take the way over the servers
     void TransferUserControlUFS(const Record& record, const QString& controlType, const QString& p2pStatus,
                                 const QString& streamBase);
     void updateParticipantControls(const Value& userId, const QString& action,

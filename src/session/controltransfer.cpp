@@ -32,7 +32,7 @@ void ControlTransfer::TransferUserControlUFS(const Record& given, const QString&
     if (!m_context.isOwnId(record.value(u"clientID")))
         return;
     GlobalInfo& info = m_context.info;
-    info.isStrmRepublished = true;
+    m_context.layer.raise(session::ControlGiven{});
     info.P2PSlotAvilability = info.UserP2PStatus == 2 && isConnected(info.P2PConnection);
     record.set(u"p2pStatus", info.P2PSlotAvilability ? "true" : "false");
 

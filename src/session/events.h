@@ -70,6 +70,10 @@ struct PresenterDenied
     static constexpr auto name = "presenterDenied";
     Record user; // the presenter who may not use his devices
 };
+struct ControlGiven // to this user, before anything of it is done
+{
+    static constexpr auto name = "controlGiven";
+};
 struct ControlTakeBack
 {
     static constexpr auto name = "controlTakeBackEvent";

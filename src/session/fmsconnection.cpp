@@ -190,12 +190,6 @@ void MediaConnection::closeIfConnected(rtmp::Connection* connection)
         connection->close();
 }
 
-FMSConnection::~FMSConnection()
-{
-    if (m_services.info.FMSConnection == &link())
-        m_services.info.FMSConnection = nullptr;
-}
-
 void FMSConnection::removeFMSObjects()
 {
     stopRetries();
@@ -214,12 +208,6 @@ std::optional<ValueList> FMSConnection::connectArguments()
 
 void FMSConnection::closeTwin() { closeIfConnected(m_services.info.SFMSConnection); }
 QString FMSConnection::secondServer() const { return m_services.info.D2FMSIP; }
-
-SFMSConnection::~SFMSConnection()
-{
-    if (m_services.info.SFMSConnection == &link())
-        m_services.info.SFMSConnection = nullptr;
-}
 
 void SFMSConnection::removeListener()
 {

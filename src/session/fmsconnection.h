@@ -91,7 +91,6 @@ class FMSConnection final : public MediaConnection
 {
 public:
     using MediaConnection::MediaConnection;
-    ~FMSConnection() override;
     void removeFMSObjects(); // before the last close: nothing is reported any more
 
 private:
@@ -105,7 +104,6 @@ class SFMSConnection final : public MediaConnection
 {
 public:
     using MediaConnection::MediaConnection;
-    ~SFMSConnection() override;
     void removeListener();            // closes and reports nothing any more
     void closeConncOnNewConnection(); // makes way for another streaming server; the main connection stays
 

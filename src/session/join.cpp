@@ -67,17 +67,12 @@ void Join::LoadClientInfoFromServer(const Record& clientDetail, const Record& us
 void Join::takeOwnUser(const Record& user)
 {
     GlobalInfo& info = m_context.info;
-    info.UserID = user.integer(u"userID");
-    info.UserName = user.text(u"userName");
-    info.setUserType(user.text(u"userType"));
+    info.joinedAs(user);
     m_context.fields.userServerID = user.text(u"userServerID");
     m_context.layer.raise(session::GetUpdatedUserID{info.UserID});
     takeRights(user);
     info.SessionTotalTime = user.number(u"sessionDuration");
     info.sessionExtensionLimit = user.integer(u"sessionExtendTime");
-    info.UserGroupID = user.text(u"groupID");
-    info.UserGroupName = user.text(u"groupName");
-    info.UserGroupType = user.text(u"groupUserType");
     rememberIds(user);
 }
 

@@ -2,16 +2,16 @@
 
 #include <QString>
 
-// What the screens before a class tell each other.
+// What the screens before a class tell each other, and the class about its link. Written by `entry`.
 class EntryFields
 {
 public:
-    void SetIsAlertOpen(bool open) { m_alertOpen = open; }
-    bool GetIsAlertOpen() const { return m_alertOpen; }
     void SetIsClsLinkOpen(bool open) { m_linkOpen = open; }
     bool GetIsClsLinkOpen() const { return m_linkOpen; }
     void setLgnName(const QString& name) { m_loginName = name; }
     const QString& getLgnName() const { return m_loginName; }
+    void setRTMPE(bool encrypted) { m_encrypted = encrypted; }
+    bool getRTMPE() const { return m_encrypted; }
 
     // A permanent link waits until its class goes live; the wait screen resolves it again and again.
     static constexpr int getParmaTimeTick() { return 120000; } // ms between two tries
@@ -26,9 +26,9 @@ public:
     bool getIsReaatemptParmaWl() const { return m_notAccessible; }
 
 private:
-    bool m_alertOpen = false;
     bool m_linkOpen = false;
     QString m_loginName;
+    bool m_encrypted = false;
     bool m_permanent = false;
     QString m_permanentLink;
     bool m_resolvingAgain = false;

@@ -2,9 +2,7 @@
 
 #include "base/value.h"
 
-#include <array>
-
-// Devices, quality and layout of cameras and voices.
+// Devices, quality and layout of cameras and voices. Written by `live`.
 class MediaFields
 {
 public:
@@ -22,7 +20,6 @@ public:
     // The chosen devices; -1 and empty texts stand for none.
     bool HasVideoDevice = false;
     bool HasAudioDevice = false;
-    bool AutoAdjustVolume = false;
     void setVideoIndex(int index) { m_videoIndex = index; }
     int VideoIndex() const { return m_videoIndex; }
     void setAudioIndex(int index) { m_audioIndex = index; }
@@ -53,7 +50,6 @@ public:
     bool getIsMicDenied() const { return m_micDenied; }
 
     // The video window.
-    bool isSixteenNine = false;
     bool isStrmRepublished = false; // after a transfer of control
     void setIsVideoCntrMaximized(bool maximized) { m_maximized = maximized; }
     bool getIsVideoCntrMaximized() const { return m_maximized; }
@@ -65,34 +61,8 @@ public:
     const ValueList& getVideoSizeChangeList() const { return m_videoSizeChanges; }
     void setNumAllVideos(int count) { m_videos = count == -1 ? 0 : count; }
     int getNumAllVideos() const { return m_videos; }
-
-    // What may be published.
-    int cpUserCount = 2; // with so few people the publisher takes the lowest bit rate
-    int cpLowRangeKbps = 80;
-    static constexpr bool getIsHD() { return false; }
-    void setH264Publish(bool on) { m_h264 = on; }
-    bool getH264Publish() const { return m_h264; }
-    void setIsCtrlPubApply(bool on) { m_bitRateControl = on; }
-    bool getIsCtrlPubApply() const { return m_bitRateControl; }
-    void setIsUpBwSet(bool measured) { m_uploadMeasured = measured; }
-    bool getIsUpBwSet() const { return m_uploadMeasured; }
     void setIsUsrInfoAlrtShown(bool shown) { m_pausedVideoTold = shown; }
     bool getIsUsrInfoAlrtShown() const { return m_pausedVideoTold; }
-
-    // Quality matrices of the camera settings; none before they are loaded.
-    using Mode = std::array<double, 5>; // width, height, quality, frame rate, kbit/s
-    using Modes = std::vector<Mode>;
-    // 13 numbers: hdw hdh q h264fps hdfps hdbd h264bd h264w h264h hddtbd hdadbd h264dtbd h264adbd
-    void setLowBandwidthMatrix(const std::vector<double>& numbers) { m_lowBandwidth = numbers; }
-    const std::vector<double>& getLowBandwidthMatrix() const { return m_lowBandwidth; }
-    void setPopInHDMatrix(const Modes& modes) { m_popInHd = modes; }
-    const Modes& getPopInHDMatrix() const { return m_popInHd; }
-    void setMaxHDMatrix(const Modes& modes) { m_maxHd = modes; }
-    const Modes& getMaxHDMatrix() const { return m_maxHd; }
-    void setPopInH264Matrix(const Modes& modes) { m_popInH264 = modes; }
-    const Modes& getPopInH264Matrix() const { return m_popInH264; }
-    void setMaxH264Matrix(const Modes& modes) { m_maxH264 = modes; }
-    const Modes& getMaxH264Matrix() const { return m_maxH264; }
 
 protected:
     void forgetVideo();
@@ -109,8 +79,5 @@ private:
     Record m_videoSizes;
     ValueList m_videoSizeChanges;
     int m_videos = 0;
-    bool m_h264 = true, m_bitRateControl = false;
-    bool m_uploadMeasured = false, m_pausedVideoTold = false;
-    std::vector<double> m_lowBandwidth;
-    Modes m_popInHd, m_maxHd, m_popInH264, m_maxH264;
+    bool m_pausedVideoTold = false;
 };

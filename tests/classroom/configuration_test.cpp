@@ -1,5 +1,6 @@
 #include "classroom/configuration.h"
 #include "classroom/documentloader.h"
+#include "tests/support/fakeplatform.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
@@ -8,7 +9,7 @@ namespace {
 
 ClassroomConfiguration configuration(const char* text)
 {
-    return ClassroomConfiguration::read(*XmlNode::read(text));
+    return ClassroomConfiguration::read(*XmlNode::read(text), ConfigurationFields(FakePlatform().settings));
 }
 
 // Gives every request the same answer.
@@ -43,41 +44,42 @@ TEST(ClassroomConfiguration, readsWhatIsThereAndForgetsTheRest)
         "<d2Server>two</d2Server><s2Server>stream</s2Server><route53>1</route53><strmSC>true</strmSC>"
         "<txtLg>1</txtLg><sfmsf>4</sfmsf><ssServer>2</ssServer></api>"
         "<cntnt><prtcl>0</prtcl><omw>http://a/</omw></cntnt></any>");
-    EXPECT_EQ(full.pollApi, "https://polls/");
-    EXPECT_EQ(full.fewUsers, 3);
-    EXPECT_FALSE(full.sixteenNine);
-    EXPECT_EQ(full.secondMainServer, "two");
+    EXPECT_EQ(full.state.pollApiBasePath, "https://polls/");
+    EXPECT_EQ(full.state.cpUserCount, 3);
+    EXPECT_FALSE(full.state.isSixteenNine);
+    EXPECT_EQ(full.state.D2FMSIP, "two");
     EXPECT_TRUE(full.routeByDomain);
-    EXPECT_FALSE(full.followStreamingServer) << "only 1 is on";
-    EXPECT_TRUE(full.textLogs);
+    EXPECT_FALSE(full.state.getStrmSChnge()) << "only 1 is on";
+    EXPECT_TRUE(full.state.getTxtLogs());
     EXPECT_EQ(full.ticksToFailover, 4);
-    EXPECT_EQ(full.screenShareServer, "2");
-    EXPECT_EQ(full.protocol, "http://");
-    EXPECT_EQ(full.omw, "http://a/");
+    EXPECT_EQ(full.state.ssServerIndex, "2");
+    EXPECT_EQ(full.state.getProtocol(), "http://");
+    EXPECT_EQ(full.state.getomw(), "http://a/");
 
     const auto empty = configuration("<any/>");
-    EXPECT_EQ(empty.protocol, "https://");
-    EXPECT_TRUE(empty.sixteenNine);
-    EXPECT_EQ(empty.fewUsers, 0);
+    EXPECT_EQ(empty.state.getProtocol(), "https://");
+    EXPECT_TRUE(empty.state.isSixteenNine);
+    EXPECT_EQ(empty.state.cpUserCount, 0);
     EXPECT_EQ(empty.ticksToFailover, 0);
-    EXPECT_EQ(empty.screenShareServer, "");
+    EXPECT_EQ(empty.state.ssServerIndex, "");
 
     EXPECT_TRUE(std::isnan(configuration("<a><api><sfmsf>soon</sfmsf></api></a>").ticksToFailover));
 }
 
 TEST(CameraSettings, keepTheirOrder)
 {
-    const auto settings = CameraSettings::read(*XmlNode::read(
+    const auto settings = readCameraSettings(*XmlNode::read(
         "<c hdw='1' hdh='2' h264fps='4' hdfps='5' hdbd='6' h264bd='7' h264w='8' h264h='9' hddtbd='10'"
         " hdadbd='11' h264dtbd='12' h264adbd='13'>"
         "<norhd><popin><popInHD width='320' height='240' quality='80' bandwidth='200'/></popin></norhd>"
         "<norhd><popin><popInHD width='160' height='120' quality='70' fps='8' "
         "bandwidth='100'/></popin></norhd>"
         "</c>"));
-    EXPECT_EQ(settings.lowBandwidth, (std::vector<double>{1, 2, 0, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
-    EXPECT_EQ(settings.popInHD,
-              (std::vector<CameraSettings::Mode>{{320, 240, 80, 0, 200}, {160, 120, 70, 8, 100}}));
-    EXPECT_TRUE(settings.maxH264.empty());
+    EXPECT_EQ(settings.getLowBandwidthMatrix(),
+              (std::vector<double>{1, 2, 0, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13}));
+    EXPECT_EQ(settings.getPopInHDMatrix(),
+              (CameraSettings::Modes{{320, 240, 80, 0, 200}, {160, 120, 70, 8, 100}}));
+    EXPECT_TRUE(settings.getMaxH264Matrix().empty());
 }
 
 TEST(DocumentLoader, asksSixTimesAndThenSaysSo)

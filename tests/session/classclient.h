@@ -37,6 +37,14 @@ struct ClassClient : FakePlatform
         });
     }
 
+    ~ClassClient()
+    {
+        if (main)
+            info.FMSConnection = nullptr;
+        if (streaming)
+            info.SFMSConnection = nullptr;
+    }
+
     // Who enters which class, as its link resolved to.
     void prepare(const Record& entry)
     {
@@ -64,6 +72,7 @@ struct ClassClient : FakePlatform
     }
     void openStreaming()
     {
+        info.SFMSConnection = nullptr;
         streaming = std::make_unique<SFMSConnection>(services, streamingLayer.serverCalls());
         streaming->setPoolName(info.getSPoolName());
         streaming->setSessionName(info.SessionID);
@@ -78,6 +87,7 @@ struct ClassClient : FakePlatform
     {
         closeScreen();
         controls.removeCLEventListenersSO();
+        info.FMSConnection = info.SFMSConnection = nullptr;
         main.reset();
         streaming.reset();
         ControlsLayer::destroyInstance();

@@ -1,14 +1,16 @@
 #pragma once
 
-#include "base/value.h"
+#include <QString>
 
 class Settings;
 
-// Where the content of a class comes from. The classroom configuration replaces the built-in addresses at the
-// start of every class.
-class ContentFields
+// What a class is told about its hosts and switches: by the settings, until `classroom` has read the
+// classroom configuration and puts it here as one value.
+class ConfigurationFields
 {
 public:
+    explicit ConfigurationFields(const Settings& settings);
+
     QString ContentAPIBasePath;                  // content library
     QString pollApiBasePath;                     // polls
     QString tavloAPIPath;                        // the operator's API
@@ -16,9 +18,6 @@ public:
     QString orgSessionsBucket;                   // media of the organisation
     QString tavloSessionsBucket;                 // media of the operator
     QString ssServerIndex = QStringLiteral("2"); // "2": screen share plays on the streaming connection
-    QString serverInfoKey;                       // of the screen-share server in use
-    Record dicServerInfo;                        // screen-share servers by key, each with its address "wip"
-    QString FocusChild = QStringLiteral("wb");   // the input of the whiteboard that has the keyboard
 
     void setProtocol(const QString& scheme) { m_scheme = scheme; }
     const QString& getProtocol() const { return m_scheme; } // "http://" or "https://"
@@ -37,11 +36,28 @@ public:
     const QString& getonsw() const { return m_onsw; }
     QString oscw, osw, sw, scw; // further bases of the configuration
 
-protected:
-    explicit ContentFields(const Settings& settings);
+    // Servers.
+    QString D2FMSIP; // the second main server, for when the first one is lost
+    void setStrmSChnge(bool allowed) { m_streamingServerMayChange = allowed; }
+    bool getStrmSChnge() const { return m_streamingServerMayChange; }
+    void setTxtLogs(bool on) { m_textLogs = on; }
+    bool getTxtLogs() const { return m_textLogs; }
+
+    // What may be published.
+    int cpUserCount = 2; // with so few people the publisher takes the lowest bit rate
+    int cpLowRangeKbps = 80;
+    bool isSixteenNine = false;
+    static constexpr bool getIsHD() { return false; }
+    void setH264Publish(bool on) { m_h264 = on; }
+    bool getH264Publish() const { return m_h264; }
+    void setIsCtrlPubApply(bool on) { m_bitRateControl = on; }
+    bool getIsCtrlPubApply() const { return m_bitRateControl; }
 
 private:
     QString m_scheme = QStringLiteral("http://");
     QString m_slideEnding = QStringLiteral("_960,720.jpg");
     QString m_omw, m_mw, m_nsw, m_onsw;
+    bool m_streamingServerMayChange = true;
+    bool m_textLogs = false;
+    bool m_h264 = true, m_bitRateControl = false;
 };
