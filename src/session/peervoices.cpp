@@ -15,8 +15,11 @@ PeerVoices::PeerVoices(const LayerContext& context) : m_context(context)
 
 void PeerVoices::listenToGroup()
 {
-    if (auto* group = m_context.info.P2PConnection)
-        group->on<P2pClosed>(m_life, [this] { tellOthers(); });
+    auto* const group = m_context.info.P2PConnection;
+    if (!group)
+        return;
+    group->off<P2pClosed>(m_life); // it may be the same group as before
+    group->on<P2pClosed>(m_life, [this] { tellOthers(); });
 }
 
 void PeerVoices::tellOthers()

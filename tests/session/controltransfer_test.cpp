@@ -371,6 +371,7 @@ TEST(PeerVoices, comeFromTheServerWhenTheGroupEnds)
     AttendeeClass test;
     test.info.P2PConnection = &group;
     test.join();
+    test.join(); // after a loss, with the same group
     QStringList heard;
     test.controls.on<session::P2pUserDisconnect>(test.life,
                                                  [&](const auto& event) { heard.append(event.streamName); });
