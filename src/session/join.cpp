@@ -73,7 +73,11 @@ void Join::takeOwnUser(const Record& user)
     takeRights(user);
     info.SessionTotalTime = user.number(u"sessionDuration");
     info.sessionExtensionLimit = user.integer(u"sessionExtendTime");
-    rememberIds(user);
+
+    LocalStore& device = m_context.platform.stores.open(u"VC_iPadVc"_s);
+    m_context.user.rememberIds(user, device);
+    const Value adjust = device.value(u"qZAutoAdjust"_s);
+    info.AutoAdjustVolume = adjust.isNothing() || adjust.toFlag();
 }
 
 void Join::takeRights(const Record& user)
@@ -93,20 +97,6 @@ void Join::tellWhetherBlocked() const
         m_context.layer.raise(session::BlockedByPresenter{});
     else
         m_context.layer.raise(session::UnBlockedByPresenter{});
-}
-
-// The server takes a client that comes back with them for the same user.
-void Join::rememberIds(const Record& user)
-{
-    Record& connectRecord = m_context.user.userInformationObj;
-    connectRecord.set(u"userServerID", user.value(u"userServerID"));
-    connectRecord.set(u"userID", user.value(u"userID"));
-
-    LocalStore& store = m_context.platform.stores.open(u"VC_iPadVc"_s);
-    store.set(m_context.info.SessionID + u'_' + m_context.info.UserType(),
-              user.text(u"userServerID") + u"|²|"_s + user.text(u"userID"));
-    const Value adjust = store.value(u"qZAutoAdjust"_s);
-    m_context.info.AutoAdjustVolume = adjust.isNothing() || adjust.toFlag();
 }
 
 void Join::makeControlRecord(const Record& user)

@@ -28,7 +28,6 @@ private:
     void takeOwnUser(const Record& user);
     void takeRights(const Record& user);
     void tellWhetherBlocked() const;
-    void rememberIds(const Record& user);
     void makeControlRecord(const Record& user);
     void fillParticipants(const Record& usersDetail);
     void logJoin(const Record& user);

@@ -23,6 +23,10 @@ QString userType(const Value& claimed)
     return type == "p"_L1 || type == "presenter"_L1 ? u"p"_s : u"a"_s;
 }
 
+// Under one key for each class and role.
+QString keyOfIds(const QString& sessionId, const QString& userType) { return sessionId + u'_' + userType; }
+const QString betweenIds = u"|²|"_s;
+
 } // namespace
 
 void UserInformation::getUserInfo(const Record& input, GlobalInfo& info)
@@ -80,15 +84,24 @@ void UserInformation::getUserInfo(const Record& input, GlobalInfo& info)
                         {u"userPortNum"_s, "1935"}};
 }
 
+void UserInformation::rememberIds(const Record& user, LocalStore& store)
+{
+    userInformationObj.set(u"userServerID", user.value(u"userServerID"));
+    userInformationObj.set(u"userID", user.value(u"userID"));
+    store.set(keyOfIds(userInformationObj.text(u"sessionID"), user.text(u"userType").toLower()),
+              user.text(u"userServerID") + betweenIds + user.text(u"userID"));
+}
+
 // The ids that the server gave at the last join of this class, in the same role.
 void UserInformation::addRememberedIds(const GlobalInfo& info)
 {
-    const QString key = userInformationObj.text(u"sessionID") + u'_' + userInformationObj.text(u"userType");
+    const QString key = keyOfIds(userInformationObj.text(u"sessionID"), userInformationObj.text(u"userType"));
     const Value remembered = info.localSessionInfo ? info.localSessionInfo->value(key) : Value();
-    const QStringList ids = remembered.toText().split(u"|²|"_s);
+    const QStringList ids = remembered.toText().split(betweenIds);
+    const QString serverId = ids.first(), userId = ids.value(1);
     userInformationObj.set(u"reconnect", !remembered.isNothing());
     userInformationObj.set(u"maxVideoCount", maxVideoCount);
-    userInformationObj.set(u"userServerID", remembered.isNothing() ? u"-1"_s : ids.first());
+    userInformationObj.set(u"userServerID", remembered.isNothing() ? u"-1"_s : serverId);
     if (ids.size() > 1)
-        userInformationObj.set(u"userID", ids.at(1));
+        userInformationObj.set(u"userID", userId);
 }

@@ -5,6 +5,7 @@
 class CheckDeviceConfig;
 class DeviceInfo;
 class GlobalInfo;
+class LocalStore;
 
 // Who enters the class. Both records stay until the next class is entered; a client that comes back within
 // the class sends them again.
@@ -20,6 +21,8 @@ public:
     // Takes what the session record tells: sessionID, isSessionUpdated, userCode, userType, userStaticID, ip,
     // poolName, udt, userName, userAudioDevice, userVideoDevice, userSettings.
     void getUserInfo(const Record& input, GlobalInfo& info);
+    // By these ids the server takes a client that comes back for the same user.
+    void rememberIds(const Record& user, LocalStore& store);
 
     Record userInformationObj; // the connect record, sent with every connect request
     Record objUserExtraInfo;   // about the device, sent when the server asks
