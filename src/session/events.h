@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/value.h"
+#include "session/noresponse.h"
 
 // What others can hear from the link to the media server. An event carries what has happened, so that a
 // listener can be tried without the layer that raises it; what holds for longer stands in the layer's fields.
@@ -127,15 +128,16 @@ struct P2pUserDisconnect // the peer's group audio stopped
     int userID = 0;
 };
 
-// Raised on VCstatus, for presenters: its statusData says who doesn't answer to what, and whether he is still
-// being asked.
-struct NoRespTen
+// Raised on VCstatus, for presenters.
+struct NoRespTen // for ten seconds
 {
     static constexpr auto name = "noRespTen";
+    NoResponse told;
 };
-struct NoRespSixty
+struct NoRespSixty // for a minute
 {
     static constexpr auto name = "noRespSixty";
+    NoResponse told;
 };
 
 // Polls.

@@ -1,6 +1,7 @@
 #include "session/noresponsewatch.h"
 
 #include "base/delimited.h"
+#include "session/noresponse.h"
 #include "session/vcstatus.h"
 #include "shell/globalinfo.h"
 
@@ -38,8 +39,8 @@ void NoResponseWatch::tick(const QString& controlType)
 
 QStringList NoResponseWatch::report(const QString& slot, const QString& controlType) const
 {
-    const QStringList fields{QString::number(m_context.info.UserID), controlType,
-                             isAsking() ? u"1"_s : u"0"_s};
+    const QStringList fields =
+        NoResponse{QString::number(m_context.info.UserID), controlType, isAsking()}.fields();
     m_status.updateVCstatus(slot, delimited::join(fields));
     return fields;
 }

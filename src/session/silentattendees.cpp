@@ -1,6 +1,5 @@
 #include "session/silentattendees.h"
 
-#include "base/delimited.h"
 #include "session/controlrequests.h"
 #include "session/events.h"
 #include "session/participantactions.h"
@@ -13,14 +12,12 @@ using namespace Qt::StringLiterals;
 SilentAttendees::SilentAttendees(const LayerContext& context, const Uses& uses)
     : m_context(context), m_uses(uses)
 {
-    m_uses.status.on<session::NoRespTen>(m_life, [this] {
-        const delimited::Fields told(m_uses.status.statusData);
-        m_uses.actions.updateParticipantControls(told.text(0), u"noRespTen"_s, {}, {}, {});
+    m_uses.status.on<session::NoRespTen>(m_life, [this](const session::NoRespTen& event) {
+        m_uses.actions.updateParticipantControls(event.told.userID, u"noRespTen"_s, {}, {}, {});
     });
-    m_uses.status.on<session::NoRespSixty>(m_life, [this] {
-        const delimited::Fields told(m_uses.status.statusData);
-        if (told.text(2) != "1"_L1) // his own client refuses
-            takeBack(told.text(0), told.text(1));
+    m_uses.status.on<session::NoRespSixty>(m_life, [this](const session::NoRespSixty& event) {
+        if (!event.told.isAsking) // otherwise his own client refuses
+            takeBack(event.told.userID, event.told.controlType);
     });
 }
 

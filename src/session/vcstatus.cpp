@@ -41,13 +41,12 @@ void VCstatus::synced(const rtmp::Sync& sync)
 
 void VCstatus::changed(const QString& slot, const QString& value)
 {
-    statusData = value;
     if (slot == "ssbtnclicked"_L1)
         takeSharing(value);
     else if (slot == "noRespTen"_L1 && m_context.info.isPresenter())
-        raise(session::NoRespTen{});
+        raise(session::NoRespTen{NoResponse::read(value)});
     else if (slot == "noRespSixty"_L1 && m_context.info.isPresenter())
-        raise(session::NoRespSixty{});
+        raise(session::NoRespSixty{NoResponse::read(value)});
 }
 
 void VCstatus::takeSharing(const QString& value)

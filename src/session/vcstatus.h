@@ -11,7 +11,6 @@ public:
     void updateVCstatus(const QString& slot, const QString& value);
     void removeVCStatusSO() { m_object.reset(); }
 
-    QString statusData;  // of the slot that changed last
     QString isSharingOn; // "on", "launch", "off"
 
 private:
