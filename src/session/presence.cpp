@@ -13,8 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr auto countDelay = 15s; // the server needs a while to drop the streams of who left
-
 // Streams that somebody brings along count only when the server has confirmed them.
 void markUnconfirmed(Record user)
 {
@@ -61,9 +59,7 @@ void Presence::OFFLineMessage(const Record& info, const Value& streams)
     m_context.log(8010, {u"Offline"_s});
     m_uses.participants.remove(id);
     m_context.layer.raise(session::RemoveOfflineUserInfo{user});
-    m_context.fields.dicVideoInProgress.remove(id.toInt());
-    m_recounts[id.toInt()] = m_context.platform.scheduler.after(
-        countDelay, [this, streams] { m_uses.videos.countAvailableVideos(streams); });
+    m_uses.videos.somebodyLeft(id, streams);
     if (user.text(u"userType") == "a"_L1)
         m_uses.polls.announceResults();
 }

@@ -32,5 +32,4 @@ private:
 
     const LayerContext& m_context;
     Uses m_uses;
-    std::map<int, Timer> m_recounts; // one for each who left lately
 };

@@ -2,8 +2,15 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+constexpr auto countDelay = 15s; // the server needs a while to drop the streams of who left
+
+} // namespace
+
 void VideoCount::startAnew()
 {
+    m_recounts.clear();
     m_context.fields.dicVidCount.clear();
     m_context.fields.dicVideoInProgress.clear();
 }
@@ -33,4 +40,11 @@ void VideoCount::countAvailableVideos(const Value& streams)
     }
     for (const QString& group : std::as_const(m_context.fields.dicVideoInProgress))
         ++counts[group];
+}
+
+void VideoCount::somebodyLeft(const Value& userId, const Value& streams)
+{
+    forget(userId);
+    m_recounts[userId.toInt()] =
+        m_context.platform.scheduler.after(countDelay, [this, streams] { countAvailableVideos(streams); });
 }

@@ -11,8 +11,10 @@ public:
     void startAnew();
     void add(const Record& user);                    // who is in the class at the join
     void countAvailableVideos(const Value& streams); // a list of stream entries, or nothing
+    void somebodyLeft(const Value& userId, const Value& streams);
     void forget(const Value& userId) { m_context.fields.dicVideoInProgress.remove(userId.toInt()); }
 
 private:
     const LayerContext& m_context;
+    std::map<int, Timer> m_recounts; // one for each who left lately
 };

@@ -46,6 +46,19 @@ TEST(Presence, followsOthersAsTheyComeAndGo)
     EXPECT_EQ(test.logged(), QStringList({"8012", "8013", "8010", "8012", "8010", "8012"}));
 }
 
+TEST(Presence, leavesTheVideosOfANewJoinAsTheServerCountsThem)
+{
+    TestClass test;
+    test.connect();
+    test.join({TestClass::person(8, u"Ben"_s)});
+    test.mainServer().callClient(u"OFFLineMessage"_s, {about(TestClass::person(8, u"Ben"_s)), ValueList()});
+    Record cat = TestClass::person(9, u"Cat"_s);
+    cat.set(u"userVideo", "true");
+    test.join({cat}); // after a loss
+    test.time.advance(15s);
+    EXPECT_EQ(test.controls.dicVidCount, (QHash<QString, int>{{u"-1"_s, 1}}));
+}
+
 TEST(Presence, changesTheRightRowAfterOthersHaveLeft)
 {
     TestClass test;
