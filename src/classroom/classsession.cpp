@@ -135,7 +135,7 @@ void ClassSession::closeCntrHandler()
     quality.closePanel();
     bar.closeInfoMsgs();
     notices.closeCPAlrt();
-    bar.enableRaiseHand();
+    container.hands.unlock();
     if (container.panels.pollingObj->isOpen()) {
         container.polls.RemovePollComponent();
         controls.isPollResultPublishedToAtt = false;

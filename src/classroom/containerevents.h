@@ -19,7 +19,7 @@ struct ScrnShLaunched // the presenter shows his screen, or no longer
 {
     static constexpr auto name = "scrnShLaunched";
 };
-struct UpdateRHCount // a hand went up or down
+struct UpdateRHCount // a hand went up or down, or can be raised again
 {
     static constexpr auto name = "updateRHCount";
 };

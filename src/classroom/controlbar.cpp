@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
                        VirtualClassContainer& container, SettingsPopUpMediator& extendTime)
     : m_services(services), m_controls(controls), m_panels(container.panels), m_layout(container.layout),
-      m_extendTime(extendTime), m_strip(services.platform.scheduler, 160)
+      m_hands(container.hands), m_extendTime(extendTime), m_strip(services.platform.scheduler, 160)
 {
     controls.on<session::UpdateIconsOfControlBar>(this,
                                                   [this](const session::UpdateIconsOfControlBar& change) {
@@ -23,18 +23,7 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
             iconMP = {true, true, false};
         emit changed();
     });
-    container.on<UpdateRHCount>(this, [this] {
-        m_panels.attendeeListContainer->setEnableDisableRhBtn(numRaiseHands());
-        emit changed();
-    });
-    m_panels.raiseHandNotification->on<RaiseHandGenerated>(
-        this, [this](const RaiseHandGenerated& event) { showOwnHand(event.attendeeId, true); });
-    m_panels.raiseHandNotification->on<RaiseHandAcknowledged>(
-        this, [this](const RaiseHandAcknowledged& event) { showOwnHand(event.attendeeId, false); });
-    m_panels.attendeeListContainer->on<AcknowledgeAttendeeRequest>(
-        this, [this](const AcknowledgeAttendeeRequest& request) {
-            m_panels.raiseHandNotification->acknowledgeByPresenter(request.userId, request.userName);
-        });
+    container.on<UpdateRHCount>(this, [this] { emit changed(); });
     connect(&m_layout, &WindowLayout::changed, this, &ControlBar::changed);
 }
 
@@ -43,8 +32,8 @@ SceneView ControlBar::scene() const
     Scene now = m_layout.scene();
     now.isConnected = connected;
     now.isPresenter = m_services.info.isPresenter();
-    now.isHandUp = m_isHandUp;
-    now.isHandLocked = m_raiseHandAgain.active();
+    now.isHandUp = m_hands.isOwnUp();
+    now.isHandLocked = m_hands.isLocked();
     return look(now);
 }
 
@@ -213,31 +202,8 @@ void ControlBar::tapRaiseHand()
     m_controls.log(4400);
     if (!cbRaisehandTopBarBtn().enabled)
         return;
-    m_raiseHandAgain = m_services.platform.scheduler.after(10000ms, [this] { enableRaiseHand(); });
     showUserCtrlInfo(u"rhTeacher"_s, 2500ms);
-    m_panels.raiseHandNotification->raiseHandToPresenter(QString::number(m_services.info.UserID),
-                                                         m_services.info.UserName);
-    emit changed();
-}
-
-void ControlBar::showOwnHand(const QString& attendeeId, bool raised)
-{
-    if (!sameId(attendeeId, m_services.info.UserID))
-        return;
-    m_isHandUp = raised;
-    emit changed();
-}
-
-void ControlBar::enableRaiseHand()
-{
-    m_raiseHandAgain.cancel();
-    emit changed();
-}
-
-QString ControlBar::numRaiseHands() const
-{
-    const int hands = m_services.info.isPresenter() ? m_panels.raiseHandNotification->raisedHands() : 0;
-    return hands > 0 ? QString::number(hands) : QString();
+    m_hands.raiseOwn();
 }
 
 void ControlBar::tapAttendees()
@@ -247,7 +213,7 @@ void ControlBar::tapAttendees()
         closeAttListComp();
         return;
     }
-    if (!numRaiseHands().isEmpty())
+    if (!m_hands.count().isEmpty())
         m_panels.attendeeListContainer->showRaiseHandView();
     m_panels.attendeeListContainer.showWindowBox();
     emit changed();
@@ -335,7 +301,7 @@ void ControlBar::scrnShLaunched_closeCompHandler()
         closeAttListComp();
         removeMsgStrip();
         hideTimer();
-        m_raiseHandAgain.cancel();
+        m_hands.unlock();
     }
     emit changed();
 }

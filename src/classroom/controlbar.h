@@ -50,7 +50,6 @@ public:
     void openEchoHeadSetMsg();
     void takeFirstState();   // of the toggles, when this user is connected to the class
     void takeControlsAway(); // while the presenter blocks this user
-    void enableRaiseHand();
     void update() { emit changed(); }
 
     BarControl cbRaisehandTopBarBtn() const { return scene().raiseHand; }
@@ -72,7 +71,6 @@ private:
     bool hasDevices();
     void openEchoAdvice();
     void closeEchoAdvice();
-    void showOwnHand(const QString& attendeeId, bool raised);
     void scrnShLaunched_closeCompHandler();
     void toggleTimer();
 
@@ -80,7 +78,7 @@ private:
     BarControl wbIconMsg() const { return scene().boardActivity; }
     BarControl imgMsgCount() const { return scene().messages; }
     QString lblMsgCnt() const;
-    QString numRaiseHands() const;
+    QString numRaiseHands() const { return m_hands.count(); }
     bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
     bool isTimerShown() const { return m_timerShown; }
     bool isEchoAdviceShown() const { return m_echoAdvice; }
@@ -90,12 +88,11 @@ private:
     ControlsLayer& m_controls;
     ClassroomPanels& m_panels;
     WindowLayout& m_layout;
+    RaisedHands& m_hands;
     SettingsPopUpMediator& m_extendTime;
     MsgStrip m_strip;
     bool m_echoAdvice = false;
     bool m_echoAdviceGiven = false; // not again until the notices are cleared
     bool m_timerShown = false;
-    bool m_isHandUp = false; // until the presenter has seen it
-    Timer m_raiseHandAgain;
     Timer m_hideTimer;
 };

@@ -16,8 +16,8 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
                                              const ClassroomWindows& windows)
     : panels(services, controls, streaming, windows), msgObj(services.platform.scheduler, 160),
       layout(panels, controls, msgObj), polls(services, controls, panels),
-      connections(services, controls, streaming), wiring(services, controls, panels, *this),
-      m_services(services), m_controls(controls)
+      hands(services, controls, panels, msgObj, *this), connections(services, controls, streaming),
+      wiring(services, controls, panels, *this), m_services(services), m_controls(controls)
 {
     application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
     connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
@@ -38,7 +38,6 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     hearVideo();
     hearMediaPlayer();
     hearPublisher();
-    hearRaisedHands();
 }
 
 void VirtualClassContainer::open(const Record& session, const ClassroomConnections::Route& route)
@@ -84,25 +83,6 @@ void VirtualClassContainer::hearPublisher()
     panels.pbCom->on<StopAllStreams>(this, [this] {
         m_streamsAgain = m_services.platform.scheduler.after(1000ms, [this] { wiring.listenAllStreams(); });
     });
-}
-
-void VirtualClassContainer::hearRaisedHands()
-{
-    panels.raiseHandNotification->on<RaiseHandGenerated>(
-        this, [this](const RaiseHandGenerated& event) { showRaisedHand(event.attendeeId, true); });
-    panels.raiseHandNotification->on<RaiseHandAcknowledged>(this, [this](const RaiseHandAcknowledged& event) {
-        if (event.isSeen && sameId(event.attendeeId, m_services.info.UserID))
-            msgObj.showTextualMsg(m_services.texts.text(u"rhTeacherAck"_s), true, 2500ms);
-        showRaisedHand(event.attendeeId, false);
-    });
-}
-
-void VirtualClassContainer::showRaisedHand(const QString& attendeeId, bool raised)
-{
-    if (!m_services.info.isPresenter())
-        return;
-    m_controls.updateParticipantControls(attendeeId, u"raiseHand"_s, {}, {}, raised ? u"1"_s : u"0"_s);
-    raise<UpdateRHCount>();
 }
 
 void VirtualClassContainer::connectionLost()

@@ -3,6 +3,7 @@
 #include "classroom/classroomconnections.h"
 #include "classroom/classroomwiring.h"
 #include "classroom/pollwindows.h"
+#include "classroom/raisedhands.h"
 #include "classroom/windowlayout.h"
 #include "shell/notices/msgstrip.h"
 
@@ -34,6 +35,7 @@ public:
     MsgStrip msgObj;
     WindowLayout layout;
     PollWindows polls;
+    RaisedHands hands;
     ClassroomConnections connections;
     ClassroomWiring wiring;
 
@@ -48,8 +50,6 @@ private:
     void hearVideo();
     void hearMediaPlayer();
     void hearPublisher();
-    void hearRaisedHands();
-    void showRaisedHand(const QString& attendeeId, bool raised);
     void writtingPermissionChanged();
     void publishedSuccessfully();
     void noAccessOnVideo();
