@@ -44,69 +44,25 @@ void ControlBar::showUserCtrlInfo(const QString& textKey, Scheduler::Duration ti
 
 void ControlBar::updateIconsControl(const Record& control, const QString& controlType)
 {
-    if (!m_services.info.IsSessionOn || isVCCompsLoaded)
+    const GlobalInfo& info = m_services.info;
+    if (!info.IsSessionOn || isVCCompsLoaded)
         return;
-    QString message;
-    if (!control.flag(u"isAudioStatusSet") && !control.flag(u"isVideoStatusSet"))
-        message = controlHandedOver(control, controlType);
-    if (!m_controls.isRecStatusSet) {
-        const QString own = ownSwitch(control);
-        message = own.isEmpty() ? message : own;
-    }
-    if (!message.isEmpty())
-        showUserCtrlInfo(message, 2500ms);
-    m_controls.isRecStatusSet = false;
+    const bool isRecordingNews = std::exchange(m_controls.isRecStatusSet, false);
+    const ControlNews news =
+        newsOf({control, controlType, info.isPresenter(), info.HasWrittingControl(), isRecordingNews},
+               {togBttnAudio, togBttnVideo});
+    if (news.bringsVoice)
+        openEchoAdvice();
+    if (!news.text.isEmpty())
+        showUserCtrlInfo(news.text, 2500ms);
     showSwitches(control);
 }
 
-// Compared with what the switches still show.
-QString ControlBar::controlHandedOver(const Record& control, const QString& controlType)
-{
-    if (controlType == "writing"_L1 && !m_services.info.isPresenter())
-        return m_services.info.HasWrittingControl() ? u"DVWritingControls"_s : u"DVNoWritingControls"_s;
-    const bool isVideo = controlType == "video"_L1;
-    if (!isVideo && controlType != "audio"_L1)
-        return {};
-    if (control.text(isVideo ? u"videoControl" : u"audioControl") == "true"_L1) {
-        if (isVideo ? !togBttnVideo.enabled : !togBttnAudio.selected)
-            openEchoAdvice();
-        return {};
-    }
-    if (isVideo)
-        return togBttnVideo.enabled ? u"DVNoVideoControls"_s : QString();
-    return togBttnAudio.enabled ? u"DVNoAudioControls"_s : QString();
-}
-
-// What this user has switched himself. The camera has the last word: it starts with sound, and whoever was
-// muted has to know that.
-QString ControlBar::ownSwitch(const Record& control) const
-{
-    const QString audio = control.text(u"audioStatus"), video = control.text(u"videoStatus");
-    if (control.flag(u"isVideoStatusSet")) {
-        if (video == "videoStopped"_L1)
-            return u"DVVideoOff"_s;
-        if (video == "videoStarted"_L1)
-            return togBttnAudio.selected && audio == "audioUnMuted"_L1 ? u"cameraAndMicrophoneOn"_s
-                                                                       : u"DVVideoOn"_s;
-    }
-    if (control.flag(u"isAudioStatusSet")) {
-        if (audio == "audioMuted"_L1)
-            return u"DVAudioOff"_s;
-        if (audio == "audioUnMuted"_L1)
-            return u"DVAudioOn"_s;
-    }
-    return {};
-}
-
-// The control record says everything: what this user may send, and what he does send.
 void ControlBar::showSwitches(const Record& control)
 {
-    const auto follow = [&](QStringView right, QStringView status, const QString& on) {
-        const bool has = m_services.info.isPresenter() || control.text(right) == "true"_L1;
-        return BarControl{has, has, has && control.text(status) != on};
-    };
-    togBttnVideo = follow(u"videoControl", u"videoStatus", u"videoStarted"_s);
-    togBttnAudio = follow(u"audioControl", u"audioStatus", u"audioUnMuted"_s);
+    const OwnSwitches now = switchesOf(control, m_services.info.isPresenter());
+    togBttnAudio = now.audio;
+    togBttnVideo = now.video;
     emit changed();
 }
 
@@ -164,37 +120,36 @@ void ControlBar::openEchoHeadSetMsg()
 
 void ControlBar::openEchoAdvice()
 {
-    if (m_echoAdviceGiven)
-        return;
-    m_echoAdvice = m_echoAdviceGiven = true;
-    emit changed();
+    if (m_echoAdvice == Due)
+        setEchoAdvice(Open);
 }
 
 void ControlBar::okEchoAdvice()
 {
-    m_echoAdvice = false;
-    emit changed();
+    if (m_echoAdvice == Open)
+        setEchoAdvice(Read);
 }
 
-void ControlBar::closeEchoAdvice()
+void ControlBar::setEchoAdvice(EchoAdvice advice)
 {
-    m_echoAdvice = m_echoAdviceGiven = false;
+    m_echoAdvice = advice;
     emit changed();
 }
 
 void ControlBar::closeInfoMsgs()
 {
     closeAttListComp();
-    closeEchoAdvice();
+    setEchoAdvice(Due);
     removeMsgStrip();
 }
 
 // The class that comes back is the same one: who has read the advice needn't read it again.
 void ControlBar::connectionLost()
 {
-    const bool isAdviceRead = m_echoAdviceGiven && !m_echoAdvice;
+    const bool isAdviceRead = m_echoAdvice == Read;
     closeInfoMsgs();
-    m_echoAdviceGiven = isAdviceRead;
+    if (isAdviceRead)
+        setEchoAdvice(Read);
 }
 
 void ControlBar::tapRaiseHand()

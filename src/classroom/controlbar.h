@@ -1,5 +1,6 @@
 #pragma once
 
+#include "classroom/ownswitches.h"
 #include "classroom/settingspopupmediator.h"
 #include "classroom/virtualclasscontainer.h"
 
@@ -64,13 +65,13 @@ signals:
     void screenShareStarted();
 
 private:
+    enum EchoAdvice { Due, Open, Read }; // due again once the notices are cleared
+
     void updateIconsControl(const Record& control, const QString& controlType);
-    QString controlHandedOver(const Record& control, const QString& controlType);
-    QString ownSwitch(const Record& control) const;
     void showSwitches(const Record& control);
     bool hasDevices();
     void openEchoAdvice();
-    void closeEchoAdvice();
+    void setEchoAdvice(EchoAdvice advice);
     void scrnShLaunched_closeCompHandler();
     void toggleTimer();
 
@@ -81,7 +82,7 @@ private:
     QString numRaiseHands() const { return m_hands.count(); }
     bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
     bool isTimerShown() const { return m_timerShown; }
-    bool isEchoAdviceShown() const { return m_echoAdvice; }
+    bool isEchoAdviceShown() const { return m_echoAdvice == Open; }
     MsgStrip* strip() { return &m_strip; }
 
     const SessionServices& m_services;
@@ -91,8 +92,7 @@ private:
     RaisedHands& m_hands;
     SettingsPopUpMediator& m_extendTime;
     MsgStrip m_strip;
-    bool m_echoAdvice = false;
-    bool m_echoAdviceGiven = false; // not again until the notices are cleared
+    EchoAdvice m_echoAdvice = Due;
     bool m_timerShown = false;
     Timer m_hideTimer;
 };
