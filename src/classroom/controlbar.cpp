@@ -10,7 +10,8 @@ using namespace Qt::StringLiterals;
 ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
                        VirtualClassContainer& container, SettingsPopUpMediator& extendTime)
     : m_services(services), m_controls(controls), m_panels(container.panels), m_layout(container.layout),
-      m_hands(container.hands), m_extendTime(extendTime), m_strip(services.platform.scheduler, 160)
+      m_hands(container.hands), m_connections(container.connections), m_extendTime(extendTime),
+      m_strip(services.platform.scheduler, 160)
 {
     controls.on<session::UpdateIconsOfControlBar>(this,
                                                   [this](const session::UpdateIconsOfControlBar& change) {
@@ -24,13 +25,14 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
         emit changed();
     });
     container.on<UpdateRHCount>(this, [this] { emit changed(); });
+    container.connections.on<FmsConnChatBtn>(this, [this] { emit changed(); });
     connect(&m_layout, &WindowLayout::changed, this, &ControlBar::changed);
 }
 
 SceneView ControlBar::scene() const
 {
     Scene now = m_layout.scene();
-    now.isConnected = connected;
+    now.isConnected = isConnected();
     now.isPresenter = m_services.info.isPresenter();
     now.isHandUp = m_hands.isOwnUp();
     now.isHandLocked = m_hands.isLocked();

@@ -23,7 +23,7 @@ class ControlBar : public QObject
     Q_PROPERTY(bool smallTimerShown READ isTimerShown NOTIFY changed)
     Q_PROPERTY(bool echoAdviceShown READ isEchoAdviceShown NOTIFY changed)
     Q_PROPERTY(bool userControlsEnabled MEMBER vGrpUserControls NOTIFY changed)
-    Q_PROPERTY(bool connected MEMBER connected NOTIFY changed)
+    Q_PROPERTY(bool connected READ isConnected NOTIFY changed)
     Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
 public:
     ControlBar(const SessionServices& services, ControlsLayer& controls, VirtualClassContainer& container,
@@ -54,10 +54,10 @@ public:
     void update() { emit changed(); }
 
     BarControl cbRaisehandTopBarBtn() const { return scene().raiseHand; }
+    bool isConnected() const { return m_connections.isFmsConnected(); }
 
     BarControl togBttnAudio, togBttnVideo, iconMP;
     bool vGrpUserControls = true;
-    bool connected = true;
     bool isVCCompsLoaded = false; // changes of control are not shown while this holds
 
 signals:
@@ -90,6 +90,7 @@ private:
     ClassroomPanels& m_panels;
     WindowLayout& m_layout;
     RaisedHands& m_hands;
+    const ClassroomConnections& m_connections;
     SettingsPopUpMediator& m_extendTime;
     MsgStrip m_strip;
     EchoAdvice m_echoAdvice = Due;

@@ -10,17 +10,10 @@ InClassNotices::InClassNotices(const SessionServices& services, ControlsLayer& c
                                VirtualClassContainer& container, ControlBar& bar)
     : m_services(services), m_controls(controls), m_container(container), m_bar(bar)
 {
-    container.connections.on<FmsConnChatBtn>(this, [this] { fmsConn_ChatBttnHandler(); });
     controls.on<session::BlockedByPresenter>(this, [this] { blockedByPresenterHandler(); });
     controls.on<session::UnBlockedByPresenter>(this, [this] { unBlockedByPresenterHandler(); });
     controls.on<session::LowBandwidthAlert>(this, [this] { showMessage(); });
     controls.on<session::ControlTakeBack>(this, [this] { closeCPAlrt(); });
-}
-
-void InClassNotices::fmsConn_ChatBttnHandler()
-{
-    m_bar.connected = m_container.connections.isFmsConnected();
-    m_bar.update();
 }
 
 // The server repeats with every rejoin whether this user is blocked. That is no news.

@@ -2,8 +2,8 @@
 
 #include "classroom/controlbar.h"
 
-// What this user hears while the class runs: that the connection came or went, that the presenter blocks him,
-// and that his camera had to go down to a very low bit rate.
+// What this user hears while the class runs: that the presenter blocks him, and that his camera had to go
+// down to a very low bit rate.
 class InClassNotices : public QObject
 {
     Q_OBJECT
@@ -25,7 +25,6 @@ signals:
     void changed();
 
 private:
-    void fmsConn_ChatBttnHandler();
     void blockedByPresenterHandler();
     void unBlockedByPresenterHandler();
     void showMessage();

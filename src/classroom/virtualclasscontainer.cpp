@@ -20,7 +20,7 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
       wiring(services, controls, panels, *this), m_services(services), m_controls(controls)
 {
     application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
-    connections.on<FmsConnChatBtn>(this, [this] { setEnabled(connections.isFmsConnected()); });
+    connections.on<FmsConnChatBtn>(this, [this] { emit enabledChanged(); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
     services.dispatcher.on<DeleteWhiteboardAnswer>(this, [this] { panels.wbContainer->removeTabFromFso(); });
     controls.activity = [this] {
@@ -158,14 +158,6 @@ void VirtualClassContainer::blockedByPresenter()
 }
 
 void VirtualClassContainer::unblockedByPresenter() { panels.chatContainer->unBlockedByPresenterHandler(); }
-
-void VirtualClassContainer::setEnabled(bool enabled)
-{
-    if (m_enabled == enabled)
-        return;
-    m_enabled = enabled;
-    emit enabledChanged();
-}
 
 void VirtualClassContainer::disconnectFromFms()
 {

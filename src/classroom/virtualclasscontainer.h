@@ -41,7 +41,7 @@ public:
 
     void blockedByPresenter();
     void unblockedByPresenter();
-    bool isEnabled() const { return m_enabled; }
+    bool isEnabled() const { return connections.isFmsConnected(); }
 
 signals:
     void enabledChanged();
@@ -53,7 +53,6 @@ private:
     void writtingPermissionChanged();
     void publishedSuccessfully();
     void noAccessOnVideo();
-    void setEnabled(bool enabled);
 
     QObjectList windows() const { return panels.ofKind({ClassroomPanel::Docked, ClassroomPanel::Floating}); }
     QObjectList popUps() const { return panels.ofKind({ClassroomPanel::PopUp}); }
@@ -65,6 +64,5 @@ private:
 
     const SessionServices& m_services;
     ControlsLayer& m_controls;
-    bool m_enabled = true;
     Timer m_streamsAgain;
 };

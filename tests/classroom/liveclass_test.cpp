@@ -253,7 +253,7 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_EQ(take(), "board.disconnectFso chat.disconnectFso publisher.closeAllStreams");
     EXPECT_TRUE(notices.isShown());
     EXPECT_FALSE(view->container()->isEnabled());
-    EXPECT_FALSE(view->bar()->connected);
+    EXPECT_FALSE(view->bar()->isConnected());
     EXPECT_EQ(view->quality()->bars(), 0);
 
     time.advance(3s);
@@ -267,7 +267,7 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_EQ(state(), VirtualClassView::Running);
     EXPECT_FALSE(notices.isShown());
     EXPECT_TRUE(view->container()->isEnabled());
-    EXPECT_TRUE(view->bar()->connected);
+    EXPECT_TRUE(view->bar()->isConnected());
     EXPECT_EQ(view->quality()->bars(), 4);
     EXPECT_EQ(media.connections.size(), 2u);
     EXPECT_EQ(info.listenerCount(), listeners);
