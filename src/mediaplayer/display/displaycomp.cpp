@@ -7,8 +7,9 @@ namespace mediaplayer {
 DisplayComp::DisplayComp(const Uses& uses)
     : FilmPlayer(uses), m_scheduler(uses.platform.scheduler), m_library(uses.platform.settings)
 {
-    m_library.on<AddPlayLibFile>(
-        this, [this] { addContentLibraryFile(m_library.fileLabel, m_library.filePath, m_library.fileType); });
+    m_library.on<AddPlayLibFile>(this, [this](const AddPlayLibFile& chosen) {
+        addContentLibraryFile(chosen.file.fileName, chosen.file.path, chosen.file.type);
+    });
     m_library.on<CloseMediaLib>(this, [this] { setLibraryOpen(false); });
 }
 

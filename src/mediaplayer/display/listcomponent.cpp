@@ -50,16 +50,10 @@ QString ListComponent::fileIcon() const
 void ListComponent::chooseFile(int index)
 {
     const auto files = shown();
-    if (index >= 0 && index < int(files.size()))
-        addPlayLibMediaFile(files[size_t(index)].fileName, files[size_t(index)].path);
-}
-
-void ListComponent::addPlayLibMediaFile(const QString& label, const QString& path)
-{
-    fileLabel = label;
-    filePath = m_addresses.of(path);
-    fileType = m_type;
-    raise<AddPlayLibFile>();
+    if (index < 0 || index >= int(files.size()))
+        return;
+    const MediaFile& chosen = files[size_t(index)];
+    raise(AddPlayLibFile{{chosen.fileName, m_addresses.of(chosen.path), m_type}});
     raise<CloseMediaLib>();
 }
 

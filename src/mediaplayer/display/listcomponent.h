@@ -55,14 +55,10 @@ public:
     QStringList files() const;                             // of that type
     QString fileIcon() const;                              // "audio", "video" or "flv"
 
-    // The last choice.
-    QString fileLabel, filePath, fileType;
-
 signals:
     void changed();
 
 private:
-    void addPlayLibMediaFile(const QString& label, const QString& path);
     std::vector<MediaFile> shown() const;
 
     StreamingAddresses m_addresses;
@@ -70,9 +66,10 @@ private:
     QString m_type;
 };
 
-struct AddPlayLibFile // a file was chosen
+struct AddPlayLibFile // was chosen
 {
     static constexpr auto name = "addPlayLibFile";
+    MediaFile file; // as the media server has it
 };
 struct RefreshMediaLib // the service is to be asked again
 {
