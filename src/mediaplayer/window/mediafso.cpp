@@ -54,9 +54,9 @@ void MediaFso::updateFso(const QString& changeIn)
 
 void MediaFso::write(MediaEntry entry)
 {
-    double& last = m_joined->lastTime;
-    entry.writeTime = last =
-        std::max(last + 1, m_host.classTime()); // what is written in one go keeps its order
+    // What is written in one go keeps its order.
+    m_joined->lastTime = std::max(m_joined->lastTime + 1, m_host.classTime());
+    entry.writeTime = m_joined->lastTime;
     const bool isProgress = entry.changeIn == "progress"_L1;
     const QString slot = isProgress ? progressSlot : newSlot();
     if (!isProgress)

@@ -15,7 +15,7 @@ MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
       m_library(m_host->display().platform.http), m_addresses(m_host->display().platform.settings)
 {
     m_list.on<MediaRefreshed>(this, [this](const MediaRefreshed& found) {
-        begin().resume(found);
+        open().resume(found);
         raise(MediaPlayerReady{});
     });
     m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) { follow(event.change); });
@@ -28,7 +28,7 @@ MediaLayer::~MediaLayer() = default;
 
 QUrl MediaLayer::view() const { return QUrl(u"qrc:/Classroom/MediaWindow/MediaWindow.qml"_s); }
 
-DisplayComp* MediaLayer::player() const { return m_shown ? m_shown->film.player.get() : nullptr; }
+DisplayComp* MediaLayer::player() const { return m_opened ? m_opened->film.player.get() : nullptr; }
 
 void MediaLayer::createFso()
 {
@@ -43,9 +43,9 @@ void MediaLayer::disconnectFso()
     m_frame.reset();
 }
 
-void MediaLayer::replace(std::unique_ptr<Shown> next)
+void MediaLayer::replace(std::unique_ptr<Opened> next)
 {
-    const std::unique_ptr<Shown> old = std::exchange(m_shown, std::move(next));
+    const std::unique_ptr<Opened> old = std::exchange(m_opened, std::move(next));
     if (old) {
         old->film.player->closeMedia();
         m_host->scheduler().post([player = old->film.player] {}); // its views go first
@@ -53,43 +53,43 @@ void MediaLayer::replace(std::unique_ptr<Shown> next)
     emit playerChanged();
 }
 
-SharedFilm& MediaLayer::begin()
+SharedFilm& MediaLayer::open()
 {
-    replace(std::make_unique<Shown>(SharedFilm::Uses{*m_host, m_list, m_frame, m_delays}));
+    replace(std::make_unique<Opened>(SharedFilm::Uses{*m_host, m_list, m_frame, m_delays}));
     allowWriting();
     player()->library()->on<RefreshMediaLib>(this, [this] { loadLibrary(); });
     if (m_host->isPresenter())
         loadLibrary();
-    return m_shown->film;
+    return m_opened->film;
 }
 
 void MediaLayer::allowWriting()
 {
     const bool mayWrite = m_host->hasWritingControl();
     m_frame.setMovable(mayWrite);
-    if (m_shown)
+    if (m_opened)
         player()->setHasWritingControl(mayWrite);
 }
 
 void MediaLayer::follow(const MediaEntry& change)
 {
-    if (!m_shown) {
+    if (!m_opened) {
         if (change.changeIn != "action"_L1 || change.info.isOver())
             return;
-        SharedFilm& film = begin();
+        SharedFilm& film = open();
         m_host->log(1620);
         film.info.state = change.info.state;
         film.info.vol = change.info.vol;
     }
-    followOthers(m_shown->film, change);
+    followOthers(m_opened->film, change);
 }
 
 void MediaLayer::showMediaPlayer()
 {
-    if (m_shown) {
-        m_shown->reporter.toggle();
+    if (m_opened) {
+        m_opened->reporter.toggle();
     } else if (m_list.objMediaInfo()) {
-        SharedFilm& film = begin();
+        SharedFilm& film = open();
         m_host->log(1620);
         film.show();
     }
@@ -105,7 +105,7 @@ void MediaLayer::loadLibrary()
 
 void MediaLayer::hearLibrary(const std::optional<MediaList>& films)
 {
-    if (m_shown)
+    if (m_opened)
         player()->library()->hear(films);
     if (films)
         return;
@@ -115,9 +115,9 @@ void MediaLayer::hearLibrary(const std::optional<MediaList>& films)
 
 void MediaLayer::addFileFromContentLibrary(const LibraryFile& file)
 {
-    if (!m_shown || m_shown->film.isClosed() || !m_frame.isShown())
+    if (!m_opened || m_opened->film.isClosed() || !m_frame.isShown())
         showMediaPlayer();
-    if (!m_shown)
+    if (!m_opened)
         return;
     m_addresses.setOrganisation(m_host->organisationMedia());
     m_addresses.setOperator(m_host->operatorMedia());

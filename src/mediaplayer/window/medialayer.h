@@ -23,7 +23,7 @@ public:
 
     void createFso() override;
     void disconnectFso() override;
-    bool isOpen() const override { return m_shown != nullptr; }
+    bool isOpen() const override { return m_opened != nullptr; }
     bool isMPrunning() const override { return m_list.isMPrunning(); }
     void showMediaPlayer() override;
     void addFileFromContentLibrary(const LibraryFile& file) override;
@@ -35,14 +35,14 @@ signals:
     void playerChanged();
 
 private:
-    struct Shown // from the first film on; ends with the connection
+    struct Opened // from the first film on; ends with the connection
     {
-        explicit Shown(const SharedFilm::Uses& uses) : film(uses), reporter(film) {}
+        explicit Opened(const SharedFilm::Uses& uses) : film(uses), reporter(film) {}
         SharedFilm film;
         FilmReporter reporter;
     };
-    SharedFilm& begin();
-    void replace(std::unique_ptr<Shown> next);
+    SharedFilm& open();
+    void replace(std::unique_ptr<Opened> next);
     void follow(const MediaEntry& change);
     void allowWriting();
     void loadLibrary();
@@ -54,7 +54,7 @@ private:
     MediaLibrary m_library;
     StreamingAddresses m_addresses;
     FilmPace::Delays m_delays; // of this machine and its line, also after a lost connection
-    std::unique_ptr<Shown> m_shown;
+    std::unique_ptr<Opened> m_opened;
     Timer m_firstFilm;
 };
 
