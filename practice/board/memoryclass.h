@@ -57,6 +57,8 @@ public:
         logs.append(code + u' ' + fields.join(u'|'));
     }
 
+    MemoryClass& theClass() { return m_class; }
+
     bool connected = true;
     bool mayWrite = true;
     QStringList logs;

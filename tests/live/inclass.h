@@ -6,10 +6,12 @@
 #include "practice/server/audience.h"
 #include "tests/classroom/practicevisit.h"
 #include "tests/live/fakeengine.h"
+#include "tests/session/classstory.h"
+#include "tests/support/story.h"
 
 // A whole client in a class of the practice classroom, with cameras and voices on a fake engine. Ben is there
 // too, and takes whatever the presenter offers.
-struct InClass : AtThePracticeClassroom
+struct InClass : AtThePracticeClassroom, Breakable
 {
     InClass()
     {
@@ -29,10 +31,7 @@ struct InClass : AtThePracticeClassroom
     // Each step of a scenario ends with it.
     void wait(Scheduler::Duration time = 1s)
     {
-        if (++m_step == breaksAt) {
-            outside.time.advance(10ms); // half way to the server
-            loseConnection();
-        }
+        endStep();
         outside.time.advance(time);
     }
     void loseConnection()
@@ -41,11 +40,29 @@ struct InClass : AtThePracticeClassroom
             wire->drop();
         outside.time.advance(20s);
     }
-    // People try again when nothing has come of it.
-    static void insist(const std::function<bool()>& isDone, const std::function<void()>& deed)
+    static constexpr int waysToBreak = waysToLoseWires;
+    void breakConnection(int way) override { loseWires(outside.time, mainWire, streamingWire, way); }
+    void describe(Outcome& outcome) override
     {
-        for (int tries = 0; tries < 3 && !isDone(); ++tries)
-            deed();
+        outside.time.advance(15s);
+        describeClient(outcome, GlobalInfo::getInstance(), controls());
+        describeServer(outcome, room);
+        const ControlBar& bar = *view().bar();
+        outcome.add("switches", {bar.togBttnVideo.shown, bar.togBttnVideo.selected, bar.togBttnAudio.shown,
+                                 bar.togBttnAudio.selected});
+        outcome.add("alert", {program.alert.isOpen() ? program.alert.message() : QString()});
+        outcome.add("sends",
+                    {sent(), int(engine.runningCameras.size()), int(engine.runningMicrophones.size())});
+        VideoRoster& roster = video().roster();
+        outcome.add("videos", {roster.numAllVideos(), roster.isInsetShown(), roster.isMaximized()});
+        if (view().container()->panels.videoContainer.isShown())
+            outcome.add("large",
+                        {roster.big()->name(), roster.big()->isPaused(), roster.big()->stoppedText()});
+        QStringList received;
+        for (const auto* player : engine.players)
+            received.append(player->name.section(u'_', 0, 0) +
+                            (player->wantsVideo ? u" seen"_s : u" heard"_s));
+        outcome.addInAnyOrder(received);
     }
 
     LiveVideoContainer& video()
@@ -116,12 +133,8 @@ struct InClass : AtThePracticeClassroom
                });
     }
 
-    int breaksAt = 0; // the step at which the connection breaks
     rtmp::MemoryWire mainWire{outside.time, 20ms}, streamingWire{outside.time, 20ms};
     practice::Classmate petra{outside.time, {room.http(), room.connector()}};
     FakeEngine engine;
     ClassroomWindows windows = withLiveWindows({}, engine);
-
-private:
-    int m_step = 0;
 };

@@ -1,15 +1,9 @@
 #include "session/events.h"
 #include "tests/live/inclass.h"
 
-// Who sees and hears whom, with a real class around the windows. Each scenario also runs with a connection
-// that breaks at one of its steps, and ends as it does without that.
-struct Meeting : InClass, testing::WithParamInterface<int>
-{
-    Meeting() { breaksAt = GetParam(); }
-};
-INSTANTIATE_TEST_SUITE_P(BreaksAt, Meeting, testing::Range(0, 12));
+// Who sees and hears whom, with a real class around the windows.
 
-TEST_P(Meeting, aPresenterIsSeenAndHeardFromTheStart)
+STORY(InClass, aPresenterIsSeenAndHeardFromTheStart)
 {
     enterAsPresenter();
     wait();
@@ -20,7 +14,7 @@ TEST_P(Meeting, aPresenterIsSeenAndHeardFromTheStart)
     EXPECT_TRUE(view().container()->panels.videoContainer.isShown());
 }
 
-TEST_P(Meeting, somebodyWhoIsGivenACameraTakesTheWindow)
+STORY(InClass, somebodyWhoIsGivenACameraTakesTheWindow)
 {
     enterAsPresenter();
     joinBen();
@@ -66,7 +60,7 @@ TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
     EXPECT_TRUE(engine.players[0]->wantsVideo);
 }
 
-TEST_P(Meeting, anAttendeeSendsOnlyAfterAgreeing)
+STORY(InClass, anAttendeeSendsOnlyAfterAgreeing)
 {
     enterAsAttendee();
     joinPetra();
@@ -88,7 +82,7 @@ TEST_P(Meeting, anAttendeeSendsOnlyAfterAgreeing)
     EXPECT_EQ(video().numAllVideos(), 0);
 }
 
-TEST_P(Meeting, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
+STORY(InClass, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
 {
     enterAsAttendee();
     joinPetra();
@@ -104,7 +98,7 @@ TEST_P(Meeting, anAttendeeKeepsHisCameraWhileHeIsOnlyHeard)
     EXPECT_EQ(sent(), "camera voice");
 }
 
-TEST_P(Meeting, theSwitchesTurnCameraAndMicrophoneOffAndOn)
+STORY(InClass, theSwitchesTurnCameraAndMicrophoneOffAndOn)
 {
     enterAsPresenter();
     const struct
@@ -195,7 +189,7 @@ TEST_F(InClass, nobodyIsShownWhoseCameraWasTakenWhileTheConnectionWasLost)
     EXPECT_EQ(video().roster().big()->name(), "Ben");
 }
 
-TEST_P(Meeting, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
+STORY(InClass, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
 {
     const struct
     {
@@ -375,7 +369,7 @@ TEST_F(InClass, theSecondOfTwoCamerasIsMeant)
     EXPECT_EQ(engine.runningCameras[0]->device, media::StandIns::cameraName);
 }
 
-TEST_P(Meeting, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
+STORY(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
 {
     engine.cameraNames.clear();
     enterAsPresenter();
@@ -386,7 +380,7 @@ TEST_P(Meeting, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
     EXPECT_EQ(sent(), "voice");
 }
 
-TEST_P(Meeting, realDevicesOpenOnlyForWhoeverAgrees)
+STORY(InClass, realDevicesOpenOnlyForWhoeverAgrees)
 {
     engine.hasRealDevices();
     enterAsPresenter();
@@ -407,7 +401,7 @@ TEST_P(Meeting, realDevicesOpenOnlyForWhoeverAgrees)
     EXPECT_EQ(view().acceptor()->state(), AttendeeControlAcceptor::Closed);
 }
 
-TEST_P(Meeting, aCameraThatIsGivenWithoutAnOfferAsksToo)
+STORY(InClass, aCameraThatIsGivenWithoutAnOfferAsksToo)
 {
     engine.hasRealDevices();
     enterAsAttendee();
@@ -423,7 +417,7 @@ TEST_P(Meeting, aCameraThatIsGivenWithoutAnOfferAsksToo)
     EXPECT_EQ(sent(), "camera voice");
 }
 
-TEST_P(Meeting, whatTheUserHasSwitchedOffComesOnOnlyIfHeAgrees)
+STORY(InClass, whatTheUserHasSwitchedOffComesOnOnlyIfHeAgrees)
 {
     engine.hasRealDevices();
     enterAsAttendee();

@@ -51,6 +51,9 @@ void takeBack(ClassClient& client, const QString& type)
     client.controls.UserControlUFC(control(mia(client), type, false));
 }
 
+struct HandOver : InPracticeClass
+{};
+
 } // namespace
 
 TEST(HandOver, waitsForAnAttendeeAndGivesHimUpAfterAMinute)
@@ -87,11 +90,10 @@ TEST(HandOver, waitsForAnAttendeeAndGivesHimUpAfterAMinute)
     EXPECT_EQ(mia(test).text(u"userName"), "Mia");
 }
 
-TEST(HandOver, asksTheUserOfThisClient)
+STORY(HandOver, asksTheUserOfThisClient)
 {
-    PracticeClass test;
-    test.enter(u"Ann"_s);
-    practice::Classmate petra(test.time, {test.room.http(), test.room.connector()});
+    enter(u"Ann"_s);
+    practice::Classmate petra(time, {room.http(), room.connector()});
     QStringList heard;
     petra.onCall = [&](const QString& method, const ValueList& arguments) {
         if (method.startsWith("UpdatePresenterView"_L1) || method.startsWith("AttendeeDenied"_L1)) {
@@ -99,44 +101,56 @@ TEST(HandOver, asksTheUserOfThisClient)
             heard.append(record.text(u"videoControl") + record.text(u"audioControl"));
         }
     };
-    petra.join(test.room.presenterLink(), {});
-    test.time.advance(2s);
-    ASSERT_TRUE(test.isInClass());
+    petra.join(room.presenterLink(), {});
+    time.advance(2s);
+    ASSERT_TRUE(isInClass());
     // What a publisher does.
-    test.controls.on<session::AvSync>(
-        test.life, [&] { test.controls.SuccessfullyPublishStream(test.controls.audioVideoGlobalObj); });
-    test.controls.on<session::ControlTakeBack>(
-        test.life, [&] { test.controls.UnpublishSuccessful(test.controls.audioVideoGlobalObj); });
+    controls.on<session::AvSync>(life,
+                                 [&] { controls.SuccessfullyPublishStream(controls.audioVideoGlobalObj); });
+    controls.on<session::ControlTakeBack>(
+        life, [&] { controls.UnpublishSuccessful(controls.audioVideoGlobalObj); });
 
-    auto& question = test.controls.acceptor();
-    const Record own = test.controls.clientDetails.record(u"user");
-    const auto offer = [&] {
-        petra.call(u"RequestVideoControlAccess"_s, {control(own, u"video"_s, true), test.info.SessionID});
-        test.time.advance(1s);
+    auto& question = controls.acceptor();
+    const Record own = controls.clientDetails.record(u"user");
+    const auto offer = [&](AttendeeControlAcceptor::State asked) {
+        insist(
+            [&] { return question.state() == asked; },
+            [&] {
+                petra.call(u"RequestVideoControlAccess"_s, {control(own, u"video"_s, true), info.SessionID});
+                wait();
+            });
+        EXPECT_EQ(question.state(), asked);
     };
-    offer();
-    EXPECT_EQ(question.state(), AttendeeControlAcceptor::HasNoControl);
-    test.time.advance(1min);
+    offer(AttendeeControlAcceptor::HasNoControl);
+    time.advance(1min);
     EXPECT_EQ(question.state(), AttendeeControlAcceptor::Closed);
     EXPECT_EQ(heard, QStringList("falsefalse"));
 
-    offer();
-    question.acceptAudioOnly();
-    test.time.advance(1s);
-    EXPECT_TRUE(test.info.HasAudioControl);
-    EXPECT_FALSE(test.info.HasVideoControl);
+    insist([&] { return info.HasAudioControl; },
+           [&] {
+               offer(AttendeeControlAcceptor::HasNoControl);
+               question.acceptAudioOnly();
+               wait();
+           });
+    EXPECT_TRUE(info.HasAudioControl);
+    EXPECT_FALSE(info.HasVideoControl);
     EXPECT_EQ(heard.back(), "falsetrue");
 
-    offer();
-    EXPECT_EQ(question.state(), AttendeeControlAcceptor::HasAudio);
-    question.accept();
-    test.time.advance(1s);
-    EXPECT_TRUE(test.info.HasAudioControl && test.info.HasVideoControl);
+    insist([&] { return info.HasVideoControl; },
+           [&] {
+               offer(AttendeeControlAcceptor::HasAudio);
+               question.accept();
+               wait();
+           });
+    EXPECT_TRUE(info.HasAudioControl && info.HasVideoControl);
     EXPECT_EQ(heard.back(), "truetrue");
 
-    petra.call(u"TakebackControls"_s, {control(own, u"video"_s, false)});
-    test.time.advance(1s);
-    EXPECT_FALSE(test.info.HasAudioControl || test.info.HasVideoControl);
+    insist([&] { return heard.back() == "falsefalse"_L1; },
+           [&] {
+               petra.call(u"TakebackControls"_s, {control(own, u"video"_s, false)});
+               wait();
+           });
+    EXPECT_FALSE(info.HasAudioControl || info.HasVideoControl);
     EXPECT_EQ(heard.back(), "falsefalse");
 }
 

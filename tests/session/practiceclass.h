@@ -3,6 +3,7 @@
 #include "practice/classmate/classmate.h"
 #include "practice/server/practiceroom.h"
 #include "tests/session/classclient.h"
+#include "tests/session/classstory.h"
 
 // The client in a class of the practice classroom, all in memory. Its two connections have a wire each, so
 // that a test can cut them apart.
@@ -36,4 +37,23 @@ struct PracticeClass : ClassClient
 
     practice::PracticeRoom room{time};
     rtmp::MemoryWire mainWire{time, 20ms}, streamingWire{time, 20ms};
+};
+
+// A story in such a class, with Mia and the presenter for whom the test needs them.
+struct InPracticeClass : testing::Test, PracticeClass, Breakable
+{
+    void wait(Scheduler::Duration duration = 1s)
+    {
+        endStep();
+        time.advance(duration);
+    }
+    static constexpr int waysToBreak = waysToLoseWires;
+    void breakConnection(int way) override { loseWires(time, mainWire, streamingWire, way); }
+    void describe(Outcome& outcome) override
+    {
+        time.advance(15s);
+        describeClient(outcome, info, controls);
+        describeServer(outcome, room);
+        outcome.add("alert", {alert.isOpen() ? alert.message() : QString()});
+    }
 };

@@ -5,6 +5,11 @@
 #include "practice/board/memoryclass.h"
 #include "whiteboard/workspace/workspace.h"
 
+#include <QRegularExpression>
+
+// Who comes back counts on, and so does who draws again what was lost on its way.
+inline const QRegularExpression shapeNames(QStringLiteral("\\b\\d+_\\d+"));
+
 // One user's canvas with his finger on it, showing tab 3.
 class Board
 {
@@ -23,6 +28,18 @@ public:
         view.size = {800, 600};
         view.contentSize = canvas->size();
         canvas->createSyncMethod(quint32(tab));
+    }
+    // The connection is lost and found, as the window around the canvas takes it.
+    void loseConnection()
+    {
+        practice::MemoryClass& all = host.theClass();
+        host.connected = false;
+        canvas->disconnectFso();
+        all.write(all.storage.leave(host.userId()));
+        all.time.advance(3s);
+        host.connected = true;
+        open(view.name.section(u'_', 1).toInt());
+        all.time.advance(1s);
     }
     void take(const QString& tool)
     {

@@ -1,4 +1,4 @@
-#include "tests/whiteboard/support/board.h"
+#include "tests/whiteboard/support/boardstory.h"
 
 #include "practice/board/sampler.h"
 
@@ -9,14 +9,8 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Pasting : testing::Test
+struct Pasting : TwoBoards
 {
-    practice::MemoryClass all;
-    Board ann{all, u"1"_s};
-    Board ben{all, u"2"_s};
-
-    void SetUp() override { settle(); }
-    void settle() { all.time.advance(1s); }
     // Where the boxes of all shapes begin, as the other one sees them, from the bottom up.
     std::vector<std::pair<int, int>> corners()
     {
@@ -50,18 +44,26 @@ struct Pasting : testing::Test
     {
         for (const QPointF corner : corners)
             ann.draw({corner, corner + QPointF(50, 50)});
-        ann.take(u"select"_s);
         if (corners.size() == 1)
-            ann.tap(corners.front() + QPointF(1, 1));
+            select({corners.front() + QPointF(1, 1)});
         else
-            ann.drag({{0, 0}, {1500, 1500}});
-        settle();
+            select({{0, 0}, {1500, 1500}});
+    }
+    // By a tap or a frame, until it is: whoever comes back has nothing selected.
+    void select(const std::vector<QPointF>& points)
+    {
+        insist([&] { return !ann.canvas->selection().names().isEmpty(); },
+               [&] {
+                   ann.take(u"select"_s);
+                   ann.drag(points);
+                   settle();
+               });
     }
 };
 
 } // namespace
 
-TEST_F(Pasting, putsEachCopyALittleFurther)
+STORY(Pasting, putsEachCopyALittleFurther)
 {
     drawAndSelect({{100, 100}});
     ann.command(Qt::Key_C);
@@ -78,10 +80,11 @@ TEST_F(Pasting, putsEachCopyALittleFurther)
     expectAlike();
 }
 
-TEST_F(Pasting, bringsBackUnderItsNameWhatWasCut)
+STORY(Pasting, bringsBackUnderItsNameWhatWasCut)
 {
     drawAndSelect({{100, 100}});
     const QStringList before = names();
+    select({{101, 101}});
     ann.command(Qt::Key_X);
     EXPECT_THAT(corners(), ElementsAre());
     ann.command(Qt::Key_V);
@@ -115,10 +118,11 @@ TEST_F(Pasting, neverMovesAShapeThatIsThere)
 }
 
 // The name belongs to the tab where the shape was. There an undo can bring it back.
-TEST_F(Pasting, givesANewNameOnAnotherTab)
+STORY(Pasting, givesANewNameOnAnotherTab)
 {
     drawAndSelect({{100, 100}});
     const QStringList before = names();
+    select({{101, 101}});
     ann.command(Qt::Key_X);
     ann.open(4);
     ben.open(4);
@@ -129,22 +133,22 @@ TEST_F(Pasting, givesANewNameOnAnotherTab)
     expectAlike(4);
 }
 
-TEST_F(Pasting, copiesSeveralTogether)
+STORY(Pasting, copiesSeveralTogether)
 {
     drawAndSelect({{100, 100}, {200, 100}});
     ann.command(Qt::Key_C);
     ann.drag({{101, 101}, {121, 101}, {141, 141}}); // they are pasted as they lie by then
     settle();
     ann.command(Qt::Key_V);
+    EXPECT_EQ(ann.canvas->selection().names().size(), 2);
     EXPECT_THAT(corners(), ElementsAre(std::pair(141, 141), std::pair(241, 141), std::pair(151, 151),
                                        std::pair(251, 151)));
-    EXPECT_EQ(ann.canvas->selection().names().size(), 2);
     ann.command(Qt::Key_Z);
     EXPECT_EQ(corners().size(), 2u);
     expectAlike();
 }
 
-TEST_F(Pasting, takesAGroupWithAllThatItHolds)
+STORY(Pasting, takesAGroupWithAllThatItHolds)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     settle();
@@ -157,9 +161,7 @@ TEST_F(Pasting, takesAGroupWithAllThatItHolds)
         }
         return sizes;
     };
-    ann.take(u"select"_s);
-    ann.tap({825, 585}); // one of its members
-    settle();
+    select({{825, 585}}); // one of its members
     ann.command(Qt::Key_C);
     ann.command(Qt::Key_V);
     EXPECT_THAT(groups(), ElementsAre(2, 2));
@@ -170,8 +172,8 @@ TEST_F(Pasting, takesAGroupWithAllThatItHolds)
     EXPECT_THAT(groups(), ElementsAre(2, 2));
     expectAlike();
 
-    ann.tap({825, 585});
-    settle();
+    ann.canvas->selection().clear();
+    select({{825, 585}});
     ann.command(Qt::Key_X);
     EXPECT_THAT(groups(), ElementsAre(2));
     ann.command(Qt::Key_Z);
@@ -182,7 +184,7 @@ TEST_F(Pasting, takesAGroupWithAllThatItHolds)
     expectAlike();
 }
 
-TEST_F(Pasting, leavesAloneWhatIsNoMoreSelected)
+STORY(Pasting, leavesAloneWhatIsNoMoreSelected)
 {
     drawAndSelect({{100, 100}});
     ann.tap({700, 700});

@@ -1,4 +1,4 @@
-#include "tests/whiteboard/support/board.h"
+#include "tests/whiteboard/support/boardstory.h"
 
 #include "drawing/ratios.h"
 #include "text/markup.h"
@@ -12,15 +12,9 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Two people, and a text box of somebody whose client can make one.
-struct Texts : testing::Test
+struct Texts : TwoBoards
 {
-    practice::MemoryClass all;
-    Board ann{all, u"1"_s};
-    Board ben{all, u"2"_s};
     const QString name = u"9_1"_s;
-
-    void SetUp() override { settle(); }
-    void settle() { all.time.advance(1s); }
 
     void write(const QString& type, const QString& text, QPointF start = {100, 100}, QPointF end = {400, 140})
     {
@@ -35,10 +29,13 @@ struct Texts : testing::Test
     // The first tap selects a rich box, the second one writes.
     void edit(Board& board, QPointF at = {380, 115})
     {
-        board.take(u"select"_s);
-        board.tap(at);
-        settle(); // the release is reported a moment later
-        board.tap(at);
+        insist([&] { return board.keyboard.textInput() != nullptr; },
+               [&] {
+                   board.take(u"select"_s);
+                   board.tap(at);
+                   settle(); // the release is reported a moment later
+                   board.tap(at);
+               });
     }
     std::string read(const Board& board) const { return content(board).toStdString(); }
     QString content(const Board& board) const
@@ -65,7 +62,7 @@ struct Texts : testing::Test
 
 } // namespace
 
-TEST_F(Texts, arriveAsTheyAreWritten)
+STORY(Texts, arriveAsTheyAreWritten)
 {
     write(u"text"_s, u"<TextFlow><p><span>5 m</span></p></TextFlow>"_s);
     edit(ann);
@@ -102,7 +99,7 @@ TEST_F(Texts, goOnBeingWrittenWhileSomebodyElseWritesThere)
     expectAlike();
 }
 
-TEST_F(Texts, areNotToldWhenTheyAreOnlyLookedAt)
+STORY(Texts, areNotToldWhenTheyAreOnlyLookedAt)
 {
     write(u"text"_s, u"<p unknown='kept'>one</p>"_s);
     all.calls.clear();
@@ -113,7 +110,7 @@ TEST_F(Texts, areNotToldWhenTheyAreOnlyLookedAt)
     expectAlike();
 }
 
-TEST_F(Texts, keepTheirKeysFromTheBoard)
+STORY(Texts, keepTheirKeysFromTheBoard)
 {
     write(u"text"_s, u"<p>one</p>"_s);
     ann.draw({{600, 600}, {700, 700}});
@@ -133,7 +130,7 @@ TEST_F(Texts, keepTheirKeysFromTheBoard)
     EXPECT_EQ(read(ben), "one");
 }
 
-TEST_F(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
+STORY(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
 {
     write(u"text"_s, u"<p>one</p>"_s);
     edit(ann);
@@ -141,8 +138,9 @@ TEST_F(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
     ann.press(Qt::Key_A);
     ann.release(Qt::Key_Control);
     ann.press(Qt::Key_Delete);
-    settle();
+    all.time.advance(1s);
     EXPECT_EQ(read(ben), "");
+    settle();
     ann.tap({700, 700});
     settle();
     EXPECT_EQ(read(ann), "no box");
@@ -153,7 +151,7 @@ TEST_F(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
     expectAlike();
 }
 
-TEST_F(Texts, thatCantBeReadStayWithWhoeverWroteThem)
+STORY(Texts, thatCantBeReadStayWithWhoeverWroteThem)
 {
     write(u"text"_s, u"<p>one"_s);
     all.calls.clear();
@@ -166,7 +164,7 @@ TEST_F(Texts, thatCantBeReadStayWithWhoeverWroteThem)
 }
 
 // Whoever undoes his own move must not undo what others have written meanwhile.
-TEST_F(Texts, stayAsTheyAreWhenTheirMoveIsTakenBack)
+STORY(Texts, stayAsTheyAreWhenTheirMoveIsTakenBack)
 {
     const auto markup = [](const QString& text) {
         return u"<TextFlow><p><span>%1</span></p></TextFlow>"_s.arg(text);
@@ -230,7 +228,7 @@ TEST_F(Texts, growWithWhatIsWritten)
     expectAlike();
 }
 
-TEST_F(Texts, areMovedByADragAlsoWhenSelected)
+STORY(Texts, areMovedByADragAlsoWhenSelected)
 {
     write(u"text"_s, u"<p>one</p>"_s);
     ann.take(u"select"_s);
@@ -243,7 +241,7 @@ TEST_F(Texts, areMovedByADragAlsoWhenSelected)
     expectAlike();
 }
 
-TEST_F(Texts, takeFormatsFromKeys)
+STORY(Texts, takeFormatsFromKeys)
 {
     write(u"text"_s, u"<p>one</p>"_s);
     edit(ann);
@@ -270,7 +268,7 @@ TEST_F(Texts, takeFormatsFromKeys)
 }
 
 // Elsewhere a shape of somebody else is brought into view.
-TEST_F(Texts, stayInViewWhileTheyAreWritten)
+STORY(Texts, stayInViewWhileTheyAreWritten)
 {
     write(u"text"_s, u"<p>one two</p>"_s);
     edit(ann);
@@ -283,7 +281,7 @@ TEST_F(Texts, stayInViewWhileTheyAreWritten)
     EXPECT_NE(ann.view.scrollPosition, QPointF());
 }
 
-TEST_F(Texts, areMarkedByTheHighlighterAndNotBeyond)
+STORY(Texts, areMarkedByTheHighlighterAndNotBeyond)
 {
     write(u"text"_s, u"<p>one two</p>"_s);
     edit(ann);
@@ -308,7 +306,7 @@ TEST_F(Texts, areMarkedByTheHighlighterAndNotBeyond)
     EXPECT_THAT(read(ben), testing::HasSubstr("!√"));
 }
 
-TEST_F(Texts, turnTheirDirectionTogether)
+STORY(Texts, turnTheirDirectionTogether)
 {
     write(u"text"_s, u"<p>one</p>"_s);
     ann.canvas->shapeContext().changeWrittingDirection = [&](const QString& direction) {
@@ -362,7 +360,7 @@ TEST_F(Texts, ofThePlainKindAreMovedByTheirSquareAndDeletedWhenLeftEmpty)
 }
 
 // Plain boxes tell what was written after a moment without a key, and go a moment after they were left empty.
-TEST_F(Texts, ofThePlainKindAreWholeForTheOthersWhenTheTabIsLeftAtOnce)
+STORY(Texts, ofThePlainKindAreWholeForTheOthersWhenTheTabIsLeftAtOnce)
 {
     write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
     ann.take(u"select"_s);
@@ -384,7 +382,7 @@ TEST_F(Texts, ofThePlainKindAreWholeForTheOthersWhenTheTabIsLeftAtOnce)
     EXPECT_EQ(read(ben), "no box");
 }
 
-TEST_F(Texts, areDeletedByTheToolForIt)
+STORY(Texts, areDeletedByTheToolForIt)
 {
     for (const QString& type : {u"text"_s, u"textLanguage"_s, u"text"_s}) {
         write(type, u"one"_s);
@@ -401,7 +399,7 @@ TEST_F(Texts, areDeletedByTheToolForIt)
     }
 }
 
-TEST_F(Texts, ofThePlainKindAreNeverSelectedWithoutShowingIt)
+STORY(Texts, ofThePlainKindAreNeverSelectedWithoutShowingIt)
 {
     write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
     ann.take(u"select"_s);
@@ -416,7 +414,7 @@ TEST_F(Texts, ofThePlainKindAreNeverSelectedWithoutShowingIt)
     EXPECT_EQ(read(ben), "one~#~n~#~n~#~n");
 }
 
-TEST_F(Texts, ofThePlainKindLetGoOfWhoMayNotWriteAnyMore)
+STORY(Texts, ofThePlainKindLetGoOfWhoMayNotWriteAnyMore)
 {
     write(u"textLanguage"_s, u"one~#~n~#~n~#~n"_s);
     ann.take(u"select"_s);
@@ -428,7 +426,7 @@ TEST_F(Texts, ofThePlainKindLetGoOfWhoMayNotWriteAnyMore)
     EXPECT_FALSE(box->child(u"dragger"_s)->isVisible() || ann.keyboard.focused());
 }
 
-TEST_F(Texts, ofThePlainKindAreNoLongerBoldAfterTheSecondKey)
+STORY(Texts, ofThePlainKindAreNoLongerBoldAfterTheSecondKey)
 {
     write(u"textLanguage"_s, u"x~#~n~#~n~#~n"_s);
     ann.take(u"select"_s);
@@ -441,7 +439,7 @@ TEST_F(Texts, ofThePlainKindAreNoLongerBoldAfterTheSecondKey)
     EXPECT_EQ(read(ben), "y~#~n~#~n~#~n");
 }
 
-TEST_F(Texts, belongToWhoMayWrite)
+STORY(Texts, belongToWhoMayWrite)
 {
     for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
         write(type, u"one"_s);

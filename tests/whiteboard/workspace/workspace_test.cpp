@@ -1,4 +1,4 @@
-#include "tests/whiteboard/support/board.h"
+#include "tests/whiteboard/support/boardstory.h"
 
 #include "drawing/ratios.h"
 #include "practice/board/sampler.h"
@@ -10,10 +10,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class TwoBoards : public testing::Test
+struct Strokes : TwoBoards
 {
-protected:
-    void settle() { all.time.advance(1s); }
     void annIsLostWhileDrawing()
     {
         ann.take(u"freehand"_s);
@@ -23,15 +21,11 @@ protected:
         all.time.settle();
         ann.host.connected = false;
     }
-    practice::MemoryClass all;
-    Board ann{all, u"1"_s};
-    Board ben{all, u"2"_s};
-    void SetUp() override { settle(); }
 };
 
 } // namespace
 
-TEST_F(TwoBoards, showAStrokeWhileItGrows)
+STORY(TwoBoards, showAStrokeWhileItGrows)
 {
     ann.take(u"freehand"_s);
     ann.finger.press({100, 100}, true);
@@ -60,7 +54,7 @@ TEST_F(TwoBoards, showAStrokeWhileItGrows)
 }
 
 // Too quick for more than one move.
-TEST_F(TwoBoards, keepAFlick)
+STORY(TwoBoards, keepAFlick)
 {
     const QPointF ends[] = {{160, 100}, {100, 170}, {160, 170}};
     for (const QPointF end : ends) {
@@ -76,7 +70,7 @@ TEST_F(TwoBoards, keepAFlick)
     }
 }
 
-TEST_F(TwoBoards, endAStrokeWhereItLeavesTheBoard)
+STORY(TwoBoards, endAStrokeWhereItLeavesTheBoard)
 {
     ann.take(u"freehand"_s);
     ann.finger.press({700, 100}, true);
@@ -93,7 +87,7 @@ TEST_F(TwoBoards, endAStrokeWhereItLeavesTheBoard)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
-TEST_F(TwoBoards, finishTheStrokeOfWhoVanishes)
+TEST_F(Strokes, finishTheStrokeOfWhoVanishes)
 {
     annIsLostWhileDrawing();
     all.write(all.storage.leave(u"1"_s));
@@ -104,7 +98,7 @@ TEST_F(TwoBoards, finishTheStrokeOfWhoVanishes)
     EXPECT_EQ(ben.shapes(), late.shapes());
 }
 
-TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
+STORY(TwoBoards, moveDeleteAndBringBackAShape)
 {
     ann.draw({{100, 100}, {150, 150}, {200, 100}});
     const QString first = ann.shapes();
@@ -134,7 +128,7 @@ TEST_F(TwoBoards, moveDeleteAndBringBackAShape)
     EXPECT_FALSE(ann.canvas->RedoPossible());
 }
 
-TEST_F(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
+STORY(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
 {
     for (const QString& type : {u"text"_s, u"rectangle"_s}) {
         ShapeRecord text{.userId = u"9"_s, .parentId = u"content_3"_s, .type = type, .uniqueName = u"9_1"_s};
@@ -149,6 +143,7 @@ TEST_F(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
         ann.drag({{200, 120}, {210, 120}, {230, 150}});
         settle();
         EXPECT_EQ(ben.canvas->shapes().find(u"9_1"_s)->position(), before + QPointF(30, 30));
+        insist([&] { return !ann.canvas->selection().names().isEmpty(); }, [&] { ann.tap({230, 150}); });
         ann.press(Qt::Key_Delete);
         settle();
         EXPECT_EQ(ben.shapes(), QString());
@@ -156,7 +151,7 @@ TEST_F(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
 }
 
 // Some servers stamp every record anew.
-TEST_F(TwoBoards, leaveAMovedShapeBeneathTheOthers)
+TEST_F(Strokes, leaveAMovedShapeBeneathTheOthers)
 {
     ann.draw({{100, 100}, {200, 200}});
     ann.draw({{100, 200}, {200, 100}});
@@ -174,7 +169,7 @@ TEST_F(TwoBoards, leaveAMovedShapeBeneathTheOthers)
 }
 
 // The place that the shape had when it was pressed belongs to another one by now.
-TEST_F(TwoBoards, putAPressedShapeBackInOrderAlsoAfterAnotherToolWasTaken)
+STORY(TwoBoards, putAPressedShapeBackInOrderAlsoAfterAnotherToolWasTaken)
 {
     for (const int y : {100, 200, 300}) {
         ann.draw({{100.0, double(y)}, {200.0, double(y)}});
@@ -191,7 +186,7 @@ TEST_F(TwoBoards, putAPressedShapeBackInOrderAlsoAfterAnotherToolWasTaken)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
-TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
+STORY(TwoBoards, moveAGroupByAnyOfItsMembers)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     settle();
@@ -205,8 +200,9 @@ TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
     };
     const QPointF before = centreOfGroup(ben);
     ann.drag({{825, 585}, {900, 600}, {925, 685}});
-    settle();
+    all.time.advance(1s);
     EXPECT_EQ(ann.canvas->selection().SelectedShapeType, u"group"_s);
+    settle();
     EXPECT_NEAR(centreOfGroup(ben).x(), before.x() + 100, 1);
     EXPECT_NEAR(centreOfGroup(ben).y(), before.y() + 100, 1);
     ann.take(u"select"_s);
@@ -217,7 +213,7 @@ TEST_F(TwoBoards, moveAGroupByAnyOfItsMembers)
 }
 
 // Its new box leaves the line out, so that it has another centre to turn about.
-TEST_F(TwoBoards, moveATurnedGroupWithoutAJump)
+STORY(TwoBoards, moveATurnedGroupWithoutAJump)
 {
     const auto store = [&](const QString& type, const QString& name, QPointF start, QPointF end,
                            const QString& group) {
@@ -244,7 +240,7 @@ TEST_F(TwoBoards, moveATurnedGroupWithoutAJump)
 }
 
 // A group's record says nothing of its members, and each board builds it empty.
-TEST_F(TwoBoards, keepTheMembersOfAGroupThatMovesWithOthers)
+STORY(TwoBoards, keepTheMembersOfAGroupThatMovesWithOthers)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     ann.draw({{720, 500}, {740, 505}});
@@ -283,7 +279,7 @@ TEST_F(TwoBoards, keepTheMembersOfAGroupThatMovesWithOthers)
     EXPECT_EQ(ben.shapes(), back);
 }
 
-TEST_F(TwoBoards, moveWhatIsFramedTogether)
+STORY(TwoBoards, moveWhatIsFramedTogether)
 {
     ann.draw({{100, 100}, {150, 150}});
     ann.draw({{200, 100}, {250, 150}});
@@ -311,7 +307,7 @@ TEST_F(TwoBoards, moveWhatIsFramedTogether)
 }
 
 // Control is taken away, or the other hand takes another tool, while the finger drags.
-TEST_F(TwoBoards, leaveShapesWhereTheyWereWhenADragIsGivenUp)
+STORY(TwoBoards, leaveShapesWhereTheyWereWhenADragIsGivenUp)
 {
     ann.draw({{1300, 1300}, {1350, 1350}});
     ann.draw({{1400, 1300}, {1450, 1350}});
@@ -341,7 +337,7 @@ TEST_F(TwoBoards, leaveShapesWhereTheyWereWhenADragIsGivenUp)
     }
 }
 
-TEST_F(TwoBoards, giveUpADragWhenTheWheelTurns)
+STORY(TwoBoards, giveUpADragWhenTheWheelTurns)
 {
     ann.draw({{100, 100}, {150, 150}});
     ann.take(u"select"_s);
@@ -356,7 +352,7 @@ TEST_F(TwoBoards, giveUpADragWhenTheWheelTurns)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
-TEST_F(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
+STORY(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
 {
     ann.draw({{100, 100}, {150, 150}});
     ann.draw({{200, 100}, {250, 150}});
@@ -372,7 +368,7 @@ TEST_F(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
-TEST_F(TwoBoards, keepShapesAtTheirPlaceOfASlideThatChangesItsSize)
+TEST_F(Strokes, keepShapesAtTheirPlaceOfASlideThatChangesItsSize)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     settle();
@@ -407,7 +403,7 @@ TEST_F(TwoBoards, keepShapesAtTheirPlaceOfASlideThatChangesItsSize)
     EXPECT_TRUE(all.calls.empty());
 }
 
-TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
+STORY(TwoBoards, takeNothingFromWhoMayNotWrite)
 {
     ann.draw({{100, 100}, {150, 150}});
     settle();
@@ -424,7 +420,7 @@ TEST_F(TwoBoards, takeNothingFromWhoMayNotWrite)
     EXPECT_EQ(ben.shapes(), ann.shapes());
 }
 
-TEST_F(TwoBoards, loseOnlyTheShapeThatIsTapped)
+STORY(TwoBoards, loseOnlyTheShapeThatIsTapped)
 {
     for (const int x : {100, 200, 300})
         ann.draw({{double(x), 100}, {x + 50.0, 150}});
@@ -442,7 +438,7 @@ TEST_F(TwoBoards, loseOnlyTheShapeThatIsTapped)
 }
 
 // Whatever lies above a pointer or a growing stroke has to be painted anew with each of its steps.
-TEST_F(TwoBoards, keepWhatMovesAboveTheirShapes)
+TEST_F(Strokes, keepWhatMovesAboveTheirShapes)
 {
     ben.take(u"pointer"_s);
     ben.tap({700, 500});
@@ -460,7 +456,7 @@ TEST_F(TwoBoards, keepWhatMovesAboveTheirShapes)
 }
 
 // The server notices a lost line late, and ends the stroke when its author is back already.
-TEST_F(TwoBoards, finishAStrokeWhoseAuthorIsBack)
+TEST_F(Strokes, finishAStrokeWhoseAuthorIsBack)
 {
     annIsLostWhileDrawing();
     Board again(all, u"1"_s);
@@ -476,7 +472,7 @@ TEST_F(TwoBoards, finishAStrokeWhoseAuthorIsBack)
 }
 
 // The program starts anew, but the user keeps his id and the tab his shapes.
-TEST_F(TwoBoards, neverGiveANameAgain)
+STORY(TwoBoards, neverGiveANameAgain)
 {
     ann.draw({{100, 100}, {150, 150}});
     ann.draw({{100, 200}, {150, 250}});

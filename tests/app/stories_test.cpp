@@ -1,0 +1,340 @@
+// What happens in a class, with all windows of the client in it. Every story also runs with a connection that
+// is lost at one of its steps, and ends as it does without that.
+
+#include "base/delimited.h"
+#include "people/chat/chatcontainer.h"
+#include "people/hands/raisehandnotification.h"
+#include "people/list/attendeelistlayer.h"
+#include "people/polls/poll.h"
+#include "tests/live/inclass.h"
+#include "tests/whiteboard/support/board.h"
+#include "whiteboard/window/whiteboardwindow.h"
+
+namespace {
+
+struct WholeClass : InClass
+{
+    WholeClass()
+    {
+        WorkSpace::uniqueNameIncrementer = 1;
+        windows = withLiveWindows({.whiteboard = makeWhiteboard,
+                                   .chat = people::makeChat,
+                                   .raiseHand = people::makeRaiseHand,
+                                   .attendees = people::makeAttendeeList,
+                                   .poll = people::makePoll},
+                                  engine);
+    }
+    ClassroomPanels& panels() { return view().container()->panels; }
+    template <class Window>
+    Window& window(auto& panel)
+    {
+        return *qobject_cast<Window*>(panel->object());
+    }
+    WhiteboardWindow& board() { return window<WhiteboardWindow>(panels().wbContainer); }
+    WorkSpace& canvas() { return board().board()->workspace(); }
+    people::ChatContainer& chat() { return window<people::ChatContainer>(panels().chatContainer); }
+    people::Poll& poll() { return window<people::Poll>(panels().pollingObj); }
+    QString own() const { return QString::number(GlobalInfo::getInstance().UserID); }
+
+    void draw(QPointF from, QPointF to)
+    {
+        board().tools()->toolChange(u"freehand"_s);
+        drag(from, to);
+    }
+    void drag(QPointF from, QPointF to)
+    {
+        display::PointerDispatcher finger(canvas().shared_from_this());
+        finger.press(from, true);
+        finger.move(from, true);
+        finger.move((from + to) / 2, true);
+        finger.move(to, true);
+        finger.release(to, true);
+        wait();
+    }
+    void seeBoard() // as its view does
+    {
+        WhiteBoardContainer& shown = *board().board();
+        const auto show = [&shown] {
+            const QPointF at = shown.scrollPosition();
+            shown.viewChanged(at.x(), at.y(), 730, 700);
+        };
+        QObject::connect(&shown, &WhiteBoardContainer::scrolled, &shown, show);
+        show();
+    }
+    // Somebody who loses the connection draws again what the class has not seen.
+    void drawOne(QPointF from)
+    {
+        const size_t before = shapes();
+        insist([&] { return shapes() > before; }, [&] { draw(from, from + QPointF(100, 50)); });
+    }
+    size_t shapes() { return canvas().shapes().onCanvas().size(); }
+
+    void describe(Outcome& outcome) override
+    {
+        if (!program.view) {
+            outcome.add("left", {program.timesLeft, program.alert.isOpen(), program.notices.isShown()});
+            return;
+        }
+        InClass::describe(outcome);
+        describeBoard(outcome);
+        const ControlBar& bar = *view().bar();
+        for (const char* control : {"raiseHand", "mediaPlayer", "boardActivity", "messages"}) {
+            const auto state = bar.property(control).value<BarControl>();
+            outcome.add(control, {state.shown, state.selected, state.enabled});
+        }
+        outcome.add("bar",
+                    {bar.property("messageCount").toString(), bar.property("raisedHands").toString(),
+                     bar.vGrpUserControls, bar.isConnected(), bar.property("echoAdviceShown").toBool()});
+        outcome.add("chat", {chat().property("closed").toBool(), chat().property("inputShown").toBool(),
+                             chat().property("notice").toString()});
+        for (const auto& message : chat().conversation()->messages())
+            outcome.add("said", {message.record.senderName, message.chatMessage, int(message.state)});
+        outcome.add("poll", {poll().isOpen(), poll().property("showsResults").toBool()});
+        for (const ClassroomPanel* panel : panels().windows)
+            outcome.add("window", {panel->isShown()});
+        const auto clock = QTime::fromString(view().clock()->strSessionTime(), u"hh:mm:ss"_s);
+        const auto elapsed = std::chrono::duration_cast<std::chrono::seconds>(room.lesson().elapsed());
+        outcome.add("clock is right", {std::abs(QTime(0, 0).secsTo(clock) - elapsed.count()) < 3});
+    }
+    void describeBoard(Outcome& outcome)
+    {
+        const WhiteboardTitle& title = *board().title();
+        outcome.add("tab", {title.titleText, title.txtTablistNum, title.isDeleteEnabled,
+                            title.isTabListEnabled, title.isUndoButtonSelected, title.isRedoButtonSelected});
+        outcome.add("tools", {board().tools()->tool(), board().tools()->isEnabled()});
+        const QPointF place = board().board()->scrollPosition();
+        outcome.add("place", {place.x(), place.y()});
+        if (const auto* slides = board().board()->slides())
+            outcome.add("slide", {slides->slideTabTextBox()});
+        const ButtonContainerComp& pages = *board().board()->pageBar();
+        outcome.add("page", {pages.getCurrentPage(), pages.getZoomValue(), pages.isShown()});
+        outcome.add("shapes", {canvas().describeShapes().remove(shapeNames)});
+    }
+};
+
+} // namespace
+
+STORY(WholeClass, aPupilWritesWhileHeMay)
+{
+    enterAsAttendee();
+    joinPetra();
+    const auto mayWrite = [] { return GlobalInfo::getInstance().HasWrittingControl(); };
+    const auto give = [&] {
+        insist(mayWrite, [&] {
+            room.grant(own(), u"writing"_s);
+            wait();
+        });
+    };
+    give();
+    seeBoard();
+    drawOne({100, 100});
+    petraSays(u"TakebackControls"_s); // his camera, which he has not
+    EXPECT_TRUE(mayWrite());
+    petra.call(u"TakebackControls"_s,
+               {Record{{u"clientID"_s, own()}, {u"controlType"_s, "writing"}}, QString()});
+    wait();
+    EXPECT_FALSE(mayWrite());
+    give();
+    drawOne({300, 100});
+    EXPECT_EQ(shapes(), 2u);
+}
+
+STORY(WholeClass, whoIsBlockedHoldsNothing)
+{
+    enterAsAttendee();
+    joinPetra();
+    takeOffer();
+    room.grant(own(), u"writing"_s);
+    wait();
+    room.block(own());
+    wait();
+    EXPECT_EQ(sent(), "");
+    EXPECT_TRUE(chat().property("closed").toBool());
+    room.block(own(), false);
+    wait();
+    EXPECT_FALSE(chat().property("closed").toBool());
+    EXPECT_FALSE(GlobalInfo::getInstance().HasWrittingControl());
+}
+
+STORY(WholeClass, aPollIsAskedAnsweredAndShown)
+{
+    enterAsAttendee();
+    joinPetra();
+    joinBen();
+    const auto form = [&] { return poll().property("form").value<people::PollViewer*>(); };
+    room.publishPoll(u"Petra"_s, {1, u"1001"_s, u"77"_s});
+    wait();
+    ASSERT_TRUE(form());
+    insist([&] { return !form() || form()->property("answered").toBool(); },
+           [&] {
+               form()->choose(2);
+               form()->submit();
+               wait();
+           });
+    wait(10s);
+    EXPECT_FALSE(panels().pollingObj.isShown());
+    const auto showsResults = [&] { return poll().property("showsResults").toBool(); };
+    // Who comes to results that are there already doesn't get them.
+    insist(showsResults, [&] {
+        for (const bool shared : {false, true}) {
+            room.shareResults(shared);
+            wait(3s);
+        }
+    });
+    ASSERT_TRUE(showsResults());
+    EXPECT_EQ(poll().property("results").value<people::TabViewer*>()->votes(), QList<int>({0, 1, 0}));
+    room.closePoll();
+    wait(2s);
+    EXPECT_FALSE(panels().pollingObj.isShown());
+}
+
+STORY(WholeClass, theClassBecomesLonger)
+{
+    enterAsPresenter();
+    joinBen();
+    const auto length = room.lesson().length();
+    insist([&] { return room.lesson().length() > length; },
+           [&] {
+               controls().SendTimerUpdate(u"600"_s);
+               wait();
+           });
+    outside.time.advance(length - room.lesson().elapsed() + 5min);
+    ASSERT_TRUE(program.view);
+    wait();
+    outside.time.advance(length - room.lesson().elapsed() + 10min + 20s);
+    EXPECT_FALSE(program.view);
+}
+
+STORY(WholeClass, thePresenterEndsTheClass)
+{
+    enterAsAttendee();
+    joinPetra();
+    takeOffer();
+    room.endClass();
+    wait(1min);
+    EXPECT_FALSE(program.view);
+}
+
+STORY(WholeClass, peopleAreCalledAndGroupedAnew)
+{
+    enterAsAttendee();
+    joinPetra();
+    joinBen();
+    room.rename(u"Ben"_s, u"Benjamin"_s);
+    wait();
+    room.setGroup(QString::number(ben.id()), u"grp1"_s, u"Group 1"_s);
+    wait();
+}
+
+STORY(WholeClass, whatIsSaidIsReadOnce)
+{
+    enterAsPresenter();
+    joinBen();
+    ben.say(u"Hello"_s);
+    wait();
+    const auto count = [&] { return chat().conversation()->messages().size(); };
+    insist([&] { return count() == 2; },
+           [&] {
+               if (chat().draft().isEmpty())
+                   chat().setDraft(u"Good morning"_s);
+               chat().sendText();
+               wait();
+           });
+    ben.say(u"How are you?"_s);
+    wait();
+    EXPECT_EQ(count(), 3u);
+}
+
+STORY(WholeClass, aRaisedHandIsSeen)
+{
+    enterAsAttendee();
+    joinPetra();
+    view().bar()->tapRaiseHand();
+    wait();
+    const auto hands = petra.main().sharedObject(u"raiseHand_fso"_s);
+    outside.time.advance(1s);
+    hands->set(u"rh_"_s + own(), delimited::frame({own(), {}, u"0"_s, u"on"_s}));
+    wait();
+}
+
+STORY(WholeClass, theBoardAndItsTabs)
+{
+    enterAsPresenter();
+    joinBen();
+    seeBoard();
+    drawOne({100, 100});
+    const auto tabs = [&] { return board().tabs()->rowCount(); };
+    insist([&] { return tabs() == 2; },
+           [&] {
+               board().title()->clickAdd();
+               wait(2s);
+           });
+    drawOne({300, 100});
+    insist([&] { return board().selectedTab() == 0; },
+           [&] {
+               board().pickTab(0);
+               wait(2s);
+           });
+}
+
+STORY(WholeClass, thePresenterGivesAndTakesFromHisList)
+{
+    enterAsPresenter();
+    joinBen();
+    auto& list = window<people::AttendeeListLayer>(panels().attendeeListContainer);
+    const auto holds = [&](const QString& type) {
+        const practice::User* const user = room.findOnline(QString::number(ben.id()));
+        return user && user->controls.contains(type);
+    };
+    for (const QString& type : {u"writing"_s, u"audio"_s}) {
+        for (const bool given : {true, false}) {
+            insist([&] { return holds(type) == given; },
+                   [&] {
+                       list.tapControl(0, type);
+                       wait();
+                   });
+            EXPECT_EQ(holds(type), given) << type.toStdString();
+        }
+    }
+    insist([&] { return holds(u"audio"_s); },
+           [&] {
+               list.tapControl(0, u"audio"_s);
+               wait();
+           });
+}
+
+STORY(WholeClass, theClassTurnsSlidesAndPages)
+{
+    enterAsPresenter();
+    joinBen();
+    seeBoard();
+    room.classroom().tabs().select(room.openFile(u"The water cycle"_s));
+    wait(3s);
+    ASSERT_TRUE(board().board()->slides());
+    const auto slide = [&] { return board().board()->slides()->selectedSlide(); };
+    insist([&] { return slide() == 2; },
+           [&] {
+               board().board()->slides()->pickSlide(2);
+               wait();
+           });
+    drawOne({100, 100});
+    insist([&] { return slide() == 3; },
+           [&] {
+               board().board()->slides()->pickSlide(3);
+               wait();
+           });
+    room.classroom().tabs().select(room.openFile(u"Mental arithmetic"_s));
+    wait(3s);
+    ButtonContainerComp& pages = *board().board()->pageBar();
+    insist([&] { return pages.getCurrentPage() == 3; },
+           [&] {
+               pages.lastBtn();
+               wait();
+           });
+    insist([&] { return pages.getZoomValue() > 1; },
+           [&] {
+               pages.zoomOutBtn();
+               wait();
+           });
+    drawOne({100, 2000});
+}
