@@ -152,8 +152,10 @@ void LiveVideoContainer::createFSO()
         return;
     dropWhoLeft();
     followOwnRight();
-    if (auto* const group = m_services.info.P2PConnection; isConnected(group))
+    if (auto* const group = m_services.info.P2PConnection; isConnected(group)) {
+        group->off<P2pClosed>(this); // it may be the same group as before
         group->on<P2pClosed>(this, [this] { m_streams.leavePeers(); });
+    }
     m_viewRecords = connection->sharedObject(u"rec_receivingFSO"_s);
     m_viewRecords->onSync = [this](const rtmp::Sync& sync) { m_view.take(*m_viewRecords, sync); };
     m_sizeRecords = connection->sharedObject(u"videoSizeFSO"_s);

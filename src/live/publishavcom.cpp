@@ -218,6 +218,7 @@ void publishAVCom::publishToPeers()
     P2PConnection* const group = m_services.info.P2PConnection;
     if (!isConnected(group))
         return;
+    group->off<P2pClosed>(m_life); // it may be the same group as before
     group->on<P2pClosed>(m_life, [this] { m_peerStream.reset(); });
     m_peerStream = m_engine.sender(group->stream());
     m_peerStream->attach(m_devices->microphone());

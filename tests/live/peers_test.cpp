@@ -49,6 +49,7 @@ struct Peers : testing::Test, TestClass
 
 TEST_F(Peers, areHeardThroughTheServerOnceTheGroupIsGone)
 {
+    window.createFSO(); // joined again, with the same group
     mainServer().callClient(u"ReceiveStream"_s, {"a8_c1_a_-1_1", "audio",
                                                  Record{{u"userID"_s, 8},
                                                         {u"groupID"_s, "-1"},
@@ -127,7 +128,8 @@ TEST_F(Peers, hearThisUserToo)
     for (const auto& [field, value] :
          {std::pair{"clientID", "7"}, {"audioControl", "true"}, {"audioStatus", "audioUnMuted"}})
         control.set(QString::fromLatin1(field), value);
-    mainServer().callClient(u"TransferUserControlUFS"_s, {control, "audio", "true", "p7_c1_a_-1_5"});
+    for (int stream = 0; stream < 2; ++stream)
+        mainServer().callClient(u"TransferUserControlUFS"_s, {control, "audio", "true", "p7_c1_a_-1_5"});
     ASSERT_EQ(engine.senders.size(), 2);
     EXPECT_TRUE(engine.senders[1]->microphone);
     group->close();
