@@ -267,13 +267,9 @@ void LiveVideoContainer::receiveAudio(const Record& entry)
 {
     if (entry.text(u"groupID") != m_services.info.UserGroupID)
         return;
-    const QString user = entry.text(u"userID");
-    auto* const holder = m_roster.findVideoByUserId(user);
+    auto* const holder = m_roster.findVideoByUserId(entry.text(u"userID"));
     const bool hasCamera = entry.text(u"streamType") == "video"_L1 && isStopped(entry);
-    if (hasCamera) // his tile stays, and says so
-        std::erase_if(m_idleUsers,
-                      [&](const Record& waiting) { return sameId(waiting.value(u"userID"), user); });
-    if (hasCamera && !holder) {
+    if (hasCamera && !holder) { // he has a tile, which says so
         addStopped(entry, entry.text(u"stream"));
         return;
     }
@@ -338,6 +334,7 @@ void LiveVideoContainer::presenterDenied(const Record& presenter)
 
 void LiveVideoContainer::removeUser(const QString& userId)
 {
+    std::erase_if(m_idleUsers, [&](const Record& user) { return sameId(user.value(u"userID"), userId); });
     m_roster.removeUserVideo(userId);
     m_streams.forget(userId);
 }

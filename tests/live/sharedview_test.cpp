@@ -156,6 +156,22 @@ TEST_F(Arranged, staysAsItIsWhileARecordSaysNothingKnown)
     EXPECT_TRUE(frame.isMaximized());
 }
 
+TEST_F(Arranged, showsWhoSendsNothingOnceTheStreamsAreThere)
+{
+    for (int id : {10, 11}) {
+        Record idle = person(id, QString::number(id));
+        idle.set(u"videoStatus", "videoStopped");
+        idle.set(u"audioStatus", "audioMuted");
+        mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, idle}}});
+    }
+    mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(10, {})}}, ValueList()});
+    EXPECT_EQ(window.numAllVideos(), 0);
+    open();
+    write(u"1"_s, 8, 8, u"res"_s); // says that the streams are there
+    EXPECT_EQ(window.numAllVideos(), 1);
+    EXPECT_EQ(big(), "11");
+}
+
 TEST_F(Arranged, givesTheWindowToWhoeverIsLeft)
 {
     open();
