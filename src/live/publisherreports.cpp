@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "live/owndevices.h"
 #include "live/publishingquality.h"
+#include "live/streamname.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "session/userexpdata.h"
@@ -20,12 +21,6 @@ constexpr int manyDropped = 3; // pictures in a second
 
 QString flag(bool on) { return on ? u"1"_s : u"0"_s; }
 QString rounded(double value) { return numberText(std::round(value)); }
-
-// The time at which the stream began is a part of its name.
-QString timeIn(const QString& streamName)
-{
-    return streamName.isEmpty() ? u"0"_s : streamName.section(u'_', 4, 4);
-}
 
 } // namespace
 
@@ -149,7 +144,7 @@ QString PublisherReports::describeStream() const
     const bool hasCamera = m_uses.devices.hasCamera(), hasMicrophone = m_uses.devices.hasMicrophone();
     const media::CameraMode& camera = m_uses.devices.cameraMode();
     const QStringList fields{m_info.UserType() + QString::number(m_info.UserID) + u'_' + mode + u'_' +
-                                 timeIn(m_stream->name),
+                                 streamname::time(m_stream->name),
                              rounded(m_videoBytes),
                              rounded(m_audioBytes),
                              numberText(m_stream->counters.droppedPictures),

@@ -27,6 +27,19 @@ struct VoiceRow
 constexpr VoiceRow voiceRows[] = {
     {0, 35, 3}, {35.01, 52, 5}, {52.01, 59, 7}, {59.01, 70, 9}, {70.01, 1500, 10}};
 
+// The class's record of who fills its screens.
+struct LargeVideo
+{
+    QString action; // "add": he does, "res": nobody does any more
+    QString userId, groupId;
+};
+LargeVideo readLargeVideo(const QString& text)
+{
+    enum Field { Action = 2, UserId, GroupId };
+    const delimited::Fields fields(text);
+    return {.action = fields.text(Action), .userId = fields.text(UserId), .groupId = fields.text(GroupId)};
+}
+
 enum ModeField { Quality = 2, FramesPerSecond = 3, Kbps = 4 };
 
 // The tables aren't sorted; the last row that fits counts.
@@ -218,12 +231,12 @@ void PublishingQuality::videoSizeFSOEventHandler()
         newest = std::max(newest, slot.toText());
     if (newest.isEmpty())
         return;
-    const delimited::Fields record(info.getVideoSizeResult().text(newest));
-    m_sync = record.text(2);
-    if (record.text(4) != info.UserGroupID)
+    const LargeVideo large = readLargeVideo(info.getVideoSizeResult().text(newest));
+    m_sync = large.action;
+    if (large.groupId != info.UserGroupID)
         return;
     if (m_sync == "add"_L1) {
-        m_idInBig = record.text(3);
+        m_idInBig = large.userId;
         if (isOwnLarge())
             checkVideoBandwidth();
         else

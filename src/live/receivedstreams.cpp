@@ -1,5 +1,6 @@
 #include "live/receivedstreams.h"
 
+#include "live/streamname.h"
 #include "live/videoreceivingcontainer.h"
 #include "session/controlslayer.h"
 #include "session/p2pconnection.h"
@@ -7,13 +8,6 @@
 #include "shell/globalinfo.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-// Behind the letter of his role and before the first mark.
-QString userIn(const QString& streamName) { return streamName.section(u'_', 0, 0).mid(1); }
-
-} // namespace
 
 void ReceivedStreams::receiveFMSVideo(VideoReceivingContainer& holder, const QString& streamName)
 {
@@ -92,7 +86,7 @@ void ReceivedStreams::heardOf(const std::weak_ptr<PlayedStream>& weak, media::Re
     } else if (report == media::Report::SlowLine) {
         m_uses.controls.log(3758, {stream->name});
     } else if (report == media::Report::Unpublished) {
-        const auto known = receiverStreamInfo.find(userIn(stream->name));
+        const auto known = receiverStreamInfo.find(streamname::user(stream->name));
         // The notice about an old stream may come after the new one has begun.
         if (known == receiverStreamInfo.end() || known->second.lock() != stream)
             return;

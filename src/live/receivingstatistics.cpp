@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "live/receivedstreams.h"
+#include "live/streamname.h"
 #include "live/videoroster.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
@@ -17,8 +18,7 @@ namespace {
 QString entry(const QString& type, const QString& streamName, const QString& isPeer,
               std::initializer_list<double> numbers)
 {
-    const QString time = streamName.isEmpty() ? u"0"_s : streamName.section(u'_', 4, 4);
-    QString text = u'_' + type + u'_' + time + u'_' + isPeer;
+    QString text = u'_' + type + u'_' + streamname::time(streamName) + u'_' + isPeer;
     for (const double number : numbers)
         text += u',' + numberText(std::floor(number + 0.5));
     return text + u':';
