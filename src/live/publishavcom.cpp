@@ -5,7 +5,6 @@
 #include "session/attendeecontrolacceptor.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
-#include "session/p2pconnection.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"
 #include "shell/texts.h"
@@ -14,10 +13,11 @@ using namespace Qt::StringLiterals;
 
 publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
                            std::shared_ptr<OwnDevices> devices)
-    : m_services(context.services), m_controls(context.controls), m_engine(engine),
-      m_devices(std::move(devices)),
+    : m_services(context.services), m_controls(context.controls), m_devices(std::move(devices)),
+      m_streams(m_services.info, engine),
       m_quality({m_services, m_controls, context.streaming, *m_devices, m_status}),
-      m_reports({m_services, m_controls, *m_devices, m_quality, m_status})
+      m_watch(m_controls, *m_devices),
+      m_reports({m_services, m_controls, *m_devices, m_quality, m_streams, m_status})
 {
     m_controls.on<session::ControlGiven>(m_life, [this] { m_services.info.isStrmRepublished = true; });
     m_controls.on<session::AvSync>(m_life, [this] { syncSettingsHandler(); });
@@ -34,9 +34,12 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
     m_controls.acceptor().on<AttendeeAllowVideoControl>(m_life, [agree] { agree(true); });
     m_controls.acceptor().on<AttendeeAllowAudioControl>(m_life, [agree] { agree(false); });
     m_controls.acceptor().on<AttendeeDenyControl>(m_life, [this] { refused(); });
-    m_quality.onNewStreamNeeded = [this] { republishVideo(); };
-    m_quality.onCameraHangs = [this] { reopenCamera(); };
-    m_reports.stream = [this] { return stream(); };
+    m_streams.onStatus = [this](const QString& code) { heardOfStream(code); };
+    m_quality.onNewStreamNeeded = [this] {
+        m_watch.restart();
+        republishVideo();
+    };
+    m_watch.onHangs = [this] { reopenCamera(); };
     m_devices->onCameraFails = [this](media::DeviceState state) { deviceFails(true, state); };
     m_devices->onMicrophoneFails = [this](media::DeviceState state) { deviceFails(false, state); };
 }
@@ -98,9 +101,7 @@ void publishAVCom::classBegan()
 void publishAVCom::syncSettingsHandler()
 {
     const Record& control = m_controls.audioVideoGlobalObj;
-    const OwnStatus before = std::exchange(
-        m_status, {control.text(u"controlType"), control.text(u"audioControl"), control.text(u"videoControl"),
-                   control.text(u"audioStatus"), control.text(u"videoStatus")});
+    const OwnStatus before = std::exchange(m_status, ownStatusIn(control));
     m_streamName = control.text(u"streamName");
     m_devices->look();
 
@@ -157,7 +158,7 @@ void publishAVCom::follow(StreamWanted wanted)
         publishAudio();
         break;
     case StreamWanted::Ended:
-        if (m_stream) {
+        if (m_streams.isOpen()) {
             stopSending();
             tellOldPhone();
         }
@@ -194,7 +195,8 @@ void publishAVCom::publishVideo()
     if (!m_quality.isBlockEvent)
         m_quality.checkVideoBandwidth();
     closeAllStreams();
-    publish(m_devices->openCamera(), m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
+    m_streams.publish(m_streamName, m_devices->openCamera(),
+                      m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
     if (m_devices->hasMicrophone() && !m_services.info.getIsMicDenied())
         tellOldPhone();
 }
@@ -202,39 +204,15 @@ void publishAVCom::publishVideo()
 void publishAVCom::publishAudio()
 {
     m_quality.checkAudioBandwidth();
-    const bool hadStream = m_stream != nullptr;
+    const bool hadStream = m_streams.isOpen();
     closeAllStreams();
     m_devices->closeCamera();
     if (hadStream)
         tellOldPhone();
     if (m_devices->hasMicrophone())
-        publish(nullptr, m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
+        m_streams.publish(m_streamName, nullptr, m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
     if (m_controls.audioVideoGlobalObj.text(u"p2pStatus") == "true"_L1)
-        publishToPeers();
-}
-
-void publishAVCom::publishToPeers()
-{
-    P2PConnection* const group = m_services.info.P2PConnection;
-    if (!isConnected(group))
-        return;
-    group->off<P2pClosed>(m_life); // it may be the same group as before
-    group->on<P2pClosed>(m_life, [this] { m_peerStream.reset(); });
-    m_peerStream = m_engine.sender(group->stream());
-    m_peerStream->attach(m_devices->microphone());
-    m_peerStream->publish(m_streamName);
-}
-
-void publishAVCom::publish(media::Camera* camera, media::Microphone* microphone)
-{
-    rtmp::Connection* const connection = m_services.info.SFMSConnection;
-    if (!connection || !connection->isConnected())
-        return;
-    m_stream = m_engine.sender(connection->stream());
-    m_stream->onStatus = [this](const QString& code) { heardOfStream(code); };
-    m_stream->attach(camera);
-    m_stream->attach(microphone);
-    m_stream->publish(m_streamName);
+        m_streams.publishToPeers(m_streamName, m_devices->microphone());
 }
 
 void publishAVCom::heardOfStream(const QString& code)
@@ -251,12 +229,6 @@ void publishAVCom::connectionLost()
 {
     m_quality.isBlockEvent = false;
     closeAllStreams();
-}
-
-void publishAVCom::closeAllStreams()
-{
-    m_stream.reset();
-    m_peerStream.reset();
 }
 
 void publishAVCom::stopSending()
@@ -305,7 +277,7 @@ void publishAVCom::playPauseVideo()
         m_services.alert.show(m_services.texts.text(u"noCamera"_s));
         return;
     }
-    m_quality.restartStallCheck();
+    m_watch.restart();
     tellServer(Switch::Video);
 }
 
@@ -315,23 +287,19 @@ void publishAVCom::reopenCamera()
     media::Camera* const camera = m_devices->openCamera();
     if (!camera)
         deviceFails(true, media::DeviceState::Gone);
-    else if (m_stream)
-        m_stream->attach(camera);
+    else
+        m_streams.attachCamera(camera);
 }
 
 void publishAVCom::letGoOfCamera()
 {
-    if (m_stream)
-        m_stream->attach(static_cast<media::Camera*>(nullptr));
+    m_streams.attachCamera(nullptr);
     m_devices->closeCamera();
 }
 
 void publishAVCom::letGoOfMicrophone()
 {
-    for (auto* stream : {m_stream.get(), m_peerStream.get()}) {
-        if (stream)
-            stream->attach(static_cast<media::Microphone*>(nullptr));
-    }
+    m_streams.attachMicrophone(nullptr);
     m_devices->closeMicrophone();
 }
 
@@ -417,16 +385,6 @@ void publishAVCom::republishVideo()
     control.set(u"controlType", "video");
     control.set(u"clientID", m_services.info.UserID);
     m_controls.UserControlUFC(control);
-}
-
-std::optional<PublisherReports::Stream> publishAVCom::stream() const
-{
-    if (!m_stream)
-        return std::nullopt;
-    const media::Sender::Statistics now = m_stream->statistics();
-    return PublisherReports::Stream{m_streamName,
-                                    {double(now.audioBytes), double(now.videoBytes), double(now.sentPictures),
-                                     double(now.droppedPictures)}};
 }
 
 // The class learns that there is nothing to see or hear, and the user why.

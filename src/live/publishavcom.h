@@ -1,9 +1,9 @@
 #pragma once
 
 #include "classroom/windows.h"
+#include "live/camerawatch.h"
 #include "live/publisherreports.h"
 #include "live/publishingquality.h"
-#include "media/engine.h"
 
 class OwnDevices;
 
@@ -21,7 +21,7 @@ public:
     void playPauseVideo() override;
     void classBegan() override;
     void connectionLost() override;
-    void closeAllStreams() override;
+    void closeAllStreams() override { m_streams.close(); }
     void checkVideoBandwidth() override { m_quality.checkVideoBandwidth(); }
     void videoCntrRestoredHandler() override { m_quality.videoCntrRestoredHandler(); }
     void videoSizeFSOEventHandler() override { m_quality.videoSizeFSOEventHandler(); }
@@ -40,8 +40,6 @@ private:
     void refused();
     void publishVideo();
     void publishAudio();
-    void publishToPeers();
-    void publish(media::Camera* camera, media::Microphone* microphone);
     void heardOfStream(const QString& code);
     void stopSending(); // and lets go of the devices
     void letGoOfCamera();
@@ -51,7 +49,6 @@ private:
     void controlLost();
     void recordingStatusChanged();
     void republishVideo();
-    std::optional<PublisherReports::Stream> stream() const;
     void deviceFails(bool isCamera, media::DeviceState state);
     void tellOfFault(bool isCamera, media::DeviceState state) const;
 
@@ -62,7 +59,6 @@ private:
 
     SessionServices m_services;
     ControlsLayer& m_controls;
-    media::Engine& m_engine;
     std::shared_ptr<OwnDevices> m_devices;
 
     OwnStatus m_status;
@@ -71,9 +67,9 @@ private:
     bool m_isAsking = false;
     bool m_isHangToldOf = false;        // since the camera was switched on
     std::optional<Switch> m_lastSwitch; // for what the top bar says
-    std::unique_ptr<media::Sender> m_stream;
-    std::unique_ptr<media::Sender> m_peerStream; // the voice, to the peer group
+    SentStreams m_streams;
     PublishingQuality m_quality;
+    CameraWatch m_watch;
     PublisherReports m_reports;
     Lifetime m_life;
 };

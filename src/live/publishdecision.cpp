@@ -35,6 +35,15 @@ StreamWanted streamWanted(const OwnStatus& status, bool hasCamera)
 
 } // namespace
 
+OwnStatus ownStatusIn(const Record& control)
+{
+    return {.controlType = control.text(u"controlType"),
+            .audioControl = control.text(u"audioControl"),
+            .videoControl = control.text(u"videoControl"),
+            .audioStatus = control.text(u"audioStatus"),
+            .videoStatus = control.text(u"videoStatus")};
+}
+
 MediaWanted mediaWanted(const MediaFacts& facts)
 {
     if (!facts.mayVideo && !facts.mayAudio)

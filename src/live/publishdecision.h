@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "base/value.h"
 
 // What this user sends, in the words of the control record that travels between him and the server.
 struct OwnStatus
@@ -13,6 +13,7 @@ struct OwnStatus
     bool isHeard() const { return !audioStatus.isEmpty() && audioStatus != u"audioMuted"; }
     bool isSeen() const { return !videoStatus.isEmpty() && videoStatus != u"videoStopped"; }
 };
+OwnStatus ownStatusIn(const Record& control);
 
 // The stream that a change of the control record asks for.
 enum class StreamWanted {

@@ -32,9 +32,8 @@ PublisherReports::PublisherReports(const Uses& uses) : m_uses(uses), m_info(uses
 
 void PublisherReports::second()
 {
-    m_uses.quality.checkStall();
     const QString before = m_stream ? m_stream->name : QString();
-    m_stream = stream();
+    m_stream = m_uses.streams.current();
     if (m_stream && m_stream->name != before)
         m_meter = {};
     if (m_stream)

@@ -2,7 +2,7 @@
 
 #include "base/events.h"
 #include "live/publishdecision.h"
-#include "live/ratemeter.h"
+#include "live/sentstreams.h"
 #include "session/services.h"
 
 class ControlsLayer;
@@ -20,16 +20,10 @@ public:
         ControlsLayer& controls;
         OwnDevices& devices;
         PublishingQuality& quality;
+        const SentStreams& streams;
         const OwnStatus& status;
     };
     explicit PublisherReports(const Uses& uses);
-
-    struct Stream // none while nothing is published
-    {
-        QString name;
-        StreamCounters counters;
-    };
-    std::function<std::optional<Stream>()> stream;
 
 private:
     void second();
@@ -42,7 +36,7 @@ private:
     Uses m_uses;
     GlobalInfo& m_info;
     RateMeter m_meter;
-    std::optional<Stream> m_stream; // as of this second
+    std::optional<SentStreams::Current> m_stream; // as of this second
     StreamRates m_rates;
 
     int m_secondsAbove = 0;   // in a row, above what quality may cost

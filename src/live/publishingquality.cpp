@@ -17,7 +17,6 @@ namespace {
 
 constexpr double rateUnmeasured = 50;
 constexpr auto afterLayoutChange = 700ms; // the one who is large now chooses first
-constexpr int mostRestarts = 5;
 
 struct VoiceRow
 {
@@ -146,7 +145,6 @@ void PublishingQuality::updateCameraMode()
     const bool presents = info.UserType() == "p"_L1;
     if (isMaximized() && !(presents ? info.getMaxViewValue() : m_sync == "res"_L1))
         return;
-    restartStallCheck();
     isBlockEvent = true;
     info.setMaxViewValue(false);
     onNewStreamNeeded();
@@ -267,25 +265,6 @@ void PublishingQuality::setUpBwValueToFso()
     if (kbps > 0 && m_controls.rcvrLatInfo())
         m_controls.rcvrLatInfo()->setUserUpBw(info.UserID, kbps, framesPerSecond,
                                               info.getIsHD() ? u"1"_s : u"0"_s);
-}
-
-void PublishingQuality::checkStall()
-{
-    ++m_stall.ticks;
-    const Record& control = m_controls.audioVideoGlobalObj;
-    const auto* const camera = m_devices.camera();
-    if (m_stall.restarts >= mostRestarts || !camera || control.text(u"videoControl") != "true"_L1 ||
-        control.text(u"videoStatus") != "videoStarted"_L1)
-        return;
-    m_stall.pictures += camera->currentFramesPerSecond();
-    if (m_stall.ticks < 4)
-        return;
-    if (m_stall.pictures <= 0) {
-        ++m_stall.restarts;
-        onCameraHangs();
-    }
-    m_stall.ticks = 0;
-    m_stall.pictures = 0;
 }
 
 void PublishingQuality::logCamera(int code) const

@@ -35,17 +35,11 @@ public:
 
     std::function<void()> onNewStreamNeeded; // for another size of the picture
 
-    std::function<void()> onCameraHangs; // it has to be opened anew, five times at most
-
     // From a change of the picture's size until the new stream, which keeps what was chosen.
     bool isBlockEvent = false;
 
     bool isQualityMode() const { return m_isQualityMode; }
     void holdBelow(double kbps); // from now on the rate counts
-
-    // Counts the seconds in which the camera gave no picture.
-    void restartStallCheck() { m_stall = {.pictures = 0}; }
-    void checkStall();
 
 private:
     using Modes = CameraSettings::Modes;
@@ -80,12 +74,6 @@ private:
     bool m_isUnmeasured = false; // the picture was chosen before the upload was known
     QString m_idInBig;           // who is large, by the newest record of the class
     QString m_sync;              // what that record says: "add", "res"
-    struct
-    {
-        int ticks = 0;
-        double pictures = -1;
-        int restarts = 0;
-    } m_stall;
     std::vector<Timer> m_later;
     Lifetime m_life;
 };
