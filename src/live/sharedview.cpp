@@ -1,5 +1,6 @@
 #include "live/sharedview.h"
 
+#include "base/delimited.h"
 #include "base/value.h"
 #include "frame/litewindowbox.h"
 #include "live/videoroster.h"
@@ -17,8 +18,7 @@ bool arranges(const QString& action)
 bool maximizes(const QString& action) { return action == "max"_L1 || arranges(action); }
 bool changesBig(const QString& action) { return action == "click"_L1 || action == "upd"_L1; }
 
-} // namespace
-
+// The slots are a history: the newest has the greatest name, read as text.
 QString newestSlot(const rtmp::Sync& sync)
 {
     QString newest;
@@ -27,20 +27,35 @@ QString newestSlot(const rtmp::Sync& sync)
     return newest;
 }
 
-void SharedView::take(const rtmp::SharedObject& records, const rtmp::Sync& sync)
+} // namespace
+
+SharedView::Step SharedView::readStep(const QString& text)
+{
+    enum Field { Writer = 1, UserId, Action };
+    const delimited::Fields fields(text);
+    return {.writer = fields.text(Writer), .userId = fields.text(UserId), .action = fields.text(Action)};
+}
+
+void SharedView::join(rtmp::Connection& connection)
+{
+    m_records = connection.sharedObject(u"rec_receivingFSO"_s);
+    m_records->onSync = [this](const rtmp::Sync& sync) { take(sync); };
+}
+
+void SharedView::take(const rtmp::Sync& sync)
 {
     if (sync.changes.empty()) {
         m_firstTime = false;
         return;
     }
-    const delimited::Fields record(records.value(newestSlot(sync)).toText());
-    if (m_firstTime || !sameId(record.text(1), m_ownId))
-        apply(record);
+    const Step step = readStep(m_records->value(newestSlot(sync)).toText());
+    if (m_firstTime || !sameId(step.writer, m_ownId))
+        apply(step);
 }
 
-void SharedView::apply(const delimited::Fields& record)
+void SharedView::apply(const Step& step)
 {
-    const QString action = record.text(3);
+    const QString& action = step.action;
     m_fromSync = true;
     if (action == "res"_L1)
         m_maximize.cancel();
@@ -48,21 +63,22 @@ void SharedView::apply(const delimited::Fields& record)
         const bool isNoted = std::exchange(m_firstTime, false);
         m_actionToTake = action;
         if (action != "res"_L1)
-            m_idToUse = record.text(2);
+            m_idToUse = step.userId;
         if (!isNoted)
-            follow(action, record.text(2));
+            follow(step);
     }
     if (!m_done)
         onAllStreamsReceived();
 }
 
-void SharedView::follow(const QString& action, const QString& userId)
+void SharedView::follow(const Step& step)
 {
+    const QString& action = step.action;
     if (maximizes(action) && !m_roster.isMaximized()) {
         m_roster.setMaximized(true);
         m_frame.maximizeWindow();
     } else if (changesBig(action) && m_roster.isMaximized()) {
-        onLarge(userId);
+        onLarge(step.userId);
     } else if (action == "res"_L1 && m_frame.isMaximized()) {
         m_roster.setMaximized(false);
         m_frame.restoreWindow();
@@ -111,8 +127,9 @@ void SharedView::maximized()
 
 void SharedView::restored() { m_firstTime = m_fromSync = false; }
 
-void SharedView::beginAnew()
+void SharedView::leave()
 {
+    m_records.reset();
     m_maximize.cancel();
     m_firstTime = true;
     m_idToUse.clear();

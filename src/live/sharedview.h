@@ -1,8 +1,7 @@
 #pragma once
 
-#include "base/delimited.h"
 #include "base/scheduler.h"
-#include "rtmp/sharedobject.h"
+#include "rtmp/connection.h"
 
 class LiteWindowBox;
 class VideoRoster;
@@ -16,9 +15,10 @@ public:
         : m_scheduler(scheduler), m_frame(frame), m_roster(roster), m_ownId(ownId)
     {}
 
-    void take(const rtmp::SharedObject& records, const rtmp::Sync& sync);
+    void join(rtmp::Connection& connection); // again after a lost one
+    void connectionLost() { m_records.reset(); }
+    void leave(); // the class
     void allStreamsReceived();
-    void beginAnew(); // the class is left
     void maximized(); // the frame reports it
     void restored();
     const QString& idToUse() const { return m_idToUse; }
@@ -27,8 +27,16 @@ public:
     std::function<void(const QString& userId)> onLarge; // he fills the classroom from now on
 
 private:
-    void apply(const delimited::Fields& record);
-    void follow(const QString& action, const QString& userId);
+    struct Step
+    {
+        QString writer;
+        QString userId; // who is large
+        QString action;
+    };
+    static Step readStep(const QString& text);
+    void take(const rtmp::Sync& sync);
+    void apply(const Step& step);
+    void follow(const Step& step);
     void maximizeSoon(Scheduler::Duration period);
 
     Scheduler& m_scheduler;
@@ -36,6 +44,8 @@ private:
     VideoRoster& m_roster;
     const int& m_ownId;
 
+    std::unique_ptr<rtmp::SharedObject> m_records; // "rec_receivingFSO"
+    // What follows outlives a lost connection: the window stays as it was.
     QString m_idToUse;       // who is big, by the newest record
     QString m_actionToTake;  // of the newest record that says a known one
     bool m_firstTime = true; // the first record is still to come
@@ -44,6 +54,3 @@ private:
     bool m_wasMaximized = false; // ever
     Timer m_maximize;
 };
-
-// Shared objects whose slots are a history: the newest record has the greatest name, read as text.
-QString newestSlot(const rtmp::Sync& sync);

@@ -2,6 +2,12 @@
 
 #include "shell/globalinfo.h"
 
+namespace {
+
+bool isUser(const VideoReceivingContainer& holder) { return !holder.isOwn() && !holder.isNobody(); }
+
+} // namespace
+
 VideoRoster::VideoRoster(GlobalInfo& info) : m_info(info)
 {
     connect(&stack.own(), &VideoReceivingContainer::changed, this, &VideoRoster::changed);
@@ -59,9 +65,6 @@ void VideoRoster::addNewVideo(const Person& person, const std::function<void(Vid
 
 void VideoRoster::removeUserVideo(const QString& id)
 {
-    const auto isUser = [](const VideoReceivingContainer& holder) {
-        return !holder.isOwn() && !holder.isNobody();
-    };
     const auto* holder = stack.lowestWhere([&](const auto& each) { return isUser(each) && each.id == id; });
     if (!holder)
         return;
@@ -79,6 +82,17 @@ void VideoRoster::removeUserVideo(const QString& id)
     handleReceivingVideos();
     count(-1, -1);
     onUserRemoved();
+}
+
+void VideoRoster::keepOnly(const std::function<bool(const QString& id)>& isHere)
+{
+    QStringList gone;
+    for (const auto& holder : stack.all()) {
+        if (isUser(*holder) && !isHere(holder->id))
+            gone.append(holder->id);
+    }
+    for (const QString& id : gone)
+        removeUserVideo(id);
 }
 
 void VideoRoster::handleReceivingVideos()

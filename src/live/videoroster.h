@@ -49,6 +49,7 @@ public:
     // `fill` gives the new holder its state and its stream.
     void addNewVideo(const Person& person, const std::function<void(VideoReceivingContainer&)>& fill);
     void removeUserVideo(const QString& id); // also of somebody who isn't here
+    void keepOnly(const std::function<bool(const QString& id)>& isHere);
     void handleReceivingVideos();
 
     void choose(const QString& id);   // in the restored view

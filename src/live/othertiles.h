@@ -1,0 +1,54 @@
+#pragma once
+
+#include "base/events.h"
+#include "session/services.h"
+
+class ControlsLayer;
+class ReceivedStreams;
+class SControlsLayer;
+class VideoReceivingContainer;
+class VideoRoster;
+
+// The tiles of everybody else in this user's group: who has one, how he stands there, and whether his line is
+// good enough for a picture. Hears from the control layer who comes and goes and who sends what.
+class OtherTiles
+{
+public:
+    struct Uses
+    {
+        SessionServices services;
+        ControlsLayer& controls;
+        SControlsLayer& streaming;
+        VideoRoster& roster;
+        ReceivedStreams& streams;
+    };
+    explicit OtherTiles(const Uses& uses);
+
+    void joined(); // others may have left while the connection was lost
+    void leave();
+    void allStreamsReceived(); // whoever sends nothing has his tile from now on
+
+    std::function<void()> onAllStreamsReceived;
+
+private:
+    enum class Picture { Running, Stopped };
+
+    void hearWhoSends();
+    void hearWhoGoes();
+    void hearStreams();
+    void receiveVideo(const Record& entry);
+    void receiveAudio(const Record& entry);
+    void add(const Record& user, Picture picture, const QString& stream = {});
+    void show(VideoReceivingContainer& tile, Picture picture) const;
+    void showIdleUsers();
+    void presenterDenied(const Record& presenter);
+    void remove(const QString& userId);
+    void judge(VideoReceivingContainer& tile);
+    void setPaused(VideoReceivingContainer& tile, bool paused);
+
+    Uses m_uses;
+    int m_receiveEvents = 0;         // since all streams were there
+    std::vector<Record> m_idleUsers; // without a tile; the streams come first
+    bool m_hadAllStreams = false;
+    Lifetime m_life;
+};
