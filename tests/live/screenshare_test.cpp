@@ -46,7 +46,7 @@ struct Sharing : testing::Test, TestClass
         window.createFso();
         time.advance(1s);
     }
-    const ScreenShareFso::Info& info_() { return *window.records().objInfo; }
+    const ScreenShareFso::Info& info_() { return *window.records().objInfo(); }
     void point(int x, int y)
     {
         engine.players.at(0)->onData(u"onMouseData"_s, {Record{{u"mouseX"_s, x}, {u"mouseY"_s, y}}});

@@ -18,8 +18,6 @@ constexpr int quality = 75, performance = 70, framesPerSecond = 10, keyFrameInte
 // Where each field stands in a record; between them lies how the screen is taken.
 enum Field { UserId = 1, UserName, Room, ArchiveId, Time, Status, SubState = 12, Width, Height, VideoName };
 
-bool isForOthers(const delimited::Fields& record) { return record.text(SubState) == "s"_L1; }
-
 ScreenShareFso::Info infoIn(const delimited::Fields& record)
 {
     return {.uID = record.text(UserId),
@@ -41,74 +39,67 @@ void ScreenShareFso::createFso()
     rtmp::Connection* const connection = m_services.info.FMSConnection;
     if (!connection || !connection->isConnected())
         return;
-    objInfo = Info();
-    firstTimeFso = true;
-    m_records = connection->sharedObject(u"rec_AdobeSS"_s);
-    m_records->onSync = [this](const rtmp::Sync& sync) { read(sync); };
+    m_joined.emplace();
+    m_joined->shared = connection->sharedObject(u"rec_AdobeSS"_s);
+    m_joined->shared->onSync = [this](const rtmp::Sync& sync) { hear(sync); };
 }
 
-void ScreenShareFso::reset()
+void ScreenShareFso::hear(const rtmp::Sync& sync)
 {
-    m_records.reset();
-    objInfo.reset();
-}
-
-void ScreenShareFso::read(const rtmp::Sync& sync)
-{
-    if (std::exchange(firstTimeFso, false)) {
-        readNewest(sync);
+    if (!std::exchange(m_joined->isKnown, true)) {
+        hearNewest(sync);
         raise<AdobeScreenSharing>();
         return;
     }
     for (const auto& change : sync.changes) {
-        const QString text = m_records ? m_records->value(change.slot).toText() : QString();
-        const delimited::Fields record(text);
-        if (text.isEmpty() || readOther(change.slot, text) || isForOthers(record))
-            continue;
-        objInfo = infoIn(record);
-        raise<AdobeScreenSharing>();
+        if (const auto record = readRecord(change.slot)) {
+            m_joined->newest = *record;
+            raise<AdobeScreenSharing>();
+        }
     }
 }
 
-bool ScreenShareFso::readOther(const QString& slot, const QString& text)
+void ScreenShareFso::hearNewest(const rtmp::Sync& sync)
 {
+    double newest = 0;
+    for (const auto& change : sync.changes) {
+        const auto record = readRecord(change.slot);
+        const double time = record ? readNumber(record->time).value_or(0) : 0;
+        if (!record || (newest != 0 && newest >= time))
+            continue;
+        newest = time;
+        m_joined->newest = *record;
+    }
+}
+
+// Not every slot holds one, and some are for others.
+std::optional<ScreenShareFso::Info> ScreenShareFso::readRecord(const QString& slot)
+{
+    const QString text = m_joined ? m_joined->shared->value(slot).toText() : QString();
+    if (text.isEmpty())
+        return {};
     const delimited::Fields fields(text);
     if (slot == "key"_L1) {
         latestKey = fields.text(0);
         latestUrl = fields.text(1);
-    } else if (slot == "cr"_L1) {
+        return {};
+    }
+    if (slot == "cr"_L1) {
         currentRoom = fields.text(0);
-    } else {
-        return false;
+        return {};
     }
-    return true;
-}
-
-void ScreenShareFso::readNewest(const rtmp::Sync& sync)
-{
-    double newest = 0;
-    for (const auto& change : sync.changes) {
-        const QString text = m_records->value(change.slot).toText();
-        const delimited::Fields record(text);
-        if (text.isEmpty() || readOther(change.slot, text) || isForOthers(record))
-            continue;
-        const double time = record.number(Time);
-        if (newest != 0 && newest >= time)
-            continue;
-        newest = time;
-        objInfo = infoIn(record);
-    }
+    return fields.text(SubState) == "s"_L1 ? std::nullopt : std::optional(infoIn(fields));
 }
 
 void ScreenShareFso::updateFso(const QString& status, const QString& subState, const QString& videoName)
 {
-    if (!m_records)
+    if (!m_joined)
         return;
     const GlobalInfo& info = m_services.info;
     const Record& device = m_services.user.objUserExtraInfo;
     const QString time = numberText(std::round(m_services.time.permaElapsedTimeInMilliSec()));
     const QString id = QString::number(info.UserID);
-    m_records->set(
+    m_joined->shared->set(
         id + u'_' + time,
         delimited::frame({id, delimited::plain(info.UserName), QString(), QString(), time, status, time,
                           QString::number(quality), QString::number(performance),
@@ -118,10 +109,10 @@ void ScreenShareFso::updateFso(const QString& status, const QString& subState, c
 
 bool ScreenShareFso::isSSRunning() const
 {
-    return objInfo && objInfo->status == "On"_L1 && objInfo->subState == "j"_L1;
+    return m_joined && m_joined->newest.status == "On"_L1 && m_joined->newest.subState == "j"_L1;
 }
 
 bool ScreenShareFso::isSSPublisher() const
 {
-    return isSSRunning() && sameId(objInfo->uID, m_services.info.UserID);
+    return isSSRunning() && sameId(m_joined->newest.uID, m_services.info.UserID);
 }

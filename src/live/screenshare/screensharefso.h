@@ -12,8 +12,8 @@ class ScreenShareFso : public EventTarget
 public:
     explicit ScreenShareFso(const SessionServices& services) : m_services(services) {}
 
-    void createFso(); // opens the records on the main connection
-    void reset();     // the connection is lost; the next one begins anew
+    void createFso();                  // opens the records on the main connection
+    void reset() { m_joined.reset(); } // the connection is lost
     // Writes a record of this user's own, for a sharer who can't do it any more.
     void updateFso(const QString& status, const QString& subState = QStringLiteral("l"),
                    const QString& videoName = {});
@@ -26,18 +26,24 @@ public:
         QString publisherWdth, publisherHt;
         QString videoName;
     };
-    std::optional<Info> objInfo; // none before createFso(), and empty until there is a record
-    QString latestKey, latestUrl, currentRoom;
+    // None before createFso(), and empty until there is a record.
+    const Info* objInfo() const { return m_joined ? &m_joined->newest : nullptr; }
+    QString latestKey, latestUrl, currentRoom; // stay when the connection is lost
 
     bool isSSRunning() const;
     bool isSSPublisher() const;
 
 private:
-    void read(const rtmp::Sync& sync);
-    bool readOther(const QString& slot, const QString& text);
-    void readNewest(const rtmp::Sync& sync);
+    struct Joined // all that ends with the connection
+    {
+        std::unique_ptr<rtmp::SharedObject> shared; // "rec_AdobeSS"
+        bool isKnown = false;
+        Info newest;
+    };
+    void hear(const rtmp::Sync& sync);
+    void hearNewest(const rtmp::Sync& sync);
+    std::optional<Info> readRecord(const QString& slot);
 
     SessionServices m_services;
-    std::unique_ptr<rtmp::SharedObject> m_records; // "rec_AdobeSS"
-    bool firstTimeFso = true;
+    std::optional<Joined> m_joined;
 };

@@ -38,7 +38,7 @@ QUrl ScreenShareWindow::view() const { return QUrl(u"qrc:/Classroom/ScreenShare/
 void ScreenShareWindow::createFso()
 {
     followParticipants();
-    if (!m_records.objInfo)
+    if (!m_records.objInfo())
         m_records.createFso();
 }
 
@@ -53,7 +53,7 @@ void ScreenShareWindow::disconnectFso()
 
 void ScreenShareWindow::recordChanged()
 {
-    const ScreenShareFso::Info share = m_records.objInfo.value_or(ScreenShareFso::Info());
+    const ScreenShareFso::Info share = *m_records.objInfo();
     const bool isOwn = sameId(share.uID, m_services.info.UserID);
     if (share.status == "On"_L1 && !isOwn && m_participants && m_participants->count() > 0)
         begin(share);
@@ -79,7 +79,7 @@ void ScreenShareWindow::begin(const ScreenShareFso::Info& share)
 void ScreenShareWindow::viewAgain()
 {
     if (m_isOpen && m_records.isSSRunning() && m_services.info.ssServerIndex == "2"_L1)
-        m_receiver.view(*m_records.objInfo);
+        m_receiver.view(*m_records.objInfo());
 }
 
 void ScreenShareWindow::open()
@@ -131,7 +131,7 @@ void ScreenShareWindow::followParticipants()
 // A sharer who leaves can't end his share himself.
 void ScreenShareWindow::participantLeaves(const Value& userId)
 {
-    const auto& share = m_records.objInfo;
+    const auto* const share = m_records.objInfo();
     const bool wasSharing = m_isOpen && share && share->status == "On"_L1 && sameId(share->uID, userId);
     showNotice(false);
     if (!wasSharing)
