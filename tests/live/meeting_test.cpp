@@ -137,6 +137,17 @@ TEST_F(InClass, aStreamThatIsDownStaysOffWhenItComesBack)
     EXPECT_EQ(sent(), "voice");
 }
 
+TEST_F(InClass, whoComesBackWithHisCameraOffReadsSo)
+{
+    enterAsPresenter();
+    publisher().playPauseVideo();
+    wait(3s);
+    enterAsPresenter();
+    const VideoReceivingContainer* const big = video().roster().big();
+    EXPECT_TRUE(big->isOwn());
+    EXPECT_EQ(big->stoppedText(), Texts::bundle().text(u"DVYouStoppedVid"_s));
+}
+
 TEST_F(InClass, everythingComesBackOnceAfterALostConnection)
 {
     enterAsPresenter();
