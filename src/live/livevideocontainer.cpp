@@ -88,6 +88,7 @@ void LiveVideoContainer::tellSizes(const rtmp::Sync& sync)
 
 void LiveVideoContainer::connectionLost()
 {
+    m_others.connectionLost();
     m_view.connectionLost();
     m_sizes.reset();
 }

@@ -24,9 +24,10 @@ public:
     };
     explicit OtherTiles(const Uses& uses);
 
-    void joined(); // others may have left while the connection was lost
+    void joined();                                 // others may have left while the connection was lost
+    void allStreamsReceived();                     // whoever sends nothing has his tile from now on
+    void connectionLost() { m_idleUsers.clear(); } // the next join names them anew
     void leave();
-    void allStreamsReceived(); // whoever sends nothing has his tile from now on
 
     std::function<void()> onAllStreamsReceived;
 

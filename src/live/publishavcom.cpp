@@ -83,7 +83,6 @@ void publishAVCom::settle()
 // What the user has switched while the connection was going has not reached the server.
 void publishAVCom::classBegan()
 {
-    m_isAsking = false; // the question went with the connection
     settle();
     Record control = m_controls.audioVideoGlobalObj;
     bool isNews = false;
@@ -228,6 +227,7 @@ void publishAVCom::heardOfStream(const QString& code)
 void publishAVCom::connectionLost()
 {
     m_quality.isBlockEvent = false;
+    m_isAsking = false; // nobody waits for the answer any more
     closeAllStreams();
 }
 

@@ -158,13 +158,17 @@ TEST_F(Arranged, staysAsItIsWhileARecordSaysNothingKnown)
 
 TEST_F(Arranged, showsWhoSendsNothingOnceTheStreamsAreThere)
 {
-    for (int id : {10, 11}) {
-        Record idle = person(id, QString::number(id));
-        idle.set(u"videoStatus", "videoStopped");
-        idle.set(u"audioStatus", "audioMuted");
-        mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, idle}}});
-    }
+    const auto idle = [](int id) {
+        Record user = person(id, QString::number(id));
+        user.set(u"videoStatus", "videoStopped");
+        user.set(u"audioStatus", "audioMuted");
+        return user;
+    };
+    for (int id : {10, 11, 12})
+        mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, idle(id)}}});
     mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(10, {})}}, ValueList()});
+    window.connectionLost(); // and 12 goes, too
+    join({idle(11)});
     EXPECT_EQ(window.numAllVideos(), 0);
     open();
     write(u"1"_s, 8, 8, u"res"_s); // says that the streams are there
