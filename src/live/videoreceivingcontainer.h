@@ -6,7 +6,7 @@
 
 #include <QPointer>
 
-// One user in the video window: his picture under his name, or why there is none.
+// One user's tile in the video window: his picture under his name, or why there is none.
 class VideoReceivingContainer : public QObject
 {
     Q_OBJECT

@@ -60,7 +60,7 @@ void VideoRoster::addNewVideo(const Person& person, const std::function<void(Vid
         strip.setFocusOnItem(m_toUse);
     }
     handleReceivingVideos();
-    count(1, 1);
+    numberChanged();
 }
 
 void VideoRoster::removeUserVideo(const QString& id)
@@ -80,7 +80,7 @@ void VideoRoster::removeUserVideo(const QString& id)
     if (m_isMaximized ? id == m_maximizedId : !stack.hasUsers())
         stack.toTop(stack.nobody());
     handleReceivingVideos();
-    count(-1, -1);
+    numberChanged();
     onUserRemoved();
 }
 
@@ -170,14 +170,12 @@ void VideoRoster::setMaximized(bool maximized)
 void VideoRoster::countOwnVideo(bool counted)
 {
     if (std::exchange(m_ownCounted, counted) != counted)
-        count(0, counted ? 1 : -1);
+        numberChanged();
 }
 
-void VideoRoster::count(int streams, int videos)
+void VideoRoster::numberChanged()
 {
-    m_streams += streams;
-    m_videos += videos;
-    m_info.setNumAllVideos(m_videos);
+    m_info.setNumAllVideos(numAllVideos());
     emit changed();
     onNumberOfVideos();
 }

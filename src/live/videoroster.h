@@ -62,8 +62,7 @@ public:
     bool isMaximized() const { return m_isMaximized; }
     void setMaximized(bool maximized);
     const QString& idOfBigContainerGlobal() const { return m_maximizedId; }
-    int numberOfStreams() const { return m_streams; }
-    int numAllVideos() const { return m_videos; }
+    int numAllVideos() const { return stack.users() + m_ownCounted; }
     void countOwnVideo(bool counted);
 
     std::function<void()> onUserRemoved;    // the own video may have its place
@@ -75,7 +74,7 @@ signals:
 
 private:
     const QString& bigId() const { return m_isMaximized ? m_maximizedId : m_toUse; }
-    void count(int streams, int videos);
+    void numberChanged();
     RndHList* stripPointer() { return &strip; }
     OwnInset* insetPointer() { return &inset; }
 
@@ -87,5 +86,4 @@ private:
     bool m_ownCounted = false;
     bool m_isSixteenNine = true;
     bool m_isAlertShown = false;
-    int m_streams = 0, m_videos = 0;
 };

@@ -14,7 +14,8 @@ public:
     Holder& nobody() { return *m_nobody; }
     Holder& top() const { return *m_holders.back(); }
     const std::vector<std::unique_ptr<Holder>>& all() const { return m_holders; } // from the bottom
-    bool hasUsers() const { return m_holders.size() > 2; }
+    int users() const { return int(m_holders.size()) - 2; }
+    bool hasUsers() const { return users() > 0; }
 
     Holder* topmost(const QString& id) const;
     template <class Predicate>
