@@ -124,11 +124,12 @@ void ClassroomConnections::hearMain(const NetConnectionInfo& attempt)
         connectedSuccessfully();
         return;
     }
+    const bool wasUp = isFmsConnected() || m_streamingUp;
     m_main = Gone;
     if (attempt.type == "reject"_L1)
         refused(attempt.errorCode);
     else
-        lost();
+        lost(wasUp);
 }
 
 void ClassroomConnections::connectedSuccessfully()
@@ -139,14 +140,13 @@ void ClassroomConnections::connectedSuccessfully()
         m_controls.log(4);
     if (m_streamingUp)
         m_services.notices.hide();
-    m_mainUp = true;
     raise<FmsConnChatBtn>();
 }
 
-void ClassroomConnections::lost()
+void ClassroomConnections::lost(bool wasUp)
 {
-    if (m_mainUp || m_streamingUp) {
-        m_mainUp = m_streamingUp = m_firstEntry = false;
+    if (wasUp) {
+        m_streamingUp = m_firstEntry = false;
         if (!isRoute53Failed && !isOver())
             m_services.notices.show(m_services.texts.text(u"connectionLost"_s),
                                     m_services.texts.text(u"reconnecting"_s));
@@ -196,7 +196,7 @@ void ClassroomConnections::confirmed()
     m_streamingUp = true;
     if (m_sfms)
         m_services.info.SFMSConnection = &m_sfms->link();
-    if (m_mainUp)
+    if (isFmsConnected())
         m_services.notices.hide();
 }
 
@@ -226,7 +226,7 @@ void ClassroomConnections::tryReconnectFMS()
 void ClassroomConnections::close()
 {
     m_main = m_streaming = NotConfirmed;
-    m_mainUp = m_streamingUp = false;
+    m_streamingUp = false;
     m_streamingControls.off(m_life);
     if (m_fms) {
         m_fms->off(m_life);

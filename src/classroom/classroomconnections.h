@@ -28,7 +28,7 @@ public:
     enum Status { NotConfirmed, Confirmed, Gone };
     Status fmsConcStatus() const { return m_main; }
     Status sFmsConcStatus() const { return m_streaming; }
-    bool isFmsConnected() const { return m_mainUp; }
+    bool isFmsConnected() const { return m_main == Confirmed; }
     bool isPakUser() const { return m_isPakUser; }
     bool isRoutedByDomain() const { return m_route.byDomain; }
     bool isRoute53Failed = false; // set by the loading gate until it passes
@@ -39,7 +39,7 @@ private:
     void hearMain(const NetConnectionInfo& attempt);
     void hearStreaming(const NetConnectionInfo& attempt);
     void connectedSuccessfully();
-    void lost();
+    void lost(bool wasUp);
     void refused(const QString& code);
     void redirected();
     void confirmed();
@@ -53,9 +53,8 @@ private:
     Route m_route;
     Status m_main = NotConfirmed;
     Status m_streaming = NotConfirmed;
-    bool m_mainUp = false;
-    bool m_streamingUp = false;
-    bool m_firstEntry = true; // until the first loss
+    bool m_streamingUp = false; // counts until the main one is lost, whatever its status
+    bool m_firstEntry = true;   // until the first loss
     bool m_isPakUser = false;
     Lifetime m_life;
 };
