@@ -62,7 +62,6 @@ void WindowLayout::show()
     m_panels.wbContainer.setShown(view.board);
     m_panels.videoContainer.setShown(view.video);
     m_panels.chatContainer.setShown(view.chat);
-    m_toolbarShown = view.tools;
     if (view.isChatSeen)
         m_unread = 0;
     m_isBoardChanged = view.boardActivity.shown;
@@ -294,26 +293,24 @@ void WindowLayout::countMessage()
 
 void WindowLayout::slideToolbarAway()
 {
-    if (!m_toolbarWasMoved)
-        moveToolbar();
+    if (m_toolbarMovedBy == Nobody)
+        moveToolbar(Classroom);
 }
 
 void WindowLayout::showToolbar()
 {
-    if (m_autoHideToolbar && !m_toolbarIsChosen)
-        moveToolbar();
-    m_toolbarWasMoved = true;
+    if (m_toolbarMovedBy == User)
+        return;
+    m_toolbarMovedBy = Classroom; // which leaves it where it can be seen
+    if (m_autoHideToolbar)
+        moveToolbar(Classroom);
 }
 
-void WindowLayout::iconArrow_clickHandler()
-{
-    m_toolbarIsChosen = true;
-    moveToolbar();
-}
+void WindowLayout::iconArrow_clickHandler() { moveToolbar(User); }
 
-void WindowLayout::moveToolbar()
+void WindowLayout::moveToolbar(Mover mover)
 {
-    m_toolbarWasMoved = true;
+    m_toolbarMovedBy = mover;
     m_autoHideToolbar = !m_autoHideToolbar;
     if (m_autoHideToolbar)
         m_panels.wbContainer->closeToolPopUps();

@@ -13,7 +13,7 @@ class WindowLayout : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("part of the classroom")
-    Q_PROPERTY(bool toolbarShown MEMBER m_toolbarShown NOTIFY changed)
+    Q_PROPERTY(bool toolbarShown READ isToolbarShown NOTIFY changed)
     Q_PROPERTY(bool autoHideToolbar MEMBER m_autoHideToolbar NOTIFY changed)
     Q_PROPERTY(int toolbarOrder READ toolbarOrder NOTIFY changed)
 public:
@@ -44,11 +44,13 @@ signals:
     void changed();
 
 private:
+    enum Mover { Nobody, Classroom, User }; // of the drawing toolbar
+
     void follow(LiteWindowBox& window);
     void maximized(LiteWindowBox& window);
     void restored(const LiteWindowBox& window);
     void toolsToTop();
-    void moveToolbar();
+    void moveToolbar(Mover mover);
     void countMessage();
 
     QRectF normalPlace(const LiteWindowBox& window) const;
@@ -58,6 +60,7 @@ private:
     void placeScreenShare();
     void placeAttendees();
     void rearranged();
+    bool isToolbarShown() const { return look(scene()).tools; }
     int toolbarOrder() const { return m_order.indexOf(LayerOrder::tools); }
 
     ClassroomPanels& m_panels;
@@ -71,8 +74,6 @@ private:
     bool m_hasChatInput = true;
     bool m_screenIsShared = false;
     qreal m_videoHeight = 180;
-    bool m_toolbarShown = true;
     bool m_autoHideToolbar = false;
-    bool m_toolbarWasMoved = false;
-    bool m_toolbarIsChosen = false; // the user has moved it himself
+    Mover m_toolbarMovedBy = Nobody;
 };
