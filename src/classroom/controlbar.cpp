@@ -90,6 +90,12 @@ void ControlBar::takeControlsAway()
     emit changed();
 }
 
+void ControlBar::giveControlsBack()
+{
+    vGrpUserControls = true;
+    emit changed();
+}
+
 bool ControlBar::hasDevices()
 {
     removeMsgStrip();

@@ -47,11 +47,10 @@ public:
     void connectionLost();
     Q_INVOKABLE void closeAttListComp();
     void showTimerFor(Scheduler::Duration time);
-    void hideTimer();
     void openEchoHeadSetMsg();
     void takeFirstState();   // of the toggles, when this user is connected to the class
     void takeControlsAway(); // while the presenter blocks this user
-    void update() { emit changed(); }
+    void giveControlsBack();
 
     BarControl cbRaisehandTopBarBtn() const { return scene().raiseHand; }
     bool isConnected() const { return m_connections.isFmsConnected(); }
@@ -74,6 +73,7 @@ private:
     void setEchoAdvice(EchoAdvice advice);
     void scrnShLaunched_closeCompHandler();
     void toggleTimer();
+    void hideTimer();
 
     SceneView scene() const; // what shows now
     BarControl wbIconMsg() const { return scene().boardActivity; }

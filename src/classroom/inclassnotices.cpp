@@ -32,8 +32,7 @@ void InClassNotices::blockedByPresenterHandler()
 
 void InClassNotices::unBlockedByPresenterHandler()
 {
-    m_bar.vGrpUserControls = true;
-    m_bar.update();
+    m_bar.giveControlsBack();
     m_container.panels.wbContainer->setToolbarEnabled(true);
     m_container.unblockedByPresenter();
     if (std::exchange(m_services.info.isDisConnSilently, false))
