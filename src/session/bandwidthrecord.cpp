@@ -2,16 +2,16 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "session/classobjects.h"
 #include "session/classtime.h"
-#include "session/onlinerecord.h"
 #include "shell/globalinfo.h"
 
 #include <cmath>
 
 using namespace Qt::StringLiterals;
 
-BandwidthRecord::BandwidthRecord(const LayerContext& context, const OnlineRecord& log)
-    : m_context(context), m_log(log)
+BandwidthRecord::BandwidthRecord(const LayerContext& context, const std::optional<ClassObjects>& objects)
+    : m_context(context), m_objects(objects)
 {
     m_context.calls.take(u"updateLatencyMeter"_s, this, &BandwidthRecord::updateLatencyMeter);
 }
@@ -22,11 +22,12 @@ void BandwidthRecord::updateLatencyMeter(const Value& ping, const Value&, const 
     if (std::isnan(ping.toNumber(ConnectionMonitor::none)) || ++m_latencyCount < 30)
         return;
     m_latencyCount = 0;
-    if (m_context.streaming() && m_context.fields.streamingMonitor && m_log.object())
-        write(time);
+    auto* const log = m_objects ? m_objects->onlineRecord.object() : nullptr;
+    if (m_context.streaming() && m_context.fields.streamingMonitor && log)
+        write(*log, time);
 }
 
-void BandwidthRecord::write(const QString& time) const
+void BandwidthRecord::write(rtmp::SharedObject& log, const QString& time) const
 {
     const GlobalInfo& info = m_context.info;
     const ConnectionMonitor& monitor = *m_context.fields.streamingMonitor;
@@ -38,7 +39,7 @@ void BandwidthRecord::write(const QString& time) const
     fields += {info.AutoAdjustVolume ? u"true"_s : u"false"_s, controlType(), info.UserType(), microphone(),
                numberText(m_context.time.timeInMilliSec()),    time};
     const auto now = m_context.platform.scheduler.now().count();
-    m_log.object()->set(QString::number(now) + u'_' + QString::number(info.UserID), delimited::frame(fields));
+    log.set(QString::number(now) + u'_' + QString::number(info.UserID), delimited::frame(fields));
 }
 
 QString BandwidthRecord::controlType() const

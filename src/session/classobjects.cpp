@@ -10,15 +10,16 @@ using namespace Qt::StringLiterals;
 ClassObjects::ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth)
     : pollSharing(context), onlineRecord(context), m_context(context), m_status(status),
       m_bandwidth(bandwidth)
-{}
-
-ClassObjects::~ClassObjects() = default;
-
-void ClassObjects::openLog()
 {
     auto* connection = m_context.main();
     if (connection && !m_context.info.getTxtLogs())
         m_context.logger.errorSharedObjects = connection->sharedObject(u"rec_"_s + m_context.info.SessionID);
+}
+
+ClassObjects::~ClassObjects()
+{
+    m_status.removeVCStatusSO();
+    m_context.logger.errorSharedObjects.reset();
 }
 
 void ClassObjects::open(const Record& ownUser, const Record& addresses)
@@ -29,14 +30,4 @@ void ClassObjects::open(const Record& ownUser, const Record& addresses)
     onlineRecord.start(ownUser, addresses, [this] {
         rcvrLatInfo = std::make_unique<ReceiverLatencyInfo>(m_context, m_bandwidth);
     });
-}
-
-void ClassObjects::close()
-{
-    m_status.removeVCStatusSO();
-    pollSharing.nullifyPollSharedObject();
-    pollSharing.forgetFirstSync();
-    onlineRecord.close();
-    rcvrLatInfo.reset();
-    m_context.logger.errorSharedObjects.reset();
 }

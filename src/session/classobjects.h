@@ -7,17 +7,14 @@ class Bandwidth;
 class ReceiverLatencyInfo;
 class VCstatus;
 
-// The shared objects that the control layer keeps on the main connection. Each join opens them again: those
-// of a lost connection stay silent for ever.
+// The shared objects that the control layer keeps on the main connection. A join makes them, and they end
+// with its connection: afterwards they would stay silent for ever.
 class ClassObjects
 {
 public:
-    ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth);
+    ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth); // opens the log
     ~ClassObjects();
-
-    void openLog(); // early in the join, so that its lines are kept
-    void open(const Record& ownUser, const Record& addresses);
-    void close();
+    void open(const Record& ownUser, const Record& addresses); // the others
 
     PollSharing pollSharing;
     OnlineRecord onlineRecord;

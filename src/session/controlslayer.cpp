@@ -58,7 +58,7 @@ struct ControlsLayer::Parts
     {
         consent.close();
         watch.stop();
-        objects.close();
+        objects.reset();
         context.fields.streamingMonitor.reset();
         context.fields.findingBandwidth.reset(); // it would wait for ever
         context.fields.pollReceiverArray.clear();
@@ -95,9 +95,9 @@ struct ControlsLayer::Parts
     ClockRelay clock{context};
     MediaReports reports{context};
     ClassEnd end{context, [this] { classIsOver(); }};
-    ClassObjects objects{context, status, bandwidth};
-    BandwidthRecord record{context, objects.onlineRecord};
-    Join join{context, {participants, videos, phones, objects}};
+    std::optional<ClassObjects> objects; // from a join until its connection is lost
+    BandwidthRecord record{context, objects};
+    Join join{context, {participants, videos, phones, status, bandwidth, objects}};
     UserExpLog experience{context, bandwidth, status};
 };
 
@@ -187,8 +187,16 @@ void ControlsLayer::BroadCastOnlineMessage(const QString& userId)
     m_parts->context.callMain(u"BroadCastOnlineMessage"_s, {userId});
 }
 
-void ControlsLayer::createPollSharedObject() { m_parts->objects.pollSharing.createPollSharedObject(); }
-void ControlsLayer::nullifyPollSharedObject() { m_parts->objects.pollSharing.nullifyPollSharedObject(); }
+void ControlsLayer::createPollSharedObject()
+{
+    if (m_parts->objects)
+        m_parts->objects->pollSharing.createPollSharedObject();
+}
+void ControlsLayer::nullifyPollSharedObject()
+{
+    if (m_parts->objects)
+        m_parts->objects->pollSharing.nullifyPollSharedObject();
+}
 bool ControlsLayer::sendPollAnswerToPresenter(int userId, const QString& publisherId, int option, int pollId)
 {
     return m_parts->polls.sendPollAnswerToPresenter(userId, publisherId, option, pollId);
@@ -203,7 +211,10 @@ double ControlsLayer::getUpBandwidth() const { return m_parts->bandwidth.up(); }
 void ControlsLayer::setUpBandwidth(double kbps) { m_parts->bandwidth.setUp(kbps); }
 double ControlsLayer::getDownBandwidth() const { return m_parts->bandwidth.down(); }
 void ControlsLayer::setDownBandwidth(double kbps) { m_parts->bandwidth.setDown(kbps); }
-ReceiverLatencyInfo* ControlsLayer::rcvrLatInfo() const { return m_parts->objects.rcvrLatInfo.get(); }
+ReceiverLatencyInfo* ControlsLayer::rcvrLatInfo() const
+{
+    return m_parts->objects ? m_parts->objects->rcvrLatInfo.get() : nullptr;
+}
 
 bool ControlsLayer::isUserVideoPublisher() const { return m_parts->bitRate.isUserVideoPublisher(); }
 bool ControlsLayer::isUserAudioPublisher() const { return m_parts->bitRate.isUserAudioPublisher(); }

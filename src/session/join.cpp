@@ -46,7 +46,7 @@ void Join::LoadClientInfoFromServer(const Record& clientDetail, const Record& us
     if (sessionTime >= 0)
         info.IsSessionOn = true;
     takeOwnUser(user);
-    m_uses.objects.openLog();
+    m_uses.objects.emplace(m_context, m_uses.status, m_uses.bandwidth); // early, so that no line is lost
     makeControlRecord(user);
     fields.clientDetails = clientDetail;
     fields.usersDetails = usersDetail;
@@ -60,7 +60,8 @@ void Join::LoadClientInfoFromServer(const Record& clientDetail, const Record& us
     tellWhetherBlocked();
     m_context.layer.raise(session::LayoutStartLoading{});
     fillParticipants(usersDetail);
-    m_uses.objects.open(user, addresses);
+    if (m_uses.objects) // whoever has heard of the join may have left
+        m_uses.objects->open(user, addresses);
     logJoin(user);
 }
 

@@ -2,9 +2,11 @@
 
 #include "session/layercontext.h"
 
+class Bandwidth;
 class ClassObjects;
 class Participants;
 class PhoneViewers;
+class VCstatus;
 class VideoCount;
 
 // The server lets this client into the class, also after each reconnect: the session state, the own control
@@ -17,7 +19,9 @@ public:
         Participants& participants;
         VideoCount& videos;
         PhoneViewers& phones;
-        ClassObjects& objects;
+        VCstatus& status;
+        const Bandwidth& bandwidth;
+        std::optional<ClassObjects>& objects;
     };
     Join(const LayerContext& context, const Uses& uses);
 

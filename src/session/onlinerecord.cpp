@@ -21,12 +21,6 @@ void OnlineRecord::start(const Record& ownUser, const Record& addresses, std::fu
     });
 }
 
-void OnlineRecord::close()
-{
-    m_step.cancel();
-    m_object.reset();
-}
-
 void OnlineRecord::write(const Record& ownUser, const Record& addresses)
 {
     if (m_object)

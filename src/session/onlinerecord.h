@@ -11,7 +11,6 @@ public:
 
     // Some time after the join, when the connection has settled. `opened` runs when the object is open.
     void start(const Record& ownUser, const Record& addresses, std::function<void()> opened);
-    void close();
     rtmp::SharedObject* object() const { return m_object.get(); }
 
 private:

@@ -10,7 +10,6 @@ public:
 
     void createPollSharedObject();
     void nullifyPollSharedObject() { m_object.reset(); }
-    void forgetFirstSync() { m_isFirst = true; }
 
 private:
     void read();
