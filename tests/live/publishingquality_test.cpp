@@ -189,7 +189,7 @@ TEST_F(Sending, setsACameraAnewThatGivesNoPicture)
     camera.used.framesPerSecond = 1;
     for (int i = 0; i < 3; ++i)
         second(0);
-    EXPECT_EQ(camera.used.framesPerSecond, 1);
+    EXPECT_EQ(mode().framesPerSecond, 1);
     second(0);
-    EXPECT_EQ(camera.used.framesPerSecond, 15);
+    EXPECT_EQ(mode().framesPerSecond, 15); // another one
 }
