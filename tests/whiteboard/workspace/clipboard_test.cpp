@@ -148,7 +148,7 @@ STORY(Pasting, copiesSeveralTogether)
     expectAlike();
 }
 
-STORY(Pasting, takesAGroupWithAllThatItHolds)
+TEST_F(Pasting, takesAGroupWithAllThatItHolds)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     settle();
