@@ -20,6 +20,18 @@ bool isEmptyTextBox(const ShapeRecord& record)
            ratios::field(record.shapeRatios, 4).toString().section(u"~#~"_s, 0, 0).isEmpty();
 }
 
+// Its corners are told as parts of a box, and counted from this point of it.
+bool place(ShapeRecord& record, QSizeF box, QPointF from)
+{
+    const QPointF start = ratios::start(record.shapeRatios, box) - from;
+    const QPointF end = ratios::end(record.shapeRatios, box) - from;
+    if (!isFinite(start) || !isFinite(end))
+        return false;
+    record.start = pointText(start);
+    record.end = pointText(end);
+    return true;
+}
+
 quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quint32(value) : 0; }
 
 } // namespace
@@ -87,28 +99,33 @@ void BoardShapes::layOutAnew(QSizeF canvas)
 {
     const bool wasAdding = std::exchange(m_context->addingFromFso, true); // nothing is selected or told
     const auto earlier = m_known; // a group takes the entries of its members along
-    const auto place = [&](const ShapesOutterContainer& shape, QSizeF size, QPointF origin) {
-        const Known known = earlier.value(shape.name());
-        ShapeRecord record = recordOf(*shape.shapeInfo, {});
-        const QPointF start = ratios::start(record.shapeRatios, size) - origin;
-        const QPointF end = ratios::end(record.shapeRatios, size) - origin;
-        if (!isFinite(start) || !isFinite(end))
-            return;
-        record.start = pointText(start);
-        record.end = pointText(end);
+    const auto build = [&](const ShapeRecord& record) {
+        const Known known = earlier.value(record.uniqueName);
         replace(record, known.content, known.timeStamp);
     };
     for (const ShapePtr& shape : onCanvas()) {
-        const std::vector<ShapePtr> members = membersOf(*shape);
-        place(*shape, canvas, {});
-        const ShapePtr group = members.empty() ? nullptr : find(shape->name());
-        if (!group || group == shape)
+        ShapeRecord record = recordOf(*shape->shapeInfo, {});
+        if (!place(record, canvas, {}))
             continue;
-        const QSizeF box(group->shapeWidth, group->shapeHeight);
-        for (const ShapePtr& member : members)
-            place(*member, box, QPointF(box.width(), box.height()) / 2);
+        const std::vector<ShapePtr> members = membersOf(*shape);
+        build(record);
+        for (const ShapePtr& member : members) {
+            record = recordOf(*member->shapeInfo, {});
+            if (placeInGroup(record))
+                build(record);
+        }
     }
     m_context->addingFromFso = wasAdding;
+}
+
+// Members are placed from the middle of their group.
+bool BoardShapes::placeInGroup(ShapeRecord& member) const
+{
+    const ShapePtr group = find(member.groupName);
+    if (!group)
+        return false;
+    const QSizeF box(group->shapeWidth, group->shapeHeight);
+    return place(member, box, QPointF(box.width(), box.height()) / 2);
 }
 
 void BoardShapes::clear()

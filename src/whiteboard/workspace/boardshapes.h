@@ -29,7 +29,8 @@ public:
     // came.
     ShapePtr replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp);
     void clear();
-    void layOutAnew(QSizeF canvas); // each at its part of a canvas that has another size now
+    void layOutAnew(QSizeF canvas);               // each at its part of a canvas that has another size now
+    bool placeInGroup(ShapeRecord& member) const; // the same, where the group is drawn already
 
     // A tab that is left: what lay there, to be laid back when somebody returns to it.
     struct Pile

@@ -91,7 +91,7 @@ void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp
     }
     const ShapeContext& context = m_canvas.shapeContext();
     const size_t content = contentHash(record);
-    if (context.addingFromFso && m_canvas.showsSlides() && !isInGroup(record.groupName))
+    if (context.addingFromFso && m_canvas.showsSlides())
         placeOnSlide(record);
     bringIntoView(record);
     if (record.type == "pointer"_L1) {
@@ -110,6 +110,10 @@ void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp
 // Slides are shown in another size on each client, and a shape keeps its place on the slide.
 void Records::placeOnSlide(ShapeRecord& record) const
 {
+    if (isInGroup(record.groupName)) {
+        m_uses.shapes.placeInGroup(record);
+        return;
+    }
     const QSizeF size = m_canvas.size();
     if (isPointerSign(convertToPoint(record.start)))
         return;

@@ -368,7 +368,7 @@ STORY(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
-TEST_F(Strokes, keepShapesAtTheirPlaceOfASlideThatChangesItsSize)
+STORY(TwoBoards, keepShapesAtTheirPlaceOfASlideThatChangesItsSize)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     settle();
