@@ -275,6 +275,12 @@ STORY(WholeClass, theBoardAndItsTabs)
                board().pickTab(0);
                wait(2s);
            });
+    insist([&] { return shapes() == 0; },
+           [&] {
+               board().title()->clickUndo();
+               wait();
+           });
+    EXPECT_EQ(shapes(), 0u);
 }
 
 STORY(WholeClass, thePresenterGivesAndTakesFromHisList)

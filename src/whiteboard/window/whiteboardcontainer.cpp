@@ -22,6 +22,7 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
     m_workspace->on<ShapeSynced>(m_life, [this] {
         if (!std::exchange(m_wasLoading, false))
             return;
+        m_workspace->history().tabWasRead();
         if (m_presentation)
             m_presentation->followCanvas();
         emit changed();

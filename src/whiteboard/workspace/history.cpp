@@ -5,11 +5,26 @@
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/records.h"
 #include "whiteboard/workspace/recordsender.h"
+#include "whiteboard/workspace/remotestrokes.h"
 #include "whiteboard/workspace/selection.h"
 
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+
+QStringList topmost(const std::vector<ShapeObjectInfo>& shapes) // members come and go with their group
+{
+    QStringList names;
+    for (const ShapeObjectInfo& info : shapes) {
+        if (!isInGroup(info.groupName))
+            names.append(info.shapeUniqueName);
+    }
+    return names;
+}
+
+} // namespace
 
 void History::push(Edit edit)
 {
@@ -38,6 +53,28 @@ void History::step(Direction direction)
     raiseRedoUndoEvents();
 }
 
+// What was done on a line that was dead already has reached nobody. A stroke that is gone can't be taken
+// back; one that was taken back is there again, and can be.
+void History::tabWasRead()
+{
+    auto& [undo, redo] = stacks;
+    const auto isThere = [this](const QString& name) {
+        return m_uses.shapes.find(name) || m_uses.strokes.shows(name);
+    };
+    std::erase_if(undo, [&](const Edit& edit) {
+        return edit.deleted.empty() && edit.moved.empty() && std::ranges::none_of(edit.added, isThere);
+    });
+    const auto isBack = [this](const ShapeObjectInfo& info) {
+        return m_uses.shapes.find(info.shapeUniqueName, info.groupName) != nullptr;
+    };
+    while (!redo.empty() && !redo.back().deleted.empty() &&
+           std::ranges::all_of(redo.back().deleted, isBack)) {
+        undo.push_back({.added = topmost(redo.back().deleted), .canvas = m_canvas.size()});
+        redo.pop_back();
+    }
+    raiseRedoUndoEvents();
+}
+
 // Gives what takes this back in turn.
 Edit History::apply(const Edit& edit, Direction direction)
 {
@@ -47,9 +84,8 @@ Edit History::apply(const Edit& edit, Direction direction)
         if (m_uses.shapes.find(info.shapeUniqueName, info.groupName))
             continue; // somebody else was faster
         returning.push_back(info);
-        if (!isInGroup(info.groupName))
-            inverse.added.append(info.shapeUniqueName);
     }
+    inverse.added = topmost(returning);
     QStringList names = inverse.added;
     const std::vector<ShapeObjectInfo> moved = movedBack(edit);
     for (const ShapeObjectInfo& info : moved) {

@@ -10,6 +10,7 @@ class BoardShapes;
 class Canvas;
 class RecordSender;
 class Records;
+class RemoteStrokes;
 class Selection;
 
 // What takes an edit of this user back. It holds what he changed and nothing else: texts, colours and the
@@ -38,6 +39,7 @@ public:
         RecordSender& sender;
         Records& records;
         Selection& selection;
+        const RemoteStrokes& strokes;
     };
     History(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
@@ -46,12 +48,13 @@ public:
         std::vector<Edit> undoCollection;
         std::vector<Edit> redoCollection;
     };
-    Stacks stacks; // the window keeps a pair for each tab
+    Stacks stacks; // the window keeps a pair for each tab; only a new stroke ends what can be done again
 
     void push(Edit edit);
     void undoOperation();
     void redoOperation();
     void raiseRedoUndoEvents();
+    void tabWasRead(); // anew, so that the class's word counts
 
 private:
     enum Direction { Undo, Redo };
