@@ -9,6 +9,11 @@ namespace people {
 
 namespace {
 
+// Of a record; the first and the last are empty. Older clients let the mark into the name, so that what
+// follows it is counted from the end.
+enum Field { UserId = 1 };
+enum FieldFromEnd { Presence = 2, IsRaised };
+
 QString slotOf(const QString& userId) { return u"rh_"_s + userId; }
 
 } // namespace
@@ -16,10 +21,9 @@ QString slotOf(const QString& userId) { return u"rh_"_s + userId; }
 struct RaiseHandNotification::Hand
 {
     explicit Hand(const Value& value) : fields(value.toText()) {}
-    int id() const { return fields.integer(1); }
-    // From the end: older clients let the mark into the name.
-    bool isRaised() const { return fields.text(fields.count() - 3) == "1"_L1; }
-    bool isPresent() const { return fields.text(fields.count() - 2) == "on"_L1; }
+    int id() const { return fields.integer(UserId); }
+    bool isRaised() const { return fields.text(fields.count() - IsRaised) == "1"_L1; }
+    bool isPresent() const { return fields.text(fields.count() - Presence) == "on"_L1; }
     delimited::Fields fields;
 };
 

@@ -6,6 +6,12 @@ using namespace Qt::StringLiterals;
 
 namespace people {
 
+namespace {
+
+enum Field { UserId = 1, PollId = 5, Option = 8 }; // of a record about the poll, or somebody's answer
+
+} // namespace
+
 Poll::Poll(std::unique_ptr<PollHost> host, Surroundings around)
     : m_host(std::move(host)), m_around(std::move(around)), m_fetch(m_around.scheduler, m_around.http)
 {}
@@ -119,9 +125,9 @@ void Poll::readRecord(const rtmp::Sync& sync)
         ++news;
         const delimited::Fields fields(value.toText());
         if (change.slot == "pollPublisherInfo"_L1)
-            m_prevOldPollID = fields.text(5);
+            m_prevOldPollID = fields.text(PollId);
         else
-            readAnswer(fields.text(1), fields.text(8));
+            readAnswer(fields.text(UserId), fields.text(Option));
     }
     if (news > 0) {
         // A whole class that votes at once must not ask the service anew for each vote.

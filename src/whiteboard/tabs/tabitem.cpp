@@ -69,7 +69,8 @@ std::optional<StoredTab> readTab(const QString& slot)
 TabAction readTabAction(const QString& slot)
 {
     const delimited::Fields fields(slot);
-    return {fields.integer(1, -1), fields.integer(2), fields.text(3).toLower()};
+    return {
+        .actedOn = fields.integer(1, -1), .selected = fields.integer(2), .code = fields.text(3).toLower()};
 }
 
 ValueList tabCall(const TabItem& tab, const TabAction& action, const QString& permission)

@@ -9,6 +9,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Of the place in a presentation, as it travels.
+enum Field { Slide, Frame, Count, Animation, Sound, Kind };
+
 // Unfinished strokes have names of their own around that of the shape that they will be.
 std::optional<QString> shapeNameOf(const display::Node& node)
 {
@@ -46,9 +49,9 @@ void SlideChanges::slideChangeToFso(const Position& position)
 void SlideChanges::changePptSlide(const ShapeRecord& record)
 {
     const QStringList fields = record.shapeRatios.split(u':');
-    const auto number = [&](int field) { return readInt(fields.value(field)); };
-    if (fields.value(5) != "sc"_L1) // that is about its sound
-        go({number(0), number(1), number(2), number(3)});
+    const auto number = [&](Field field) { return readInt(fields.value(field)); };
+    if (fields.value(Kind) != "sc"_L1) // that is about its sound
+        go({number(Slide), number(Frame), number(Count), number(Animation)});
 }
 
 void SlideChanges::go(const Position& position)
