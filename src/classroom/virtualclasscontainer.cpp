@@ -1,13 +1,9 @@
 #include "classroom/virtualclasscontainer.h"
 
-#include "base/numbers.h"
 #include "session/controlslayer.h"
-#include "session/usagelog.h"
 #include "shell/application.h"
 #include "shell/globalinfo.h"
 #include "shell/notices/alert.h"
-#include "shell/texts.h"
-#include "shell/userinformation.h"
 
 using namespace Qt::StringLiterals;
 
@@ -16,8 +12,9 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
                                              const ClassroomWindows& windows)
     : panels(services, controls, streaming, windows), msgObj(services.platform.scheduler, 160),
       layout(panels, controls, msgObj), polls(services, controls, panels),
-      hands(services, controls, panels, msgObj, *this), connections(services, controls, streaming),
-      wiring(services, controls, panels, *this), m_services(services), m_controls(controls)
+      hands(services, controls, panels, msgObj, *this), stream(services, controls, *panels.pbCom),
+      connections(services, controls, streaming), wiring(services, controls, panels, *this),
+      m_services(services), m_controls(controls)
 {
     application.on<TryReconnect>(this, [this] { connections.tryReconnectFMS(); });
     connections.on<FmsConnChatBtn>(this, [this] { emit enabledChanged(); });
@@ -37,7 +34,6 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     });
     hearVideo();
     hearMediaPlayer();
-    hearPublisher();
 }
 
 void VirtualClassContainer::open(const Record& session, const ClassroomConnections::Route& route)
@@ -60,6 +56,9 @@ void VirtualClassContainer::hearVideo()
     });
     panels.videoContainer.on<LiteWindowBoxEvent::Restore>(
         this, [this] { panels.pbCom->videoCntrRestoredHandler(); });
+    panels.pbCom->on<StopAllStreams>(this, [this] {
+        m_streamsAgain = m_services.platform.scheduler.after(1000ms, [this] { wiring.listenAllStreams(); });
+    });
     panels.pbCom->setUpBwValueToFso();
 }
 
@@ -74,15 +73,6 @@ void VirtualClassContainer::hearMediaPlayer()
     panels.mediaLayer->on<MaxmizeMediaPlayer>(this, [this] { layout.maximizeMedia(); });
     panels.mediaLayer->on<ChangePlayerIndexToBottom>(this, [this] { panels.mediaLayer.hideWindowBox(); });
     panels.mediaLayer->on<CloseMediaPlayer>(this, [this] { panels.mediaLayer.hideWindowBox(); });
-}
-
-void VirtualClassContainer::hearPublisher()
-{
-    panels.pbCom->on<PublishSuccessfully>(this, [this] { publishedSuccessfully(); });
-    panels.pbCom->on<NoAccessOnVideo>(this, [this] { noAccessOnVideo(); });
-    panels.pbCom->on<StopAllStreams>(this, [this] {
-        m_streamsAgain = m_services.platform.scheduler.after(1000ms, [this] { wiring.listenAllStreams(); });
-    });
 }
 
 void VirtualClassContainer::connectionLost()
@@ -100,54 +90,6 @@ void VirtualClassContainer::writtingPermissionChanged()
         layout.showToolbar();
     if (panels.mediaLayer->isOpen())
         raise<MediaPlayerLaunched>();
-}
-
-void VirtualClassContainer::publishedSuccessfully()
-{
-    const Record& control = m_controls.audioVideoGlobalObj;
-    const QString type = control.text(u"controlType");
-    const auto camera = type == "video"_L1 ? panels.pbCom->camera() : std::nullopt;
-    const auto microphone =
-        type == "video"_L1 || type == "audio"_L1 ? panels.pbCom->microphone() : std::nullopt;
-    if (camera) {
-        m_services.user.userInformationObj.set(u"userVideoDevice", camera->name);
-        m_services.info.debug(
-            u"Camera %1: %2 x %3, %4 frames/s, %5 bytes/s (%6 kbit/s), quality %7"_s.arg(camera->name)
-                .arg(camera->width)
-                .arg(camera->height)
-                .arg(camera->fps)
-                .arg(camera->bandwidth)
-                .arg(camera->bandwidth / 128)
-                .arg(camera->quality));
-    }
-    if (microphone) {
-        if (type == "audio"_L1)
-            m_controls.log(3610, {microphone->name, microphone->codec, numberText(microphone->rate),
-                                  numberText(microphone->gain), numberText(microphone->encodeQuality)});
-        m_services.user.userInformationObj.set(u"userAudioDevice", microphone->name);
-        if (!m_controls.getIsBwCode())
-            panels.pbCom->setEncodeQuality(m_services.info.getMicEncodeQuality());
-        m_services.info.debug(u"Microphone %1: encode quality %2, gain %3, %4 at %5 kHz, silence level %6"_s
-                                  .arg(microphone->name)
-                                  .arg(microphone->encodeQuality)
-                                  .arg(microphone->gain)
-                                  .arg(microphone->codec)
-                                  .arg(microphone->rate)
-                                  .arg(microphone->silenceLevel));
-    }
-    m_controls.SuccessfullyPublishStream(control);
-}
-
-void VirtualClassContainer::noAccessOnVideo()
-{
-    const Record& control = m_controls.audioVideoGlobalObj;
-    const auto flag = [](bool on) { return on ? u"1"_s : u"0"_s; };
-    m_controls.writeLogs(
-        usageLine(u"cp"_s, u"1"_s,
-                  {flag(control.text(u"videoStatus") == "videoStarted"_L1),
-                   flag(control.text(u"audioStatus") == "audioUnMuted"_L1), numberText(m_controls.bwInUse)}),
-        true);
-    m_controls.UserControlUFC(control);
 }
 
 void VirtualClassContainer::blockedByPresenter()

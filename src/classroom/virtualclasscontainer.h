@@ -2,6 +2,7 @@
 
 #include "classroom/classroomconnections.h"
 #include "classroom/classroomwiring.h"
+#include "classroom/ownstream.h"
 #include "classroom/pollwindows.h"
 #include "classroom/raisedhands.h"
 #include "classroom/windowlayout.h"
@@ -36,6 +37,7 @@ public:
     WindowLayout layout;
     PollWindows polls;
     RaisedHands hands;
+    OwnStream stream;
     ClassroomConnections connections;
     ClassroomWiring wiring;
 
@@ -49,10 +51,7 @@ signals:
 private:
     void hearVideo();
     void hearMediaPlayer();
-    void hearPublisher();
     void writtingPermissionChanged();
-    void publishedSuccessfully();
-    void noAccessOnVideo();
 
     QObjectList windows() const { return panels.ofKind({ClassroomPanel::Docked, ClassroomPanel::Floating}); }
     QObjectList popUps() const { return panels.ofKind({ClassroomPanel::PopUp}); }
