@@ -46,7 +46,7 @@ public:
             auto* socket = nextPendingConnection();
             const auto send = [socket] {
                 if (socket->bytesToWrite() == 0) // it would grow without end before a slow reader
-                    socket->write(QByteArray(50'000, 'x'));
+                    socket->write(QByteArray(1'000'000, 'x'));
             };
             connect(socket, &QTcpSocket::readyRead, socket, [socket, send] {
                 socket->readAll();
