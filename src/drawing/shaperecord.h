@@ -44,7 +44,6 @@ std::optional<StoredRecord> readStoredRecord(const QString& text);
 // Equal for records that show the same. The points of a stroke don't count: the server writes them.
 size_t contentHash(const ShapeRecord& record);
 
-bool isStroke(const QString& type);
-bool isGrowing(const StoredRecord& record); // a stroke that somebody is drawing        // "freehand", "hl"
-                                            // and "eraser" grow while they are drawn
+bool isStroke(const QString& type);         // "freehand", "hl" and "eraser" grow while they are drawn
+bool isGrowing(const StoredRecord& record); // a stroke that somebody is drawing
 quint32 readUnsigned(const QString& text);  // out of range is the highest

@@ -11,11 +11,9 @@ class ClassTime
 public:
     explicit ClassTime(const Scheduler& scheduler) : m_scheduler(scheduler) {}
 
-    double timeElapsedInSeconds() const
-    {
-        return m_elapsedSeconds;
-    }                              // since the class began, or the wait for it
-    double timeInMilliSec() const; // negative while the class waits
+    // Since the class began, or since the wait for it did.
+    double timeElapsedInSeconds() const { return m_elapsedSeconds; }
+    double timeInMilliSec() const;                                    // negative while the class waits
     double permaElapsedTimeInMilliSec() const { return m_permanent; } // the server's own count
     // The same between two of its seconds, for what must be in step everywhere.
     double exactTimeInMilliSec() const { return m_told + double((m_scheduler.now() - m_toldAt).count()); }
