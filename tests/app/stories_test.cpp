@@ -2,6 +2,8 @@
 // is lost at one of its steps, and ends as it does without that.
 
 #include "base/delimited.h"
+#include "mediaplayer/window/medialayer.h"
+#include "mediaplayer/window/sessionmediahost.h"
 #include "people/chat/chatcontainer.h"
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
@@ -21,6 +23,7 @@ struct WholeClass : InClass
                                    .chat = people::makeChat,
                                    .raiseHand = people::makeRaiseHand,
                                    .attendees = people::makeAttendeeList,
+                                   .media = mediaplayer::makeMediaPlayer,
                                    .poll = people::makePoll},
                                   engine);
     }
@@ -90,8 +93,11 @@ struct WholeClass : InClass
         for (const auto& message : chat().conversation()->messages())
             outcome.add("said", {message.record.senderName, message.chatMessage, int(message.state)});
         outcome.add("poll", {poll().isOpen(), poll().property("showsResults").toBool()});
+        auto* const film = window<mediaplayer::MediaLayer>(panels().mediaLayer).player();
+        outcome.add("film", {film ? film->currentUrl : QString(), film && film->controls()->isPaused(),
+                             film && film->controls()->isMuted()});
         for (const ClassroomPanel* panel : panels().windows)
-            outcome.add("window", {panel->isShown()});
+            outcome.add("window", {panel->isShown(), panel->isMaximized()});
         const auto clock = QTime::fromString(view().clock()->strSessionTime(), u"hh:mm:ss"_s);
         const auto elapsed = std::chrono::duration_cast<std::chrono::seconds>(room.lesson().elapsed());
         outcome.add("clock is right", {std::abs(QTime(0, 0).secsTo(clock) - elapsed.count()) < 3});
@@ -343,4 +349,61 @@ STORY(WholeClass, theClassTurnsSlidesAndPages)
                wait();
            });
     drawOne({100, 2000});
+}
+
+STORY(WholeClass, aFilmIsShownAndStopped)
+{
+    enterAsPresenter();
+    joinBen();
+    auto& player = window<mediaplayer::MediaLayer>(panels().mediaLayer);
+    const auto film = [&] { return player.player(); };
+    insist([&] { return film() && !film()->currentUrl.isEmpty(); },
+           [&] {
+               player.addFileFromContentLibrary(
+                   {u"Tides"_s, u"flv"_s, u"http://os.storage.example/Tides.flv"_s});
+               wait(2s);
+           });
+    insist([&] { return film()->controls()->isPaused(); },
+           [&] {
+               film()->changePlayPause(true);
+               wait();
+           });
+    insist([&] { return film()->controls()->isMuted(); },
+           [&] {
+               film()->changeMute(true);
+               wait();
+           });
+    insist([&] { return panels().mediaLayer.isMaximized(); },
+           [&] {
+               film()->toggleMaximized();
+               wait();
+           });
+}
+
+STORY(WholeClass, oneWindowTakesTheClassroom)
+{
+    enterAsPresenter();
+    joinBen();
+    panels().chatContainer.maximizeWindow();
+    wait();
+    ben.say(u"Hello"_s);
+    wait();
+    panels().chatContainer.restoreWindow();
+    wait();
+    panels().wbContainer.maximizeWindow();
+    wait();
+}
+
+STORY(WholeClass, thePresenterTurnsTheChatOff)
+{
+    enterAsPresenter();
+    joinBen();
+    insist([&] { return !chat().allowAttendeeChat; },
+           [&] {
+               chat().switchAttendeeChat();
+               wait();
+           });
+    chat().setDraft(u"Not yet said"_s);
+    wait();
+    EXPECT_EQ(chat().draft(), "Not yet said");
 }
