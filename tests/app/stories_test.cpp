@@ -8,6 +8,7 @@
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
 #include "people/polls/poll.h"
+#include "practice/classmate/pen.h"
 #include "tests/live/inclass.h"
 #include "tests/whiteboard/support/board.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -406,4 +407,39 @@ STORY(WholeClass, thePresenterTurnsTheChatOff)
     chat().setDraft(u"Not yet said"_s);
     wait();
     EXPECT_EQ(chat().draft(), "Not yet said");
+}
+
+STORY(WholeClass, anAttendeeIsWhereTheClassIs)
+{
+    enterAsAttendee();
+    seeBoard();
+    joinPetra();
+    const int board = room.addTab(u"Homework"_s, u"wb"_s, {});
+    room.classroom().tabs().select(board);
+    practice::Pen pen(petra);
+    pen.tab = board;
+    pen.draw(u"rectangle"_s, {100, 100}, {200, 200});
+    wait();
+    pen.moveLast({50, 50});
+    wait();
+    pen.begin(u"freehand"_s, {300, 100});
+    pen.extend({400, 200});
+    wait();
+    pen.extend({500, 100});
+    pen.finish();
+    wait();
+    const int slides = room.openFile(u"The water cycle"_s);
+    room.classroom().tabs().select(slides);
+    wait(3s);
+    pen.tab = slides;
+    pen.draw(u"ellipse"_s, {100, 100}, {200, 200});
+    wait();
+    pen.removeLast();
+    wait();
+    room.classroom().tabs().select(board);
+    wait(2s);
+    petra.arrangeVideos(u"max"_s, QString::number(petra.id()));
+    wait();
+    petra.leave();
+    wait();
 }
