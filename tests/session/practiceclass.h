@@ -39,7 +39,7 @@ struct PracticeClass : ClassClient
     rtmp::MemoryWire mainWire{time, 20ms}, streamingWire{time, 20ms};
 };
 
-// A story in such a class, with Mia and the presenter for whom the test needs them.
+// A story in such a class; who else is there comes with the test.
 struct InPracticeClass : testing::Test, PracticeClass, Breakable
 {
     void wait(Scheduler::Duration duration = 1s)
