@@ -3,7 +3,6 @@
 
 #include <QEventLoop>
 #include <QSemaphore>
-#include <atomic>
 #include <gtest/gtest.h>
 
 // The same rules hold for the scheduler of the program and for the one that tests drive by hand.
@@ -101,9 +100,8 @@ TYPED_TEST(AnyScheduler, freesAtItsEndWhatMayStillAskForADelay)
 
 TYPED_TEST(AnyScheduler, hasAWorkerThatReportsAfterItsWork)
 {
-    std::atomic<int> done = 0;
-    int heard = 0;
-    workerFor(this->time)->run([&] { ++done; }, [&] { heard = -1; }); // it goes before its work is heard of
+    int done = 0, heard = 0;
+    workerFor(this->time)->run([] {}, [&] { heard = -1; }); // it goes before its work is heard of
     const auto worker = workerFor(this->time);
     worker->run([&] { done = 10; }, [&] { heard = done; });
     EXPECT_EQ(heard, 0);
