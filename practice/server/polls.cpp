@@ -20,16 +20,14 @@ const PollQuestion& PollQuestion::of(int poll)
         {u"Which of these animals would you most like to write about in your project next week?"_s,
          {u"Red fox"_s, u"Barn owl"_s, u"Hedgehog"_s, u"Grey seal"_s, u"Stag beetle"_s, u"Otter"_s}},
         {u"Is x² always greater than x? Think of 0, of ½ and of −3 before you answer, and remember that "
-         u"<b>one</b> "
-         "example is enough to show that something is not always true."_s,
+         "<b>one</b> example is enough to show that something is not always true."_s,
          {u"Yes: a number times itself can only grow, whatever the number is"_s,
           u"No: for every number between 0 and 1 the square is smaller than the number itself, & for 0 and 1 "
-          u"it is "
-          "the same"_s,
+          "it is the same"_s,
           u"I don't know yet 🤔"_s}},
         {u"كم عدد أضلاع الشكل السداسي؟"_s, {u"خمسة"_s, u"ستة"_s, u"ثمانية"_s, u"لا أعرف"_s}},
     };
-    return all[size_t(std::max(poll - 1, 0)) % all.size()];
+    return all[size_t(std::max(poll, 1) - 1) % all.size()];
 }
 
 void Polls::answer(CallTable& calls)
