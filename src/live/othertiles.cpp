@@ -41,6 +41,8 @@ void OtherTiles::hearWhoSends()
         receiveVideo(event.stream);
         if (++m_receiveEvents == event.numberOfVideoStreams)
             onAllStreamsReceived();
+        else if (event.numberOfVideoStreams == 0 && !std::exchange(m_hadAllStreams, true))
+            showIdleUsers(); // this user came first: there is nothing to wait for
     });
     controls.on<session::AudioReceive>(
         m_life, [this](const session::AudioReceive& event) { receiveAudio(event.stream); });

@@ -50,6 +50,6 @@ private:
     Uses m_uses;
     int m_receiveEvents = 0;         // since all streams were there
     std::vector<Record> m_idleUsers; // without a tile; the streams come first
-    bool m_hadAllStreams = false;
+    bool m_hadAllStreams = false;    // or came first, when there were none
     Lifetime m_life;
 };

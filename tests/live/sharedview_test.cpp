@@ -176,6 +176,20 @@ TEST_F(Arranged, showsWhoSendsNothingOnceTheStreamsAreThere)
     EXPECT_EQ(big(), "11");
 }
 
+TEST_F(Arranged, keepsAPlaceForWhoComesBackWithEverythingOffAlsoForWhoeverCameFirst)
+{
+    open(); // to a class in which nobody sends yet
+    sends(8, u"Ben"_s);
+    Record ben = person(8, u"Ben"_s);
+    mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, ben}}, ValueList()});
+    ASSERT_EQ(window.numAllVideos(), 0);
+    ben.set(u"videoStatus", "videoStopped");
+    ben.set(u"audioStatus", "audioMuted");
+    mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, ben}}});
+    EXPECT_EQ(window.numAllVideos(), 1);
+    EXPECT_EQ(big(), "Ben");
+}
+
 TEST_F(Arranged, givesTheWindowToWhoeverIsLeft)
 {
     open();
