@@ -153,6 +153,7 @@ void BitRateControl::leavePeers()
         info.P2PConnection->close();
     info.UserP2PStatus = 1;
     info.setUserP2pConcStatus(0);
+    info.setUserNetGroupStatus(0);
 }
 
 // Once for each class.

@@ -384,4 +384,11 @@ TEST(PeerVoices, comeFromTheServerWhenTheGroupEnds)
     test.call(u"TransferUserControlUFS"_s, {control(7, u"audio"_s), "audio", "false", "a7"});
     group.raise<P2pClosed>();
     EXPECT_EQ(test.mainServer().calls.back().arguments, ValueList({"a7_s1", 7}));
+
+    test.info.setUserP2pConcStatus(1);
+    test.info.setUserNetGroupStatus(1);
+    test.controls.leavePeers();
+    EXPECT_FALSE(group.up);
+    EXPECT_EQ(test.info.getUserP2pConcStatus(), 0);
+    EXPECT_EQ(test.info.getUserNetGroupStatus(), 0) << "or the reports say that he is still in it";
 }
