@@ -50,10 +50,8 @@ public:
 
     bool isMPrunning() const { return m_joined && m_joined->info.action == u"launch"; }
 
-    MediaInfo* objMediaInfo()
-    {
-        return m_joined ? &m_joined->info : nullptr;
-    } // this user's; none while offline
+    // This user's; none while offline.
+    MediaInfo* objMediaInfo() { return m_joined ? &m_joined->info : nullptr; }
 
 private:
     static constexpr double never = std::numeric_limits<double>::lowest();
