@@ -443,3 +443,32 @@ STORY(WholeClass, anAttendeeIsWhereTheClassIs)
     petra.leave();
     wait();
 }
+
+// The way into a class takes some seconds, in which a tablet may lose its network as well.
+TEST(WholeClassStory, whoLosesTheConnectionOnHisWayInIsInTheClassAllTheSame)
+{
+    struct Joining : WholeClass
+    {
+        void TestBody() override {}
+        std::string live(Scheduler::Duration moment, int way)
+        {
+            joinPetra();
+            program.enter(resolve(room.attendeeLink()), windows);
+            outside.time.advance(moment);
+            if (way >= 0)
+                breakConnection(way);
+            outside.time.advance(30s);
+            Outcome outcome;
+            describe(outcome);
+            // Who went before he was told his id comes back as somebody else.
+            outcome.lines.removeIf([](const QString& line) { return line.startsWith("server false"_L1); });
+            return outcome.lines.join(u'\n').toStdString();
+        }
+    };
+    const std::string undisturbed = std::make_unique<Joining>()->live(3s, -1);
+    for (auto moment = 700ms; moment < 1500ms; moment += 20ms) {
+        for (int way = 0; way < Joining::waysToBreak; ++way)
+            EXPECT_EQ(std::make_unique<Joining>()->live(moment, way), undisturbed)
+                << "lost after " << moment.count() << " ms, way " << way;
+    }
+}
