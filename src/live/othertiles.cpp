@@ -109,10 +109,8 @@ void OtherTiles::joined()
     };
     m_uses.roster.keepOnly(isHere);
     m_uses.streams.keepOnly(isHere);
-    if (auto* const group = m_uses.services.info.P2PConnection; isConnected(group)) {
-        group->off<P2pClosed>(m_life); // most often it is the same group as before
-        group->on<P2pClosed>(m_life, [this] { m_uses.streams.leavePeers(); });
-    }
+    if (auto* const group = m_uses.services.info.P2PConnection; isConnected(group))
+        group->onClosed(m_life, [this] { m_uses.streams.leavePeers(); });
 }
 
 void OtherTiles::allStreamsReceived()

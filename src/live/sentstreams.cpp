@@ -22,8 +22,7 @@ void SentStreams::publishToPeers(const QString& name, media::Microphone* microph
     P2PConnection* const group = m_info.P2PConnection;
     if (!isConnected(group))
         return;
-    group->off<P2pClosed>(m_life); // most often it is the same group as before
-    group->on<P2pClosed>(m_life, [this] { m_peerStream.reset(); });
+    group->onClosed(m_life, [this] { m_peerStream.reset(); });
     m_peerStream = m_engine.sender(group->stream());
     m_peerStream->attach(microphone);
     m_peerStream->publish(name);

@@ -15,11 +15,8 @@ PeerVoices::PeerVoices(const LayerContext& context) : m_context(context)
 
 void PeerVoices::listenToGroup()
 {
-    auto* const group = m_context.info.P2PConnection;
-    if (!group)
-        return;
-    group->off<P2pClosed>(m_life); // it may be the same group as before
-    group->on<P2pClosed>(m_life, [this] { tellOthers(); });
+    if (auto* const group = m_context.info.P2PConnection)
+        group->onClosed(m_life, [this] { tellOthers(); });
 }
 
 void PeerVoices::tellOthers()

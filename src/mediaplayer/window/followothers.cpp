@@ -90,8 +90,8 @@ void followOthers(SharedFilm& film, const MediaEntry& change)
 {
     const QString& what = change.changeIn;
     const MediaInfo& told = change.info;
-    const bool isOfThisFilm =
-        told.url == film.info.url; // and not the one before, by somebody who hadn't seen it go
+    // Somebody who hasn't seen it come may still mean the one before.
+    const bool isOfThisFilm = told.url == film.info.url;
     if (what == "action"_L1) {
         followAction(film, told);
     } else if (what == "medAct"_L1 && isOfThisFilm) {

@@ -52,8 +52,8 @@ void SharedFilm::load()
     player->changeVolume(info.isMuted() ? u"m"_s : u"um"_s);
     if (info.type == "yt"_L1) {
         player->loadYouTube(info.url, int(pace.place()), false, info.isPlaying(), info.duration);
-        player->setMediaValues(info.url, info.type, info.label,
-                               info.subType); // also if it can't be seen here
+        // The others are told of it also where it can't be seen.
+        player->setMediaValues(info.url, info.type, info.label, info.subType);
     } else {
         player->playMedia(info.url, info.type, info.label, info.subType);
     }
