@@ -73,6 +73,8 @@ void PictureLane::writePiece()
         m_pictures.pop_front();
         m_sent = 0;
     }
+    if (isEmpty())
+        m_next.cancel(); // nothing waits for the line any more
     m_line.write(bytes);
 }
 
