@@ -48,7 +48,11 @@ DocumentTab::DocumentTab(WorkSpace& canvas, BoardView& view, TabViews& views, Bu
     hearBar();
 }
 
-DocumentTab::~DocumentTab() { m_bar.off(m_life); }
+DocumentTab::~DocumentTab()
+{
+    m_bar.off(m_life);
+    m_canvas.remove(*m_player->column());
+}
 
 void DocumentTab::putOnCanvas()
 {

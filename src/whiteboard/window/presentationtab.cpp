@@ -10,7 +10,11 @@ PresentationTab::PresentationTab(WorkSpace& canvas, BoardView& view, Player play
     });
 }
 
-PresentationTab::~PresentationTab() { m_player->pptPlayerClear(); }
+PresentationTab::~PresentationTab()
+{
+    m_player->pptPlayerClear();
+    m_canvas.remove(*m_player->picture());
+}
 
 void PresentationTab::putOnCanvas()
 {

@@ -200,9 +200,10 @@ void WhiteBoardContainer::dropContent()
     m_contentPath.clear();
     m_document.reset();
     m_pageBar.setShown(false);
-    const std::shared_ptr<PresentationTab> old = std::move(m_presentation);
+    const auto player = m_presentation ? m_presentation->player() : nullptr;
+    m_presentation.reset();
     emit contentChanged();
-    m_scheduler.post([old] {}); // its view goes first
+    m_scheduler.post([player] {}); // its view goes first
 }
 
 void WhiteBoardContainer::onTheFlyUploadComplete(const TabItem& tab)

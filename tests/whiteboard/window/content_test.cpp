@@ -717,3 +717,30 @@ TEST_F(ContentOnTheBoard, bringsBackAShapeWhereItLayOnASlideThatHadAnotherSize)
     EXPECT_EQ(ann.canvas().describeShapes().toStdString(), before.toStdString());
     EXPECT_EQ(ben.canvas().describeShapes().toStdString(), before.toStdString());
 }
+
+// Its record may come back with another address, or with none yet.
+TEST_F(ContentOnTheBoard, takesAlongAllThatItHasBroughtWhenItChangesWhileItLoads)
+{
+    for (const TabItem& tab : {presentation, document}) {
+        for (const QString& path : {u"somePath"_s, u"http://files.test/other.xml"_s}) {
+            TabItem changed = tab;
+            changed.contentPath = path;
+            ann.board.connectToTab(tab);
+            for (int i = 0; i < 300; ++i) {
+                all.time.advance(1ms);
+                if (i % 30 == 0) {
+                    ann.board.connectToTab(changed);
+                    const auto isContent = [](const auto& child) {
+                        return child->name() == "PresentationPlayer"_L1;
+                    };
+                    EXPECT_LE(std::ranges::count_if(ann.canvas().children(), isContent),
+                              path == "somePath"_L1 ? 0 : 1);
+                    ann.board.connectToTab(tab);
+                }
+            }
+            settle();
+            EXPECT_EQ(ann.board.missing(), QString());
+        }
+        ann.pick(plain);
+    }
+}
