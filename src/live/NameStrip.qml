@@ -19,6 +19,7 @@ Rectangle {
         spacing: Theme.gapTiny
         model: view.strip.entries
         clip: true
+        function show(index: int) { positionViewAtIndex(index, ListView.Contain) }
 
         delegate: T.Button {
             id: person
@@ -37,7 +38,7 @@ Rectangle {
             text: userName
             enabled: !isBig
             onClicked: view.strip.choose(index)
-            onIsBigChanged: if (isBig) list.positionViewAtIndex(index, ListView.Contain)
+            onIsBigChanged: if (isBig) Qt.callLater(list.show, index) // the list may still be laying out its rows
 
             contentItem: PlainText {
                 id: name

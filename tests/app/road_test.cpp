@@ -1,7 +1,10 @@
 // A person with a finger and a keyboard, the real screens, and the practice classroom behind them.
 
+#include "practice/classmate/classmate.h"
 #include "tests/app/tablet.h"
 #include "whiteboard/window/whiteboardwindow.h"
+
+using namespace Qt::StringLiterals;
 
 TEST(Road, leadsFromTheHomeScreenIntoTheClassAndBack)
 {
@@ -316,4 +319,26 @@ TEST(Road, scrollsTheBoardAcrossAndDownAtOnce)
     EXPECT_EQ(board.scrollPosition(), QPointF(800, 600));
     tablet.tap(Tablet::text("tabAddLabel"));
     EXPECT_EQ(board.scrollPosition(), QPointF()) << "a new tab begins at its corner";
+}
+
+// As when somebody else's client has made a video large and its owner has left.
+TEST(Road, showsACameraThatComesOnWhileTheLargeVideoIsNobodys)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    tablet.enterClass();
+    std::vector<std::unique_ptr<practice::Classmate>> pupils;
+    for (const auto& name : {u"Ben"_s, u"Cem"_s, u"Dana"_s}) {
+        auto& pupil = *pupils.emplace_back(std::make_unique<practice::Classmate>(
+            tablet.time, practice::Classmate::Network{tablet.room.http(), tablet.room.connector()}));
+        pupil.offers = practice::Classmate::Offers::Accept;
+        pupil.join(tablet.room.attendeeLink(), name);
+        tablet.wait(2s);
+        pupils.front()->arrangeVideos(u"max"_s, u"987654"_s);
+        tablet.wait(1s);
+        tablet.room.grant(name, u"video"_s);
+        tablet.wait(5s);
+        EXPECT_TRUE(tablet.shows(name));
+    }
 }
