@@ -76,14 +76,16 @@ void ChatContainer::apply(const EventRecord& record)
 
 void ChatContainer::show(Time)
 {
-    if (std::exchange(m_isOpening, false)) {
+    const size_t added = m_lines.size() - m_shown;
+    const bool isFarther = std::exchange(m_isJumping, false) && added > 0;
+    if (std::exchange(m_isOpening, false) || isFarther) {
         beginResetModel();
         m_shown = m_lines.size();
         m_hidden = hiddenAfterPage(m_shown);
         endResetModel();
         emit pagesChanged();
         emit newestShown();
-    } else if (const size_t added = m_lines.size() - m_shown; added > 0) {
+    } else if (added > 0) {
         beginInsertRows({}, 0, int(added) - 1);
         m_shown = m_lines.size();
         endInsertRows();

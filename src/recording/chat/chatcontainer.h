@@ -31,6 +31,7 @@ public:
     void open(const Tab& tab) override;
     void apply(const EventRecord& record) override;
     void show(Time now) override;
+    void beginAnew() override { m_isJumping = true; }
     QString describe() const override; // also what is still to be paged to
 
     bool hasMore() const { return m_hidden > 0; }
@@ -60,7 +61,7 @@ private:
     std::vector<QString> m_lines;             // of the tab, as they were recorded
     size_t m_shown = 0;                       // of them; the others follow with show()
     size_t m_hidden = 0;                      // of those the oldest, and with them all that is earlier
-    bool m_isOpening = false;
+    bool m_isOpening = false, m_isJumping = false;
 };
 
 } // namespace recording

@@ -85,6 +85,19 @@ TEST_F(RecordedChat, showsTheSameLinesHoweverOneGetsThere)
     EXPECT_FALSE(chat.hasMore());
 }
 
+TEST_F(RecordedChat, beginsWithItsNewestPageAlsoAfterAJumpForwards)
+{
+    write(400);
+    playTo(10);
+    const Tab& tab = session.tabs.front();
+    chat.beginAnew(); // within the tab: only what lies between is applied
+    for (size_t i = 10; i < 400; ++i)
+        chat.apply(tab.records[i]);
+    chat.show({});
+    EXPECT_EQ(chat.rowCount(), 100);
+    EXPECT_TRUE(chat.hasMore());
+}
+
 TEST_F(RecordedChat, pagesOnlyForMoreThanOneLine)
 {
     const struct
