@@ -202,16 +202,24 @@ void RecordedBoard::waitForContent(bool isLoading)
 
 QSizeF RecordedBoard::paperSize() const { return m_content ? m_content->paperSize() : QSizeF(1600, 1600); }
 
-double RecordedBoard::zoom() const
+double RecordedBoard::zoomIn(const QSizeF& view) const
 {
-    return m_content && !m_seen.size().isEmpty() ? m_content->zoom(m_seen.size()) : 1;
+    return m_content && !view.isEmpty() ? m_content->zoom(view) : 1;
 }
 
 void RecordedBoard::viewChanged(qreal x, qreal y, qreal width, qreal height)
 {
-    m_seen.moveTo({x, y}, {width, height});
+    const QSizeF size(width, height), sizeBefore = m_seen.size();
+    const double zoomBefore = zoom(), zoomNow = zoomIn(size);
+    if (zoomNow == zoomBefore || sizeBefore.isEmpty()) {
+        m_seen.moveTo({x, y}, size);
+    } else { // the tablet was turned, or there is more room beside the speakers
+        m_seen.moveTo({x, y}, sizeBefore);
+        m_seen.resize(size, m_paper.size * zoomBefore, m_paper.size * zoomNow);
+        emit scrolled();
+    }
     if (m_content)
-        m_content->lookAt(y / zoom());
+        m_content->lookAt(m_seen.corner().y() / zoomNow);
     refresh();
 }
 

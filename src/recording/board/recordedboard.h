@@ -60,7 +60,8 @@ private:
     void tell();
     void waitForContent(bool isLoading);
     QSizeF paperSize() const;
-    double zoom() const;
+    double zoom() const { return zoomIn(m_seen.size()); }
+    double zoomIn(const QSizeF& view) const;
 
     struct View // what its view has been told
     {

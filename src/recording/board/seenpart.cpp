@@ -24,6 +24,18 @@ bool SeenPart::follow(const Sheet& sheet)
     return m_corner != before;
 }
 
+// The line at the top stays there, and the middle of the sheet in the middle.
+void SeenPart::resize(const QSizeF& size, const QSizeF& sheetBefore, const QSizeF& sheet)
+{
+    const double larger = sheet.height() / sheetBefore.height();
+    const double beside = std::max(0.0, (m_size.width() - sheetBefore.width()) / 2);
+    const double middle = (m_corner.x() + m_size.width() / 2 - beside) * larger;
+    const QPointF wanted(middle - size.width() / 2, m_corner.y() * larger);
+    m_size = size;
+    const QSizeF beyond = (sheet - size).expandedTo({0, 0});
+    m_corner = {std::clamp(wanted.x(), 0.0, beyond.width()), std::clamp(wanted.y(), 0.0, beyond.height())};
+}
+
 QPointF SeenPart::after(const Step& step, const Sheet& sheet) const
 {
     constexpr double margin = 50;

@@ -29,6 +29,8 @@ public:
         m_corner = corner;
         m_size = size;
     }
+    // Another screen, which shows the sheet larger or smaller than before.
+    void resize(const QSizeF& size, const QSizeF& sheetBefore, const QSizeF& sheet);
     QPointF corner() const { return m_corner; }
     QSizeF size() const { return m_size; }
 

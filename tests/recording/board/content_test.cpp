@@ -206,6 +206,23 @@ TEST(RecordedPages, followTheClass)
     EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
 }
 
+TEST(RecordedPages, staysWithItsLineWhenTheTabletIsTurned)
+{
+    PastBoard past(R"(<t src="http://h/pages.xml" tt="pdf"/>)", "et=\"100000\" iz=\"true\"");
+    const QByteArray page = "<slide><fileurl>http://h/1.jpg</fileurl></slide>";
+    Served served(past, "<p><slides>" + page.repeated(20) + "</slides></p>");
+    past.board->viewChanged(0, 0, 1000, 600);
+    past.goTo(0);
+    past.host.time.advance(1s);
+    const double length = past.board->contentSize().height();
+    past.board->viewChanged(0, length * 11 / 20, 1000, 600); // to page 12
+    for (const QSizeF& size : {QSizeF(400, 900), QSizeF(700, 900), QSizeF(1000, 600)}) {
+        const QPointF at = past.board->scrollPosition();
+        past.board->viewChanged(at.x(), at.y(), size.width(), size.height());
+        EXPECT_NEAR(past.board->scrollPosition().y() / past.board->contentSize().height(), 11. / 20, 0.001);
+    }
+}
+
 TEST(RecordedPages, areFoundAtOnce)
 {
     PastBoard past(document);
