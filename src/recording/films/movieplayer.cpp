@@ -91,9 +91,14 @@ void MoviePlayer::tell()
     const bool isOver = m_scene.kind == MovieScene::LiveVideo && m_film && m_film->hasEnded();
     const bool isShown = m_scene.isOn() && !isOver;
     const bool isOther = std::exchange(m_wasPlaying, isPlaying()) != isPlaying();
-    if (std::exchange(m_isShown, isShown) != isShown || std::exchange(m_box, m_scene.box) != m_scene.box ||
-        isOther)
+    if (std::exchange(m_isShown, isShown) != isShown || std::exchange(m_box, box()) != box() || isOther)
         emit changed();
+}
+
+void MoviePlayer::setRoom(const QSizeF& room)
+{
+    m_room = room;
+    tell();
 }
 
 void MoviePlayer::end()

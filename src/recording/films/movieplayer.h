@@ -1,8 +1,9 @@
 #pragma once
 
 #include "recording/films/moviescene.h"
-#include "recording/films/startsoftabs.h"
 #include "recording/films/videoplayer.h"
+#include "recording/playback/fitting.h"
+#include "recording/playback/startsoftabs.h"
 #include "recording/playback/track.h"
 
 #include <QRectF>
@@ -17,7 +18,8 @@ class MoviePlayer final : public QObject, public Track
     QML_UNCREATABLE("the recording brings it")
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
     Q_PROPERTY(bool isForeign READ isForeign NOTIFY changed)
-    Q_PROPERTY(QRectF box READ box NOTIFY changed) // in the pixels of the board
+    Q_PROPERTY(QRectF box READ box NOTIFY changed)                 // in the pixels of the board
+    Q_PROPERTY(QSizeF room READ room WRITE setRoom NOTIFY changed) // of which people see as much
     Q_PROPERTY(recording::VideoPlayer* film READ film NOTIFY changed)
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
 public:
@@ -34,7 +36,9 @@ public:
 
     bool isShown() const { return m_isShown; }
     bool isForeign() const { return m_scene.isForeign; }
-    QRectF box() const { return m_scene.box; }
+    QRectF box() const { return fitted(m_scene.box, m_room); }
+    const QSizeF& room() const { return m_room; }
+    void setRoom(const QSizeF& room);
     VideoPlayer* film() const { return m_film.get(); }
 
     // This user can stop the film, or play it in a class that stands still, until somebody in the class does
@@ -57,7 +61,8 @@ private:
     Time m_now{0};
     std::unique_ptr<VideoPlayer> m_film;
     QString m_address; // of the film that is there
-    QRectF m_box;
+    QRectF m_box;      // as it was told last
+    QSizeF m_room;
     std::optional<bool> m_isPlayingAlone; // otherwise with the class
     bool m_wasWanted = false;             // that the class plays
     bool m_isShown = false;

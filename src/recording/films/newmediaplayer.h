@@ -4,8 +4,8 @@
 #include "mediaplayer/display/displaycomp.h"
 #include "mediaplayer/display/streamingaddresses.h"
 #include "recording/films/mediascene.h"
-#include "recording/films/startsoftabs.h"
 #include "recording/playback/playback.h"
+#include "recording/playback/startsoftabs.h"
 #include "recording/playback/track.h"
 
 namespace recording {

@@ -27,6 +27,12 @@ Item {
         width: part ? part.box.width : 0
         height: part ? part.box.height : 0
         sourceComponent: Component { MovieView { player: part } }
+        Binding {
+            target: part
+            property: "room"
+            value: Qt.size(canvas.width, canvas.height)
+            when: part !== null
+        }
     }
 
     Item {

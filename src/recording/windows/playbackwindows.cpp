@@ -1,6 +1,7 @@
 #include "recording/windows/playbackwindows.h"
 
 #include "frame/windowboxevent.h"
+#include "recording/playback/fitting.h"
 #include "shell/texts.h"
 
 using namespace WindowBoxEvent;
@@ -34,8 +35,7 @@ PlaybackWindows::PlaybackWindows(Scheduler& scheduler, const Texts& texts, bool 
     movie.hideWindowBox();
     WindowBox& media = box(Media);
     media.allowMaximize = true;
-    media.restoreCoordinates = mediaPlace;
-    media.place(mediaPlace);
+    stand(m_windows[Media], mediaPlace);
     media.hideWindowBox();
 
     addToPopIn(m_windows[Chat]);
@@ -124,7 +124,7 @@ void PlaybackWindows::windowBox_minimizeHandler(Window& window)
     leaveRoomForBars();
     const bool wasDocked = popOutComponent(window);
     if (&window == &m_windows[Media])
-        box.restoreCoordinates = mediaPlace;
+        standsAsInClass(window);
     else if (wasDocked)
         box.restoreCoordinates = ComponentCoordinator::getDefaultRestoreCoordinates(window.name);
 }
@@ -204,13 +204,41 @@ void PlaybackWindows::showMovie(bool shown, const QRectF& place)
     }
     movie.showWindowBox();
     const QRectF window = place.adjusted(0, 0, 0, barHeight + bottomBar);
-    if (std::exchange(m_moviePlace, window) != window && !movie.isPoppedIn() && !movie.isMinimized()) {
-        movie.restoreCoordinates = window;
-        movie.place(window);
+    if (std::exchange(m_windows[Movie].place, window) != window && !movie.isPoppedIn() &&
+        !movie.isMinimized()) {
+        stand(m_windows[Movie], window);
         movie.setSurroundings(m_room);
         toTop(movie);
     }
     layOut();
+}
+
+void PlaybackWindows::stand(Window& window, const QRectF& place)
+{
+    window.place = place;
+    standsAsInClass(window);
+    window.box->place(window.standing);
+}
+
+void PlaybackWindows::standsAsInClass(Window& window)
+{
+    window.standing = window.box->restoreCoordinates = fitted(window.place, m_board);
+}
+
+// The tablet was turned, or the panel has come or gone.
+void PlaybackWindows::keepOnBoard()
+{
+    const QSizeF board(std::max(0.0, m_room.width() - panelWidth()), m_room.height());
+    if (std::exchange(m_board, board) == board)
+        return;
+    for (Window& window : m_windows) {
+        WindowBox& box = *window.box;
+        if (window.place.isEmpty() || box.restoreCoordinates != window.standing)
+            continue;
+        standsAsInClass(window);
+        if (!box.isPoppedIn() && box.currentWindowState() == u"normal")
+            box.place(window.standing);
+    }
 }
 
 void PlaybackWindows::showMediaPlayer(bool shown, LiteWindowBox::State state)
@@ -244,7 +272,7 @@ void PlaybackWindows::follow(Window& window, LiteWindowBox::State state)
     } else {
         box.restoreWindow();
     }
-    box.restoreCoordinates = mediaPlace;
+    standsAsInClass(window);
 }
 
 void PlaybackWindows::hide(WindowBox& box)
@@ -289,6 +317,7 @@ void PlaybackWindows::setRoom(const QSizeF& room)
     if (m_room == room)
         return;
     m_room = room;
+    keepOnBoard();
     for (const Window& window : m_windows) {
         WindowBox& box = *window.box;
         if (box.isMinimized()) {
@@ -314,6 +343,7 @@ void PlaybackWindows::leaveRoomForBars()
 
 void PlaybackWindows::layOut()
 {
+    keepOnBoard();
     double top = 0;
     for (WindowBox* const box : m_docked) {
         if (!box->isShown())

@@ -66,6 +66,8 @@ private:
     {
         QString name;
         std::unique_ptr<WindowBox> box;
+        QRectF place;    // of a film, on the class's board
+        QRectF standing; // here, as long as this user has not moved it
     };
     WindowBox& box(Kind kind) { return *m_windows[kind].box; }
     void make(Kind kind, const QString& name, const QString& title, Scheduler& scheduler);
@@ -83,6 +85,9 @@ private:
     void hide(WindowBox& box);
     void follow(Window& window, LiteWindowBox::State state);
     void layOut();
+    void stand(Window& window, const QRectF& place);
+    void standsAsInClass(Window& window); // once it is restored
+    void keepOnBoard();
     void leaveRow(const Window& window); // the bars behind it close up
     void leaveRoomForBars();
     void toTop(WindowBox& box) { box.setOrder(++m_highest); }
@@ -92,9 +97,9 @@ private:
     std::vector<WindowBox*> m_docked; // from top to bottom
     ComponentCoordinator m_coordinator;
     QSizeF m_room;
+    QSizeF m_board; // what the panel leaves of it
     double m_videoButton = 0;
     int m_highest = 0;
-    QRectF m_moviePlace;
     LiteWindowBox::State m_mediaState = LiteWindowBox::Normal;
     bool m_isChatOff = false, m_isVideoOff = false;
     bool isVideoButtonSelected = false; // the floating video window has gone into its button

@@ -1,6 +1,6 @@
 #include "recording/films/mediascene.h"
 #include "recording/films/moviescene.h"
-#include "recording/films/startsoftabs.h"
+#include "recording/playback/startsoftabs.h"
 
 #include <gtest/gtest.h>
 

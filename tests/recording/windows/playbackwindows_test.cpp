@@ -193,6 +193,32 @@ TEST_F(PlaybackWindowsTest, leaveTheirLargeStateWhenTheyAreDocked)
     EXPECT_EQ(media.rectangle(), QRectF(120, 70, 640, 480));
 }
 
+TEST_F(PlaybackWindowsTest, showFilmsWholeHoweverSmallTheTabletIs)
+{
+    const auto standsWhole = [this](const WindowBox& box) {
+        const QRectF board(0, 0, windows.room().width() - windows.panelWidth(), windows.room().height());
+        return board.contains(box.rectangle()) &&
+               box.rectangle().width() > 0.9 * std::min(640., board.width());
+    };
+    windows.showMediaPlayer(true, LiteWindowBox::Normal);
+    settle();
+    windows.showMovie(true, {300, 250, 640, 450});
+    for (const QSizeF& room : {QSizeF(1024, 650), QSizeF(720, 1100), QSizeF(800, 480), QSizeF(1366, 900)}) {
+        windows.setRoom(room);
+        settle();
+        EXPECT_TRUE(standsWhole(media)) << room.width();
+        EXPECT_TRUE(standsWhole(movie)) << room.width();
+    }
+    EXPECT_EQ(movie.rectangle().topLeft(), QPointF(300, 250)) << "there is room again";
+    movie.pressTitle(310, 260);
+    movie.dragTitle(900, 300);
+    movie.releaseTitle();
+    const QRectF own = movie.rectangle();
+    windows.btnchat_clickHandler();
+    windows.btnVideo_clickHandler();
+    EXPECT_EQ(movie.rectangle(), own) << "where this user has moved it";
+}
+
 TEST_F(PlaybackWindowsTest, bringThePlayerBackAsLargeAsItWas)
 {
     windows.showMediaPlayer(true, LiteWindowBox::Normal);
