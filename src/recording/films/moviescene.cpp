@@ -29,8 +29,11 @@ void MovieScene::begin(const Tab& tab)
     QString running = tab.text("vu");
     if (running.indexOf(u"http"_s) == 1)
         running.remove(0, 1);
-    if (running.isEmpty() || !concerns(tab.text("vs")))
-        return turnTo({}, tab.start);
+    if (running.isEmpty() || !concerns(tab.text("vs"))) {
+        if (kind == Movies) // only its own record ends a live video
+            turnTo({}, tab.start);
+        return;
+    }
     if (name == tab.text("vn"))
         return; // it goes on
     turnTo(tab.text("vn"), tab.start);

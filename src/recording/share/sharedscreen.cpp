@@ -10,8 +10,6 @@ namespace {
 
 constexpr auto patience = 8s; // with a server that doesn't answer
 
-bool isOpening(const QString& action) { return action == "d"_L1 || action == "m"_L1 || action == "l"_L1; }
-
 } // namespace
 
 SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
@@ -38,32 +36,15 @@ SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
     });
 }
 
-void SharedScreen::open(const Tab& tab)
-{
-    m_wanted.reset();
-    const QString action = tab.text("va");
-    if (tab.text("vs") == "screen"_L1 && !tab.text("vu").isEmpty() && action != "c"_L1 && action != "mi"_L1)
-        m_wanted = Share{tab.text("vu"), readTime(tab.text("vt"))};
-}
-
-// Several records may tell of the same share; it runs from the first on.
-void SharedScreen::apply(const EventRecord& record)
-{
-    if (record.kind() != "screen"_L1)
-        return;
-    const QString action = record.text("a"), path = record.text("u");
-    if (action.isEmpty() || action == "c"_L1)
-        m_wanted.reset();
-    else if (isOpening(action) && !path.isEmpty() && (!m_wanted || m_wanted->path != path))
-        m_wanted = Share{path, record.time()};
-}
+void SharedScreen::open(const Tab& tab) { m_wanted = m_starts.of(m_playback.session, tab.index); }
+void SharedScreen::apply(const EventRecord& record) { m_wanted.apply(record); }
 
 void SharedScreen::show(Time now)
 {
     m_now = now;
-    if (m_wanted != m_shown || m_loadsAgain) {
+    if (m_wanted.share != m_shown || m_loadsAgain) {
         removeSSObject();
-        m_shown = m_wanted;
+        m_shown = m_wanted.share;
         if (m_shown)
             createSSRecView();
     } else if (m_player)

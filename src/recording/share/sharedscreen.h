@@ -1,6 +1,8 @@
 #pragma once
 
+#include "recording/playback/startsoftabs.h"
 #include "recording/playback/track.h"
+#include "recording/share/sharescene.h"
 #include "recording/share/sharesource.h"
 #include "recording/voices/audiovideoplayer.h"
 #include "recording/voices/connections.h"
@@ -41,13 +43,6 @@ signals:
     void pointerMoved();
 
 private:
-    struct Share
-    {
-        QString path;
-        Time begin{0};
-        bool operator==(const Share&) const = default;
-    };
-
     void createSSRecView();
     void play(std::unique_ptr<media::Player> player, const QString& name);
     void buffering();
@@ -56,10 +51,11 @@ private:
 
     const Playback& m_playback;
     Connections& m_connections;
-    std::optional<Share> m_wanted; // by the records
-    std::optional<Share> m_shown;  // or being opened
-    bool m_isOver = false;         // it has come to its end, or can't be played
-    bool m_loadsAgain = false;     // with the next moment
+    StartsOfTabs<ShareScene> m_starts;
+    ShareScene m_wanted;                      // by the records
+    std::optional<ShareScene::Share> m_shown; // or being opened
+    bool m_isOver = false;                    // it has come to its end, or can't be played
+    bool m_loadsAgain = false;                // with the next moment
     Time m_now{0};
     std::unique_ptr<AudioVideoPlayer> m_player;
     std::optional<QPoint> m_pointer;

@@ -85,6 +85,19 @@ TEST(MovieScene, goesOnInTheNextTabIfTheTabSaysSo)
     EXPECT_EQ(starts.of(read, 3).box, QRectF(200, 200, 600, 450));
 }
 
+TEST(LiveScene, runsOnUntilItsOwnRecordEndsIt)
+{
+    const Session read = session(uR"(<r et="90000">
+        <t t="0" et="20000"><s s="lv" n="L" u="http://l" a="d" t="10000"/></t>
+        <t t="20000" et="40000" vs="vPlayer" vn="A" vu="http://a" va="d" k="3"/>
+        <t t="40000" et="60000"><s s="lv" n="L" a="c" t="50000"/></t>
+        <t t="60000" et="90000"/></r>)"_s);
+    StartsOfTabs<LiveScene> starts;
+    EXPECT_EQ(told(starts.of(read, 1), 30), u"L plays at 20"_s);
+    EXPECT_EQ(told(starts.of(read, 2), 45), u"L plays at 35"_s);
+    EXPECT_FALSE(starts.of(read, 3).isOn());
+}
+
 // The same for the shared media player: a file was launched at second 10, it is looked at at 30.
 TEST(MediaScene, standsWhereTheRecordsPutIt)
 {

@@ -204,6 +204,24 @@ TEST(SharedFile, isWaitedForAlsoWhenNobodyTellsItsSize)
     EXPECT_GE(player.currentTime(), 5900ms);
 }
 
+TEST_F(ShareTest, runsOnWhenTheClassTurnsToAnotherTab)
+{
+    begin("<t t='0' et='5000'><s s='screen' t='2000' a='d' u='screen.flv'/></t>"
+          "<t t='5000' et='8000'/><t t='8000' et='40000'><s s='screen' t='9000' a='c'/></t>");
+    const Session& session = playback.session;
+    StartsOfTabs<ShareScene> starts;
+    EXPECT_FALSE(starts.of(session, 0).share);
+    EXPECT_EQ(starts.of(session, 1).share, (ShareScene::Share{u"screen.flv"_s, 2s}));
+    ShareScene last = starts.of(session, 2);
+    EXPECT_TRUE(last.share);
+    last.apply(session.tabs[2].records.front());
+    EXPECT_FALSE(last.share);
+    run(3s);
+    share->open(session.tabs[1]);
+    share->show(now);
+    EXPECT_TRUE(share->isShown());
+}
+
 TEST_F(ShareTest, isThereWhenATabBeginsWithIt)
 {
     begin("<t t='0' et='40000' vs='screen' vu='screen.flv' va='d' vt='0'/>");
