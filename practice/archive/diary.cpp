@@ -6,7 +6,6 @@
 #include "practice/archive/handwriting.h"
 #include "text/markup.h"
 
-#include <QHash>
 #include <QPolygonF>
 
 using namespace Qt::StringLiterals;
@@ -19,22 +18,6 @@ namespace {
 constexpr auto betweenPoints = 25ms;
 constexpr auto betweenStrokes = 90ms;
 constexpr QSizeF board(1600, 1600), slide(960, 720);
-
-drawing::Figure figureOf(const QString& kind)
-{
-    static const QHash<QString, drawing::Figure> all{{u"triangle"_s, drawing::triangle},
-                                                     {u"parallelogram"_s, drawing::parallelogram},
-                                                     {u"trapezium"_s, drawing::trapezium},
-                                                     {u"rhombus"_s, drawing::rhombus},
-                                                     {u"pentagon"_s, drawing::pentagon},
-                                                     {u"hexagon"_s, drawing::hexagon},
-                                                     {u"rightarrow"_s, drawing::rightArrow},
-                                                     {u"leftarrow"_s, drawing::leftArrow},
-                                                     {u"uparrow"_s, drawing::upArrow},
-                                                     {u"downarrow"_s, drawing::downArrow},
-                                                     {u"cube"_s, drawing::cube}};
-    return all.value(kind);
-}
 
 // An outline as numbers: 1 moves to a point, 2 draws a line there, 6 a curve with two points between.
 struct Outline
@@ -64,6 +47,13 @@ Outline outline(const QPainterPath& path, QSizeF unit)
     return result;
 }
 
+// Of these a recording only tells the box.
+bool hasOutline(const QString& kind)
+{
+    static const QStringList boxes{u"rectangle"_s, u"ellipse"_s, u"cone"_s, u"cylinder"_s, u"graph"_s};
+    return !boxes.contains(kind);
+}
+
 QPainterPath pathOf(const QString& kind, QSizeF size)
 {
     const QRectF box(QPointF(-size.width() / 2, -size.height() / 2), size);
@@ -71,7 +61,7 @@ QPainterPath pathOf(const QString& kind, QSizeF size)
     if (kind == "line"_L1) {
         path.moveTo(box.topLeft());
         path.lineTo(box.bottomRight());
-    } else if (const auto figure = figureOf(kind)) {
+    } else if (const auto figure = drawing::figure(kind); figure && hasOutline(kind)) {
         const drawing::Proportions cut{ratios::proportion(kind, {}, 4), ratios::proportion(kind, {}, 5)};
         for (const auto& operation : figure(box, {}, cut))
             path.addPath(std::get<display::Figure>(operation).path);

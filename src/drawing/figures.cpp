@@ -202,6 +202,30 @@ Operations graphPaper(const QRectF& box, const Look& look, const Proportions&)
             std::make_shared<GraphLines>(cutToWhole(box.normalized()), faint, strong)};
 }
 
+Figure figure(QStringView kind)
+{
+    static constexpr std::pair<QStringView, Figure> figures[] = {
+        {u"rectangle", rectangle},
+        {u"ellipse", ellipse},
+        {u"rhombus", rhombus},
+        {u"pentagon", pentagon},
+        {u"triangle", triangle},
+        {u"trapezium", trapezium},
+        {u"parallelogram", parallelogram},
+        {u"hexagon", hexagon},
+        {u"rightarrow", rightArrow},
+        {u"leftarrow", leftArrow},
+        {u"uparrow", upArrow},
+        {u"downarrow", downArrow},
+        {u"cube", cube},
+        {u"cylinder", cylinder},
+        {u"cone", cone},
+        {u"graph", graphPaper},
+    };
+    const auto found = std::ranges::find(figures, kind, &std::pair<QStringView, Figure>::first);
+    return found == std::end(figures) ? nullptr : found->second;
+}
+
 Operations boardGrid(QSizeF size)
 {
     return {std::make_shared<GraphLines>(cutToWhole({QPointF(), size}), display::colour(0x999999, 0.1),

@@ -27,6 +27,9 @@ struct Proportions
 
 using Figure = Operations (*)(const QRectF& box, const Look& look, const Proportions& cut);
 
+// By the name that a record gives it, live and in a recording. Nothing for a kind that is no figure.
+Figure figure(QStringView kind);
+
 Operations rectangle(const QRectF& box, const Look& look, const Proportions& = {});
 Operations ellipse(const QRectF& box, const Look& look, const Proportions& = {});
 Operations rhombus(const QRectF& box, const Look& look, const Proportions& = {});

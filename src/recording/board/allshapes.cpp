@@ -49,13 +49,11 @@ drawing::Operations groupFrame(const QRectF& box, const drawing::Look&, const dr
     return {display::Figure{frame, display::Line{1, display::colour(0, 0.1)}}};
 }
 
-const QHash<QString, drawing::Figure>& figures()
+// Of these only the box is recorded. Every other figure comes with its outline.
+drawing::Figure boxed(const QString& kind)
 {
-    static const QHash<QString, drawing::Figure> figures = {
-        {u"rectangle"_s, drawing::rectangle}, {u"ellipse"_s, drawing::ellipse},  {u"cone"_s, drawing::cone},
-        {u"cylinder"_s, drawing::cylinder},   {u"graph"_s, drawing::graphPaper}, {u"group"_s, groupFrame},
-    };
-    return figures;
+    static const QSet<QString> kinds{u"rectangle"_s, u"ellipse"_s, u"cone"_s, u"cylinder"_s, u"graph"_s};
+    return kind == "group"_L1 ? groupFrame : kinds.contains(kind) ? drawing::figure(kind) : nullptr;
 }
 
 // A mark counts with any value.
@@ -81,20 +79,17 @@ bool AllShapes::isStroke(const QString& kind) { return drawingOf(kind) == &AllSh
 
 AllShapes::Drawing AllShapes::drawingOf(const QString& kind)
 {
-    static const QHash<QString, Drawing> drawings = [] {
-        QHash<QString, Drawing> known{{u"text"_s, &AllShapes::drawText},
-                                      {u"content"_s, &AllShapes::drawContent},
-                                      {u"smiley"_s, &AllShapes::drawSmiley}};
-        for (const QString& figure : figures().keys())
-            known[figure] = &AllShapes::drawFigure;
-        for (const auto* outline : {"rightarrow", "leftarrow", "uparrow", "downarrow", "cube", "triangle",
-                                    "hexagon", "parallelogram", "trapezium", "line", "rhombus", "pentagon"})
-            known[QString::fromLatin1(outline)] = &AllShapes::drawOutline;
-        for (const auto* stroke : {"freehand", "fh", "hl", "eraser", "er"})
-            known[QString::fromLatin1(stroke)] = &AllShapes::drawStroke;
-        return known;
-    }();
-    const Drawing known = drawings.value(kind);
+    static const QHash<QString, Drawing> others{
+        {u"text"_s, &AllShapes::drawText},       {u"content"_s, &AllShapes::drawContent},
+        {u"smiley"_s, &AllShapes::drawSmiley},   {u"line"_s, &AllShapes::drawOutline},
+        {u"freehand"_s, &AllShapes::drawStroke}, {u"fh"_s, &AllShapes::drawStroke},
+        {u"hl"_s, &AllShapes::drawStroke},       {u"eraser"_s, &AllShapes::drawStroke},
+        {u"er"_s, &AllShapes::drawStroke}};
+    if (boxed(kind))
+        return &AllShapes::drawFigure;
+    if (drawing::figure(kind))
+        return &AllShapes::drawOutline;
+    const Drawing known = others.value(kind);
     return known || !kind.contains("Smiley"_L1) ? known : &AllShapes::drawSmiley;
 }
 
@@ -119,7 +114,7 @@ void AllShapes::drawFigure(const EventRecord& record)
     if (record.kind() == "graph"_L1)
         look.line.colour = display::colour(record.number("lc"));
     const drawing::Proportions cut{.q = std::clamp(record.number("ry"), 0.0, 1.0)};
-    for (const display::Operation& operation : figures()[record.kind()](m_box, look, cut))
+    for (const display::Operation& operation : boxed(record.kind())(m_box, look, cut))
         draw(operation);
 }
 

@@ -3,32 +3,18 @@
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
 // A figure that fills its box, outlined and filled as its record says.
-template <drawing::Figure drawn>
 class FigureShape final : public ShapesOutterContainer
 {
 public:
-    using ShapesOutterContainer::ShapesOutterContainer;
+    FigureShape(const std::shared_ptr<ShapeContext>& context, drawing::Figure figure)
+        : ShapesOutterContainer(context), m_figure(figure)
+    {}
 
 private:
-    void DrawShape() override { drawAll(drawn(box(), look(), {ratioX, ratioY})); }
-};
+    void DrawShape() override { drawAll(m_figure(box(), look(), {ratioX, ratioY})); }
 
-using RectangleShape = FigureShape<drawing::rectangle>;
-using EllipseShape = FigureShape<drawing::ellipse>;
-using RhombusShape = FigureShape<drawing::rhombus>;
-using PentagonShape = FigureShape<drawing::pentagon>;
-using TriangleShape = FigureShape<drawing::triangle>;
-using TrapeziumShape = FigureShape<drawing::trapezium>;
-using ParallelogramShape = FigureShape<drawing::parallelogram>;
-using HexagonShape = FigureShape<drawing::hexagon>;
-using RightArrowShape = FigureShape<drawing::rightArrow>;
-using LeftArrowShape = FigureShape<drawing::leftArrow>;
-using DownArrowShape = FigureShape<drawing::downArrow>;
-using UpArrowShape = FigureShape<drawing::upArrow>;
-using CubeShape = FigureShape<drawing::cube>;
-using CylinderShape = FigureShape<drawing::cylinder>;
-using ConeShape = FigureShape<drawing::cone>;
-using GraphShape = FigureShape<drawing::graphPaper>;
+    const drawing::Figure m_figure;
+};
 
 class LineShape final : public ShapesOutterContainer
 {
