@@ -33,7 +33,8 @@ void PointerDispatcher::move(QPointF point, bool touch, bool isInView)
         target->raiseUpwards(PointerMoved(target, point, touch, *this));
 }
 
-void PointerDispatcher::release(QPointF point, bool touch)
+template <class Event>
+void PointerDispatcher::end(QPointF point, bool touch)
 {
     if (!m_isPressed)
         return;
@@ -42,10 +43,12 @@ void PointerDispatcher::release(QPointF point, bool touch)
     m_isPressed = false;
     m_pressed.reset();
     if (target)
-        target->raiseUpwards(PointerReleased(target, point, touch, *this));
+        target->raiseUpwards(Event(target, point, touch, *this));
     drop();
     rollOnto(touch ? nullptr : m_root->hit(point));
 }
+template void PointerDispatcher::end<PointerReleased>(QPointF point, bool touch);
+template void PointerDispatcher::end<PointerWithdrawn>(QPointF point, bool touch);
 
 void PointerDispatcher::leave()
 {

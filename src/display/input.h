@@ -32,6 +32,11 @@ struct PointerReleased : PointerEvent
     static constexpr auto name = "pointerReleased";
     using PointerEvent::PointerEvent;
 };
+struct PointerWithdrawn : PointerEvent // in place of the release: the press was none, and leaves nothing
+{
+    static constexpr auto name = "pointerWithdrawn";
+    using PointerEvent::PointerEvent;
+};
 struct WheelTurned : PointerEvent
 {
     static constexpr auto name = "wheelTurned";
@@ -85,9 +90,10 @@ public:
     bool press(QPointF point, bool touch); // whether a listener stopped it: it is meant for the tree alone
     // Beside the view a held pointer is over nothing, however large the tree is.
     void move(QPointF point, bool touch, bool isInView = true);
-    void release(QPointF point, bool touch);
-    void leave();                             // a mouse that left the picture
-    bool wheel(QPointF point, QPointF steps); // the same
+    void release(QPointF point, bool touch) { end<PointerReleased>(point, touch); }
+    void withdraw() { end<PointerWithdrawn>(m_point, true); } // a palm has touched, and no finger
+    void leave();                                             // a mouse that left the picture
+    bool wheel(QPointF point, QPointF steps);                 // the same
 
     // The node follows the pointer, keeping its distance to it, until the release.
     void drag(const NodePtr& node);
@@ -99,6 +105,8 @@ public:
     QPointF point() const { return m_point; }
 
 private:
+    template <class Event>
+    void end(QPointF point, bool touch);
     NodePtr under(bool touch) const; // the pointer or the finger
     NodePtr receiver();              // of moves and releases
     void drop();

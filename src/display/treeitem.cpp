@@ -13,6 +13,12 @@ namespace display {
 
 namespace {
 
+bool isDrawn(const QEventPoint& finger)
+{
+    constexpr double waver = 8; // of a finger that rests
+    return (finger.position() - finger.pressPosition()).manhattanLength() > waver;
+}
+
 // Moves nothing itself: the software renderer asks only such a parent where a tile that comes later belongs.
 struct TileNodes : QSGTransformNode
 {
@@ -198,22 +204,39 @@ void TreeItem::touchEvent(QTouchEvent* event)
         return;
     }
     for (const QEventPoint& finger : event->points()) {
-        if (!m_tree.root || (m_finger >= 0 && finger.id() != m_finger))
+        if (!m_tree.root)
+            continue;
+        m_pointer->modifiers = event->modifiers();
+        if (m_finger >= 0 && finger.id() != m_finger && !takeOver(finger))
             continue;
         const QPointF point = toTree(finger.position());
-        m_pointer->modifiers = event->modifiers();
         if (m_finger < 0 && finger.state() == QEventPoint::Pressed) {
             if (!press(point, true)) {
                 event->ignore();
                 return;
             }
             m_finger = finger.id();
+            m_nextFinger = -1;
+            m_hasMoved = false;
         } else if (m_finger >= 0 && finger.state() == QEventPoint::Updated) {
+            m_hasMoved = m_hasMoved || isDrawn(finger);
             m_pointer->move(point, true, contains(finger.position()));
         } else if (m_finger >= 0 && finger.state() == QEventPoint::Released) {
             release(point, true);
         }
     }
+}
+
+// A palm often comes down before the finger that writes. What rests gives way to what comes later and moves.
+bool TreeItem::takeOver(const QEventPoint& finger)
+{
+    if (finger.state() == QEventPoint::Pressed)
+        m_nextFinger = finger.id();
+    if (finger.id() != m_nextFinger || m_hasMoved || !isDrawn(finger))
+        return false;
+    m_pointer->withdraw();
+    m_finger = press(toTree(finger.pressPosition()), true) ? finger.id() : -1;
+    return m_finger >= 0;
 }
 
 void TreeItem::mousePressEvent(QMouseEvent* event)
@@ -308,6 +331,8 @@ void TreeItem::inputChanged(Qt::InputMethodQueries what)
     const bool takesText = m_keyboard && m_keyboard->textInput();
     if (takesText != bool(flags() & ItemAcceptsInputMethod)) {
         setFlag(ItemAcceptsInputMethod, takesText);
+        if (!takesText && hasActiveFocus())
+            QGuiApplication::inputMethod()->hide(); // some stay until they are told to go
         what = Qt::ImQueryAll;
     }
     if (takesText || what == Qt::ImQueryAll)

@@ -75,6 +75,7 @@ private:
     QPointF toTree(QPointF point) const;
     QTransform fromFocused() const; // to the item's coordinates
     bool press(QPointF point, bool touch);
+    bool takeOver(const QEventPoint& finger);
     bool takeKey(const QKeyEvent& event);
     void takeUnusedKeysOf(QQuickWindow* window);
     void inputChanged(Qt::InputMethodQueries what);
@@ -90,7 +91,9 @@ private:
     QPointer<QQuickItem> m_windowContent;       // whose unused keys come here
     std::vector<TiledPicture::Place> m_changed; // since the scene was last brought up to date
     bool m_isNew = false;                       // all textures are of another tree
-    int m_finger = -1;
+    int m_finger = -1;                          // that has the tree
+    bool m_hasMoved = false;                    // since it was put down
+    int m_nextFinger = -1;                      // that came while it was down
 };
 
 } // namespace display

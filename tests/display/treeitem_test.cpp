@@ -88,6 +88,37 @@ TEST_F(Item, bringsTouchesToTheTreeInItsOwnCoordinates)
                 testing::ElementsAre("pointerPressed 10,65", "pointerMoved 20,65", "pointerReleased 20,70"));
 }
 
+// The palm lies there first, and goes on resting while the finger writes word after word.
+TEST_F(Item, takesTheFingerThatMovesForThePalmThatRests)
+{
+    log<PointerPressed>(true);
+    log<PointerMoved>(true);
+    log<PointerReleased>(true);
+    log<PointerWithdrawn>(true);
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    const auto move = [&](QPoint palm, int finger, QPoint point) {
+        QTest::touchEvent(&window, screen.get()).move(0, palm).move(finger, point);
+        QEvent picture(QEvent::UpdateRequest); // moves wait for the next one
+        QCoreApplication::sendEvent(&window, &picture);
+    };
+    QTest::touchEvent(&window, screen.get()).press(0, {90, 90});
+    QTest::touchEvent(&window, screen.get()).move(0, {90, 90}).press(1, {20, 30});
+    move({92, 91}, 1, {22, 30});
+    EXPECT_THAT(heard, testing::Contains("pointerMoved 92,91"));
+    heard.clear();
+    move({92, 91}, 1, {40, 30});
+    move({120, 91}, 1, {50, 30});
+    QTest::touchEvent(&window, screen.get()).move(0, {120, 91}).release(1, {50, 30});
+    EXPECT_THAT(std::exchange(heard, {}),
+                testing::ElementsAre("pointerMoved 92,91", "pointerWithdrawn 92,91", "pointerPressed 20,30",
+                                     "pointerMoved 40,30", "pointerMoved 50,30", "pointerReleased 50,30"));
+    QTest::touchEvent(&window, screen.get()).move(0, {150, 91}).press(2, {60, 30});
+    move({180, 91}, 2, {61, 30});
+    QTest::touchEvent(&window, screen.get()).move(0, {180, 91}).release(2, {61, 30});
+    EXPECT_THAT(heard,
+                testing::ElementsAre("pointerPressed 60,30", "pointerMoved 61,30", "pointerReleased 61,30"));
+}
+
 // A swipe from the edge of the screen, or a notification: no release will ever be told.
 TEST_F(Item, letsGoWhenTheSystemTakesTheFingerAway)
 {
