@@ -94,6 +94,8 @@ void Editor::selectAt(QPointF point, bool keepsAnchor)
 
 void Editor::selectWordAt(QPointF point)
 {
+    if (m_document.text().documentLayout()->hitTest(point, Qt::ExactHit) < 0)
+        return; // beside the text no word is meant
     selectAt(point, false);
     m_cursor.select(QTextCursor::WordUnderCursor);
     changed();

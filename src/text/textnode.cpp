@@ -94,6 +94,7 @@ TextNode::TextNode(const QString& name) : Node(name)
         event.stop();
     });
     on<display::PointerReleased>(m_life, [this] { m_isSelecting = false; });
+    on<display::PointerWithdrawn>(m_life, [this] { m_isSelecting = false; });
     on<display::KeyPressed>(m_life, [this](const display::KeyPressed& event) {
         if (isEditable() &&
             ((onKey && onKey(event)) || m_editor.press(event.key, event.text, event.modifiers)))
@@ -117,7 +118,18 @@ void TextNode::refresh()
     if (m_hasFocus && isEditable())
         selection = {m_editor.anchor(), m_editor.position(), m_editor.shownCaret()};
     clearDrawing();
+    if (!m_room.isEmpty()) {
+        QPainterPath room;
+        room.addRect({{}, m_room});
+        draw(display::Figure{room, {}, Qt::transparent});
+    }
     draw(std::make_shared<PaintedText>(m_document, selection));
+}
+
+void TextNode::setRoom(QSizeF room)
+{
+    if (std::exchange(m_room, room) != room)
+        refresh();
 }
 
 void TextNode::keepPlace(QSizeF size, std::function<void()> onSeen)

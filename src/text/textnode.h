@@ -19,7 +19,8 @@ public:
     bool isEditable() const { return m_isEditable && (!isAllowed || isAllowed()); }
     std::function<bool()> isAllowed; // asked each time
     bool hasFocus() const { return m_hasFocus; }
-    void refresh(); // after the document was changed past the editor
+    void refresh();            // after the document was changed past the editor
+    void setRoom(QSizeF room); // answers a press, also where no line of text is
     // Until the next refresh nothing is shown there, and whoever would see it is told once, from within the
     // painting.
     void keepPlace(QSizeF size, std::function<void()> onSeen);
@@ -40,6 +41,7 @@ private:
 
     std::shared_ptr<Document> m_document = std::make_shared<Document>();
     Editor m_editor{*m_document};
+    QSizeF m_room;
     bool m_isEditable = false;
     bool m_hasFocus = false;
     bool m_isSelecting = false;
