@@ -51,15 +51,21 @@ void read(ShapeRecord& record, const QStringList& fields)
 
 } // namespace
 
+// Markup has a way to write the mark, so the reader sees what was typed; other texts have none.
+ShapeRecord asWritten(ShapeRecord record)
+{
+    QString& text = record.shapeRatios;
+    text = record.type == "text"_L1 ? text.replace(delimited::mark, u"&#178;"_s) : delimited::plain(text);
+    return record;
+}
+
 QString writeRecord(const ShapeRecord& record)
 {
-    // Markup has a way to write the mark, so the reader sees what was typed; other texts have none.
-    QString text = record.shapeRatios;
-    text = record.type == "text"_L1 ? text.replace(delimited::mark, u"&#178;"_s) : delimited::plain(text);
     return delimited::frame({record.userId, record.parentId, QString::number(record.index), record.type,
-                             record.uniqueName, record.start, record.end, text, numberText(record.rotation),
-                             QString::number(record.lineSize), numberText(record.lineColor),
-                             numberText(record.fillColor), record.groupName, record.members, record.deleted});
+                             record.uniqueName, record.start, record.end, asWritten(record).shapeRatios,
+                             numberText(record.rotation), QString::number(record.lineSize),
+                             numberText(record.lineColor), numberText(record.fillColor), record.groupName,
+                             record.members, record.deleted});
 }
 
 std::optional<ShapeRecord> readRecord(const QString& text)

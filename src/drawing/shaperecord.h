@@ -35,6 +35,7 @@ struct StoredRecord : ShapeRecord
 };
 
 QString writeRecord(const ShapeRecord& record);
+ShapeRecord asWritten(ShapeRecord record); // as everybody reads it then
 
 // Older peers write "²" inside a text as it was typed. The fields in front of the text are counted from the
 // left and those behind it from the right, so that the text alone takes what is too much.

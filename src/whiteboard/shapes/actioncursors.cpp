@@ -37,7 +37,7 @@ void drawPenDot(Node& cursor, double lineColour, int size)
 {
     const double radius = size <= 5 ? 2 : size / 2;
     QPainterPath dot;
-    dot.addEllipse(QPointF(size, size) / 2, radius, radius);
+    dot.addEllipse(QPointF(), radius, radius);
     const bool hasColour = lineColour != -1;
     const QColor colour = display::colour(lineColour);
     cursor.draw(Figure{dot, thin(hasColour ? colour : Qt::black), hasColour ? colour : QColor(Qt::white)});

@@ -56,7 +56,10 @@ void EnhancedText::DrawShape()
         return true;
     };
     m_layer->on<display::FocusGained>(m_life, [this] { context()->textBeingEdited = true; });
-    m_layer->on<display::FocusLost>(m_life, [this] { context()->textBeingEdited = false; });
+    m_layer->on<display::FocusLost>(m_life, [this] {
+        context()->textBeingEdited = false;
+        context()->events.raise<TextLeft>();
+    });
     add(m_layer);
     add(m_tint);
     drawTint();

@@ -23,6 +23,7 @@ public:
     void showAnchors() override;
     void hideAnchors() override;
     void takeOver(ShapesOutterContainer& old) override; // the text that is being edited, with its caret
+    bool isWritten() const override { return m_layer->hasFocus(); }
 
 private:
     friend class TextFormatting;

@@ -14,6 +14,11 @@ struct DirectionChanged // WritingDirection
     static constexpr auto name = "directionChange";
 };
 
+struct TextLeft // the caret has gone from a text box
+{
+    static constexpr auto name = "textLeft";
+};
+
 struct PlaceLeft // another tab or slide comes: nothing waits for a moment of calm any more
 {
     static constexpr auto name = "placeLeft";

@@ -260,18 +260,22 @@ void ShapesOutterContainer::putDown()
                 wholePixels(*holder->shapeInfo->startPoint) != wholePixels(holder->startCorner());
     } else {
         putBack(*this, *shapeInfo);
-        const QPointF gap = *shapeInfo->startPoint - startCorner();
-        const auto isMove = [](double distance) { return distance >= 2 || distance < -2; };
-        moved = isMove(gap.x()) || isMove(gap.y());
+        moved = hasMoved();
     }
     if (moved)
         UpdateShapeInfo();
     m_draggedGroup = false;
 }
 
+bool ShapesOutterContainer::hasMoved() const
+{
+    const QPointF gap = *shapeInfo->startPoint - startCorner();
+    const auto isMove = [](double distance) { return distance >= 2 || distance < -2; };
+    return isMove(gap.x()) || isMove(gap.y());
+}
+
 void ShapesOutterContainer::UpdateShapeInfo()
 {
-    changeInXY = startCorner() - *shapeInfo->startPoint;
     writeCorners();
     if (const auto holder = group(); holder && m_draggedGroup)
         holder->writeCorners();
@@ -281,8 +285,9 @@ void ShapesOutterContainer::UpdateShapeInfo()
 
 void ShapesOutterContainer::writeCorners()
 {
-    *shapeInfo->startPoint = startCorner();
-    *shapeInfo->endPoint = position() + inBox(1, 1);
+    changeInXY = startCorner() - *shapeInfo->startPoint;
+    *shapeInfo->startPoint += *changeInXY;
+    *shapeInfo->endPoint += *changeInXY;
 }
 
 void ShapesOutterContainer::localUpdateShapeInfo()
@@ -295,18 +300,23 @@ void ShapesOutterContainer::localUpdateShapeInfo()
 
 void ShapesOutterContainer::rollOver()
 {
-    if (rules().isMovie) {
+    if (rules().isMovie)
         raise(ShapeSelected{{*this}});
-    } else if (m_context->ShapeToDraw == "select"_L1 && !rules().takesText) {
-        m_context->cursors.cursorName = u"shapeOverCursor"_s;
-        m_context->cursors.rotationAngle = shapeInfo->rotationAngle;
-        if (m_context->showCursor)
-            m_context->showCursor(m_context->cursors.picture());
-    } else if (m_context->ShapeToDraw == "del"_L1) {
+    else if (m_context->ShapeToDraw == "select"_L1 && !rules().takesText)
+        showMoveCursor();
+    if (m_context->ShapeToDraw == "del"_L1) {
         removeShape = true;
         setBlur(blurRadius);
         m_blurring = m_context->scheduler.after(blurTime, [this] { setBlur(0); });
     }
+}
+
+void ShapesOutterContainer::showMoveCursor()
+{
+    m_context->cursors.cursorName = u"shapeOverCursor"_s;
+    m_context->cursors.rotationAngle = shapeInfo->rotationAngle;
+    if (m_context->showCursor)
+        m_context->showCursor(m_context->cursors.picture());
 }
 
 void ShapesOutterContainer::rollOut()

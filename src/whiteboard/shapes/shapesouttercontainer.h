@@ -23,6 +23,8 @@ public:
 
     // Called before, when this shape takes the place of one: what the user is doing there goes on here.
     virtual void takeOver(ShapesOutterContainer& /*old*/) {}
+    // It has the caret, or holds a text that is still to be told.
+    virtual bool isWritten() const { return false; }
 
     // Selection, as the canvas sets it. A group passes hiding on to its members.
     virtual void showAnchors();
@@ -58,7 +60,8 @@ protected:
     virtual QString type() const { return shapeInfo->shapeType; } // of the record; its ratios are there
     virtual void DefineAnchorPoints();
     virtual void DrawShape() = 0;
-    virtual void prepared(double /*alpha, as handed in*/) {} // oldInfo is there
+    virtual QPointF startCorner() const { return position() + inBox(0, 0); } // in the parent's coordinates
+    virtual void prepared(double /*alpha, as handed in*/) {}                 // oldInfo is there
 
     // In the shape's own coordinates, from the start corner to the end corner.
     QRectF box() const { return {-shapeWidth / 2, -shapeHeight / 2, shapeWidth, shapeHeight}; }
@@ -68,6 +71,8 @@ protected:
 
     display::NodePtr frame(); // made when it is first asked for
     void ignorePresses();
+    void showMoveCursor();
+    bool hasMoved() const; // farther than a finger slips in a tap
     const std::shared_ptr<ShapeContext>& context() const { return m_context; }
     std::shared_ptr<ShapesOutterContainer> group() const; // that holds this shape, if any
 
@@ -84,7 +89,6 @@ private:
     void rollOut();
     void disarm();
     bool comesUpSelected() const;
-    QPointF startCorner() const { return position() + inBox(0, 0); } // in the parent's coordinates
     void writeCorners();
 
     std::shared_ptr<ShapeContext> m_context;

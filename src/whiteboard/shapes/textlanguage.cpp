@@ -72,6 +72,7 @@ void TextLanguage::DrawShape()
     };
     m_textArea->isAllowed = mayWrite;
     m_textArea->onChanged = [this] {
+        fitHeight();
         if (content() != m_textData)
             changed();
     };
@@ -84,6 +85,7 @@ void TextLanguage::DrawShape()
     m_textArea->on<display::FocusLost>(m_life, [this] {
         context()->textBeingEdited = false;
         leave();
+        context()->events.raise<TextLeft>();
     });
     drawBackground();
     add(m_textArea);
@@ -101,8 +103,17 @@ void TextLanguage::DrawShape()
 
 void TextLanguage::showText()
 {
+    fitHeight();
     m_textArea->refresh();
     childrenTakeInput = true;
+}
+
+void TextLanguage::fitHeight()
+{
+    const double height = std::max(shapeHeight, m_textArea->document().size().height());
+    if (std::exchange(shapeHeight, height) != height)
+        drawBackground();
+    m_textArea->setRoom({shapeWidth, shapeHeight});
 }
 
 void TextLanguage::load()
@@ -176,10 +187,16 @@ void TextLanguage::buildDragger()
             return;
         display::takeFocus(*m_textArea); // it goes on where it is dropped
         event.pointer.drag(shared_from_this());
+        raise(SelectTextLanguage{{*this}});
     });
-    m_dragger->on<display::PointerReleased>(m_life, [this](const display::PointerReleased& event) {
-        event.stop();
-        changed();
+    m_dragger->on<display::PointerReleased>(m_life, [this] {
+        if (hasMoved())
+            UpdateShapeInfo();
+    });
+    m_dragger->on<display::RolledOver>(m_life, [this] { showMoveCursor(); });
+    m_dragger->on<display::RolledOut>(m_life, [this] {
+        if (context()->showCursor)
+            context()->showCursor(nullptr);
     });
     add(m_dragger);
 }
@@ -246,13 +263,12 @@ void TextLanguage::updateOnNoOperation()
     }
     if (flow != m_textArea->document().flow())
         m_textArea->editor().follow(flow); // here, too, it is what everybody reads
-    shapeHeight = std::max(shapeHeight, m_textArea->document().size().height());
+    fitHeight();
     m_textData = content();
     *shapeInfo->startPoint = position();
     *shapeInfo->endPoint =
         position() + QPointF(shapeWidth, shapeHeight - heightBelow); // else it grows each time
     shapeInfo->shapeRatios = u"~&~~&~~&~~&~"_s + m_textData;
-    drawBackground();
     raise(TextLanguageChange{{*this}});
     buildDragger();
     if (!m_textArea->hasFocus())

@@ -13,6 +13,7 @@ public:
 
     const QString& TextData() const { return m_textData; } // as it was told last
     void takeOver(ShapesOutterContainer& old) override;    // the text that is being written, with its caret
+    bool isWritten() const override { return m_textArea->hasFocus() || m_updating.active(); }
     QPointF home() const override { return *shapeInfo->startPoint; }
 
     void showAnchors() override {} // it has none, and its text stays at hand
@@ -22,8 +23,10 @@ private:
     Rules rules() const override { return {.hasFrame = false, .canMove = false, .takesText = true}; }
     void DefineAnchorPoints() override;
     void DrawShape() override;
+    QPointF startCorner() const override { return position(); }
     void load();
     void showText();
+    void fitHeight();
     void drawBackground();
     void buildDragger();
 

@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "drawing/ratios.h"
+#include "text/markup.h"
 #include "whiteboard/shapes/shapegroup.h"
 
 #include <algorithm>
@@ -12,13 +13,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr double unconfirmed = std::numeric_limits<double>::infinity();
-
-// What the others have emptied is no box any more; while this user writes it may be empty.
-bool isEmptyTextBox(const ShapeRecord& record)
-{
-    return record.type == "textLanguage"_L1 &&
-           ratios::field(record.shapeRatios, 4).toString().section(u"~#~"_s, 0, 0).isEmpty();
-}
 
 // Its corners are told as parts of a box, and counted from this point of it.
 bool place(ShapeRecord& record, QSizeF box, QPointF from)
@@ -36,19 +30,34 @@ quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quin
 
 } // namespace
 
+BoardShapes::BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context)
+    : m_canvas(canvas), m_context(std::move(context))
+{
+    m_context->events.on<TextLeft>(m_life, [this] {
+        settle(std::exchange(m_written, {}));
+        if (onLetGo)
+            onLetGo();
+    });
+}
+
 ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp)
 {
     // It may leave its group or join one with this record.
-    const ShapePtr old = find(record.uniqueName, m_known.value(record.uniqueName).groupName);
+    const ShapePtr old = findAnywhere(record.uniqueName);
     const int oldPlace = old && old->parent() == &m_canvas ? m_canvas.indexOf(*old) : -1;
-    const double oldStamp = old ? m_known.value(record.uniqueName).timeStamp : unconfirmed;
+    const double oldStamp = old ? m_stamps.value(record.uniqueName, unconfirmed) : unconfirmed;
+    const double stamp = timeStamp.value_or(oldStamp);
+    m_stamps.insert(record.uniqueName, stamp);
     if (old)
         remove(old);
 
     const QPointF start = convertToPoint(record.start);
     const QPointF end = convertToPoint(record.end);
     const bool hasBox = isFinite(start) && (isFinite(end) || record.type == "content"_L1);
-    if (record.deleted != "false"_L1 || !hasBox || (m_context->addingFromFso && isEmptyTextBox(record)))
+    // What the others have emptied is no plain box any more. While this user writes there, it may be empty.
+    const bool isEmptied = m_context->addingFromFso && record.type == "textLanguage"_L1 &&
+                           isEmptyText(record.type, record.shapeRatios);
+    if (record.deleted != "false"_L1 || !hasBox || (isEmptied && !(old && old->isWritten())))
         return nullptr;
     const ShapePtr shape = createShape(record.type, m_context);
     if (!shape)
@@ -59,18 +68,14 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
     if (isMember && !group)
         return nullptr;
 
-    const double stamp = timeStamp.value_or(oldStamp);
-    m_known.insert(record.uniqueName, {stamp, content, record.groupName});
+    m_known.insert(record.uniqueName, {content, record.groupName});
     shape->setName(record.uniqueName);
     double index = record.index;
     if (group) {
         group->insert(placeInGroup(*group, index), shape);
     } else {
         index = std::min(record.index, quint32(m_canvas.childCount()));
-        const bool wasHeld = m_held == record.uniqueName;
-        if (wasHeld)
-            m_held.clear(); // the finger is on a shape that lies here no more
-        const bool staysThere = oldPlace >= 0 && stamp == oldStamp && !wasHeld;
+        const bool staysThere = oldPlace >= 0 && stamp == oldStamp && m_held != record.uniqueName;
         m_canvas.insert(staysThere ? oldPlace : placeFor(stamp), shape);
     }
     if (old) {
@@ -100,8 +105,7 @@ void BoardShapes::layOutAnew(QSizeF canvas)
     const bool wasAdding = std::exchange(m_context->addingFromFso, true); // nothing is selected or told
     const auto earlier = m_known; // a group takes the entries of its members along
     const auto build = [&](const ShapeRecord& record) {
-        const Known known = earlier.value(record.uniqueName);
-        replace(record, known.content, known.timeStamp);
+        replace(record, earlier.value(record.uniqueName).content, timeStampOf(record.uniqueName));
     };
     for (const ShapePtr& shape : onCanvas()) {
         ShapeRecord record = recordOf(*shape->shapeInfo, {});
@@ -131,12 +135,14 @@ bool BoardShapes::placeInGroup(ShapeRecord& member) const
 void BoardShapes::clear()
 {
     m_known.clear();
+    m_stamps.clear();
     m_held.clear();
+    m_written.clear();
 }
 
 BoardShapes::Pile BoardShapes::takeUp()
 {
-    Pile pile{{}, std::exchange(m_known, {})};
+    Pile pile{{}, std::exchange(m_known, {}), std::exchange(m_stamps, {})};
     for (const ShapePtr& shape : onCanvas())
         pile.shapes.push_back(shape);
     clear();
@@ -146,6 +152,7 @@ BoardShapes::Pile BoardShapes::takeUp()
 void BoardShapes::layBack(Pile pile)
 {
     m_known = std::move(pile.known);
+    m_stamps = std::move(pile.stamps);
     std::vector<display::NodePtr> children = m_canvas.children(); // the background
     children.insert(children.end(), pile.shapes.begin(), pile.shapes.end());
     m_canvas.setChildren(std::move(children));
@@ -164,6 +171,11 @@ ShapePtr BoardShapes::find(const QString& uniqueName, const QString& groupName) 
     return group ? std::dynamic_pointer_cast<ShapesOutterContainer>(group->child(uniqueName)) : nullptr;
 }
 
+ShapePtr BoardShapes::findAnywhere(const QString& uniqueName) const
+{
+    return find(uniqueName, m_known.value(uniqueName).groupName);
+}
+
 std::vector<ShapePtr> BoardShapes::onCanvas() const { return membersOf(m_canvas); }
 
 std::vector<ShapePtr> BoardShapes::membersOf(const display::Node& group)
@@ -174,6 +186,14 @@ std::vector<ShapePtr> BoardShapes::membersOf(const display::Node& group)
             members.push_back(member);
     }
     return members;
+}
+
+std::vector<ShapeObjectInfo> BoardShapes::recordsOfMembers(const display::Node& group)
+{
+    std::vector<ShapeObjectInfo> records;
+    for (const ShapePtr& member : membersOf(group))
+        records.push_back(member->shapeInfo->copy());
+    return records;
 }
 
 bool BoardShapes::shows(const QString& uniqueName, std::optional<size_t> content) const
@@ -190,32 +210,48 @@ void BoardShapes::wrote(const ShapeRecord& record)
 
 void BoardShapes::confirm(const QString& uniqueName, double timeStamp)
 {
-    const auto known = m_known.find(uniqueName);
-    if (known == m_known.end() || known->timeStamp == timeStamp)
-        return;
-    known->timeStamp = timeStamp;
-    if (uniqueName != m_held)
+    if (std::exchange(m_stamps[uniqueName], timeStamp) != timeStamp)
         settle(uniqueName);
 }
 
 std::optional<double> BoardShapes::timeStampOf(const QString& uniqueName) const
 {
-    const double stamp = m_known.value(uniqueName, {unconfirmed}).timeStamp;
+    const double stamp = m_stamps.value(uniqueName, unconfirmed);
     return stamp == unconfirmed ? std::nullopt : std::optional(stamp);
 }
 
 void BoardShapes::letGo()
 {
-    if (const QString held = std::exchange(m_held, {}); !held.isEmpty())
+    if (const QString held = std::exchange(m_held, {}); !held.isEmpty()) {
+        for (const ShapePtr& shape : onCanvas()) {
+            shape->giveUpDrag();
+            for (const ShapePtr& member : membersOf(*shape)) // the finger may be on one
+                member->giveUpDrag();
+        }
         settle(held);
+    }
+    if (onLetGo)
+        onLetGo();
+}
+
+void BoardShapes::write(const QString& uniqueName)
+{
+    m_written = uniqueName;
+    settle(uniqueName);
+}
+
+bool BoardShapes::liesOnTop(const QString& uniqueName) const
+{
+    return uniqueName == m_held || uniqueName == m_written;
 }
 
 void BoardShapes::settle(const QString& uniqueName)
 {
-    const ShapePtr shape = find(uniqueName);
+    const ShapePtr shape = uniqueName.isEmpty() ? nullptr : find(uniqueName);
     if (!shape)
         return;
-    const int place = placeFor(m_known.value(uniqueName).timeStamp, uniqueName);
+    const double stamp = liesOnTop(uniqueName) ? unconfirmed : m_stamps.value(uniqueName, unconfirmed);
+    const int place = placeFor(stamp, uniqueName);
     shape->moveTo(place > m_canvas.indexOf(*shape) ? place - 1 : place);
 }
 
@@ -225,12 +261,12 @@ int BoardShapes::placeFor(double timeStamp, const QString& itself) const
     int place = m_canvas.childCount();
     for (int i = place - 1; i >= 0; --i) {
         const display::Node& child = *m_canvas.children()[size_t(i)];
-        const auto known = m_known.constFind(child.name());
+        const auto stamp = m_stamps.constFind(child.name());
         if (child.isRestless)
             place = i; // everything above it would be painted anew with each of its steps
-        if (known == m_known.cend() || child.name() == m_held || child.name() == itself)
+        if (stamp == m_stamps.cend() || liesOnTop(child.name()) || child.name() == itself)
             continue;
-        if (known->timeStamp <= timeStamp)
+        if (*stamp <= timeStamp)
             return i + 1;
         place = i;
     }
@@ -247,6 +283,14 @@ int BoardShapes::placeInGroup(const display::Node& group, double index)
             place = i + 1;
     }
     return place;
+}
+
+bool isEmptyText(const QString& type, const QString& shapeRatios)
+{
+    const QString content = ratios::field(shapeRatios, 4).toString();
+    if (type == "text"_L1)
+        return text::plainText(text::readOrPlain(content)).isEmpty();
+    return type == "textLanguage"_L1 && content.section(u"~#~"_s, 0, 0).isEmpty();
 }
 
 std::optional<size_t> contentOf(const ShapeRecord& record)

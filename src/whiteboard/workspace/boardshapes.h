@@ -14,15 +14,12 @@ class BoardShapes
 {
     struct Known
     {
-        double timeStamp;
         size_t content;
         QString groupName;
     };
 
 public:
-    BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context)
-        : m_canvas(canvas), m_context(std::move(context))
-    {}
+    BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context);
 
     // Without a time stamp the record is this user's own: its shape keeps its place, a new one comes on top.
     // Gives nothing for a record that only takes its shape away. `content` is the hash of the record as it
@@ -37,6 +34,7 @@ public:
     {
         std::vector<display::NodePtr> shapes;
         QHash<QString, Known> known;
+        QHash<QString, double> stamps;
     };
     Pile takeUp();
     void layBack(Pile pile); // on an empty canvas
@@ -44,34 +42,45 @@ public:
 
     ShapePtr find(const QString& uniqueName) const; // on the canvas itself
     ShapePtr find(const QString& uniqueName, const QString& groupName) const;
+    ShapePtr findAnywhere(const QString& uniqueName) const; // in its group, too
     std::vector<ShapePtr> onCanvas() const;
     static std::vector<ShapePtr> membersOf(const display::Node& group); // in their order
+    static std::vector<ShapeObjectInfo> recordsOfMembers(const display::Node& group);
 
     // Exactly this, and nothing newer. Without content: no such shape.
     bool shows(const QString& uniqueName, std::optional<size_t> content) const;
-    void wrote(const ShapeRecord& record);                              // the user did, and it shows already
-    void confirm(const QString& uniqueName, double timeStamp);          // of an own record
-    std::optional<double> timeStampOf(const QString& uniqueName) const; // that the server has given it
+    void wrote(const ShapeRecord& record);                     // the user did, and it shows already
+    void confirm(const QString& uniqueName, double timeStamp); // of an own record
+    // That the server has given it. A deleted shape keeps it, to come back to its place.
+    std::optional<double> timeStampOf(const QString& uniqueName) const;
 
-    // A shape lies on top while it is pressed.
+    // A shape lies on top while it is pressed, and a plain text while it is written.
     void hold(const QString& uniqueName) { m_held = uniqueName; }
     const QString& held() const { return m_held; }
+    void write(const QString& uniqueName);
+    // The finger is up, or has nothing any more. What it moved without a word to the others goes back.
     void letGo();
 
     std::function<void(ShapesOutterContainer&)> onBuilt; // to be listened to
+    std::function<void()> onLetGo;
 
 private:
-    void settle(const QString& uniqueName);
+    void settle(const QString& uniqueName); // where it belongs among the others
+    bool liesOnTop(const QString& uniqueName) const;
     int placeFor(double timeStamp, const QString& itself = {}) const;
     static int placeInGroup(const display::Node& group, double index);
 
     display::Node& m_canvas;
     std::shared_ptr<ShapeContext> m_context;
     QHash<QString, Known> m_known; // members of groups too
-    QString m_held;
+    QHash<QString, double> m_stamps;
+    QString m_held, m_written;
+    Lifetime m_life;
 };
 
 std::optional<size_t> contentOf(const ShapeRecord& record); // none when it takes its shape away
+
+bool isEmptyText(const QString& type, const QString& shapeRatios); // a box in which nothing is written
 
 // The record of a shape as it lies there, written by this user.
 ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId);

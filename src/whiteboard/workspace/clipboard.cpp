@@ -37,10 +37,7 @@ void Clipboard::copyShape()
 
 Clipboard::Copied Clipboard::recordsOf(const ShapesOutterContainer& shape)
 {
-    Copied copied{shape.shapeInfo->copy(), {}};
-    for (const ShapePtr& member : BoardShapes::membersOf(shape))
-        copied.members.push_back(member->shapeInfo->copy());
-    return copied;
+    return {shape.shapeInfo->copy(), BoardShapes::recordsOfMembers(shape)};
 }
 
 void Clipboard::pasteShape()
@@ -49,13 +46,14 @@ void Clipboard::pasteShape()
         return;
     m_uses.selection.clear();
     QStringList names;
-    bool keepsName = bringsBackWhatWasCut(); // the lowest one does
+    const bool isBack = bringsBackWhatWasCut();
+    bool keepsName = isBack; // the lowest one does
     m_isCut = false;
     const QPointF further = distance();
     for (Copied& copied : m_copied) {
-        // Several are pasted as they lie there by now.
-        const ShapePtr there =
-            m_copied.size() > 1 ? m_uses.shapes.find(copied.shape.shapeUniqueName) : nullptr;
+        // Several are pasted as they lie there by now. On another tab the name may be that of another shape.
+        const bool mayLieHere = m_copied.size() > 1 && copied.shape.parentId == m_canvas.view().name;
+        const ShapePtr there = mayLieHere ? m_uses.shapes.find(copied.shape.shapeUniqueName) : nullptr;
         if (there)
             copied = recordsOf(*there);
         const QString name =
@@ -65,7 +63,8 @@ void Clipboard::pasteShape()
     }
     for (const Copied& copied : m_copied) {
         const bool isStroke = copied.shape.shapeType == "freehand"_L1;
-        const QString strokeAction = m_copied.size() == 1 ? u"update"_s : u"done"_s;
+        // One that comes back would go to its old place by an update, and not on top.
+        const QString strokeAction = m_copied.size() == 1 && !isBack ? u"update"_s : u"done"_s;
         const QString action = isStroke ? strokeAction : u"addTimeStamp"_s;
         if (copied.shape.shapeType == "group"_L1)
             m_uses.records.publishGroup(copied.shape, copied.members, action);

@@ -23,6 +23,7 @@ Gestures::Gestures(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(
         m_now = m_canvas.fromRoot(event.point);
         mouseUpWorkSpace();
     });
+    canvas.on<display::PointerWithdrawn>(m_life, [this] { withdraw(); });
     canvas.on<display::WheelTurned>(m_life, [this] { // the board runs away under what is dragged over it
         if (!m_uses.stroke.isDrawing() && !m_marquee)
             m_uses.edits.restoreState();
@@ -86,11 +87,11 @@ void Gestures::mouseUpWorkSpace()
 {
     m_pointerMoves = 0;
     m_canvas.shapeContext().iAmDoingSomething = false;
-    m_uses.shapes.letGo();
     if (m_uses.stroke.isDrawing())
         m_uses.stroke.release(m_now);
     else if (m_marquee)
         endMarquee();
+    m_uses.shapes.letGo();
 }
 
 void Gestures::finish()
@@ -144,9 +145,7 @@ void Gestures::endMarquee()
 {
     constexpr double defaultShapeSize = 50;
     constexpr double smallest = 10;
-    const display::NodePtr marquee = std::exchange(m_marquee, nullptr);
-    if (marquee->parent())
-        m_canvas.remove(*marquee);
+    dropMarquee();
     QRectF frame = QRectF(m_press, m_now).normalized();
     if (!m_tookShape && (frame.width() == 0 || frame.height() == 0))
         frame = {m_press, QSizeF(defaultShapeSize, defaultShapeSize)};
@@ -228,10 +227,23 @@ void Gestures::mouseRollOutWorkSpace()
         hidePointer();
 }
 
-void Gestures::escape()
+void Gestures::dropMarquee()
 {
     if (const display::NodePtr marquee = std::exchange(m_marquee, nullptr); marquee && marquee->parent())
         m_canvas.remove(*marquee);
+}
+
+void Gestures::withdraw()
+{
+    if (m_uses.stroke.isDrawing())
+        m_uses.stroke.withdraw();
+    dropMarquee();
+    m_uses.edits.restoreState();
+}
+
+void Gestures::escape()
+{
+    dropMarquee();
     m_uses.edits.restoreState();
     m_canvas.shapeContext().ShapeToDraw = u"select"_s;
     toolChange();

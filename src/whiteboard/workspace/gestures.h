@@ -36,11 +36,13 @@ private:
     void mouseDownWorkSpace(const display::PointerPressed& event);
     void mouseMoveWorkSpace(const display::PointerMoved& event);
     void mouseUpWorkSpace();
+    void withdraw();
     void mouseRollOverWorkSpace();
     void mouseRollOutWorkSpace();
 
     void beginMarquee();
     void drawMarquee();
+    void dropMarquee();
     void endMarquee();
     std::vector<ShapePtr> shapesIn(const QRectF& frame) const;
     void sendPointer(QPointF start, QPointF end, quint32 index);

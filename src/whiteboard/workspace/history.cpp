@@ -1,6 +1,5 @@
 #include "whiteboard/workspace/history.h"
 
-#include "drawing/ratios.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/records.h"
@@ -26,14 +25,21 @@ QStringList topmost(const std::vector<ShapeObjectInfo>& shapes) // members come 
 
 } // namespace
 
+void Edit::addMove(const ShapesOutterContainer& shape, QPointF distance)
+{
+    moved.push_back({shape.name(), distance});
+    for (const ShapePtr& member : BoardShapes::membersOf(shape))
+        moved.push_back({member->name(), distance});
+}
+
 void History::push(Edit edit)
 {
     edit.canvas = m_canvas.size();
     stacks.undoCollection.push_back(std::move(edit));
 }
 
-void History::undoOperation() { step(Undo); }
-void History::redoOperation() { step(Redo); }
+void History::undoOperation() { step(stacks.undoCollection, stacks.redoCollection); }
+void History::redoOperation() { step(stacks.redoCollection, stacks.undoCollection); }
 
 void History::raiseRedoUndoEvents()
 {
@@ -41,14 +47,13 @@ void History::raiseRedoUndoEvents()
     m_canvas.raise<UndoEvent>();
 }
 
-void History::step(Direction direction)
+void History::step(std::vector<Edit>& from, std::vector<Edit>& to)
 {
-    auto& from = direction == Undo ? stacks.undoCollection : stacks.redoCollection;
-    auto& to = direction == Undo ? stacks.redoCollection : stacks.undoCollection;
+    m_uses.shapes.letGo(); // the other hand may have some of them
     if (!from.empty()) {
         const Edit edit = std::move(from.back());
         from.pop_back();
-        to.push_back(apply(edit, direction));
+        to.push_back(apply(edit));
     }
     raiseRedoUndoEvents();
 }
@@ -76,7 +81,7 @@ void History::tabWasRead()
 }
 
 // Gives what takes this back in turn.
-Edit History::apply(const Edit& edit, Direction direction)
+Edit History::apply(const Edit& edit)
 {
     Edit inverse{.canvas = m_canvas.size()};
     std::vector<ShapeObjectInfo> returning;
@@ -87,56 +92,29 @@ Edit History::apply(const Edit& edit, Direction direction)
     }
     inverse.added = topmost(returning);
     QStringList names = inverse.added;
-    const std::vector<ShapeObjectInfo> moved = movedBack(edit);
-    for (const ShapeObjectInfo& info : moved) {
-        const ShapePtr shape = m_uses.shapes.find(info.shapeUniqueName, info.groupName);
-        inverse.moved.push_back({shape->name(), *shape->shapeInfo->startPoint, *shape->shapeInfo->endPoint});
-        if (!isInGroup(info.groupName))
-            names.append(info.shapeUniqueName);
-    }
     m_uses.selection.clear();
     for (const QString& name : edit.added) {
         if (const ShapePtr shape = m_uses.shapes.find(name))
             m_uses.records.remove(shape, inverse.deleted);
     }
-    publish(returning, false);
-    publish(moved, direction == Undo);
+    bringBack(returning);
+    const double across = m_canvas.size().width() / edit.canvas.width();
+    const double down = m_canvas.size().height() / edit.canvas.height();
+    for (const auto& [name, distance] : edit.moved) {
+        const ShapePtr shape = m_uses.shapes.find(name); // somebody may have deleted it
+        if (!shape)
+            continue;
+        const QPointF back(-distance.x() * across, -distance.y() * down);
+        inverse.addMove(*shape, back);
+        m_uses.records.move(*shape, back);
+        names.append(name);
+    }
     if (names.size() > 1) // a single one is selected already
         m_uses.selection.select(names);
     return inverse;
 }
 
-// Of a group all members come along: its record builds it empty.
-std::vector<ShapeObjectInfo> History::movedBack(const Edit& edit) const
-{
-    std::vector<ShapeObjectInfo> shapes;
-    const double across = m_canvas.size().width() / edit.canvas.width();
-    const double down = m_canvas.size().height() / edit.canvas.height();
-    const auto add = [&](const ShapesOutterContainer& shape, const ratios::Frame& size) {
-        ShapeObjectInfo info = shape.shapeInfo->copy();
-        const auto place = std::find_if(edit.moved.begin(), edit.moved.end(),
-                                        [&](const Edit::Place& each) { return each.name == shape.name(); });
-        if (place != edit.moved.end()) {
-            *info.startPoint = {place->start.x() * across, place->start.y() * down};
-            *info.endPoint = {place->end.x() * across, place->end.y() * down};
-            info.shapeRatios =
-                ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, size, info.shapeRatios);
-        }
-        shapes.push_back(info);
-        return QSizeF(info.endPoint->x() - info.startPoint->x(), info.endPoint->y() - info.startPoint->y());
-    };
-    for (const Edit::Place& place : edit.moved) {
-        const ShapePtr shape = m_uses.shapes.find(place.name); // somebody may have deleted it
-        if (!shape)
-            continue;
-        const QSizeF box = add(*shape, {m_canvas.size()});
-        for (const ShapePtr& member : BoardShapes::membersOf(*shape))
-            add(*member, {box, true});
-    }
-    return shapes;
-}
-
-void History::publish(const std::vector<ShapeObjectInfo>& shapes, bool keepsPlace)
+void History::bringBack(const std::vector<ShapeObjectInfo>& shapes)
 {
     for (const ShapeObjectInfo& info : shapes) {
         ShapeRecord record = recordOf(info, m_canvas.host().userId());
@@ -149,9 +127,8 @@ void History::publish(const std::vector<ShapeObjectInfo>& shapes, bool keepsPlac
         }
         if (m_canvas.showsSlides() && !isInGroup(info.groupName))
             m_uses.records.placeOnSlide(record); // it may have had another size then
-        const QString again = info.shapeType == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
-        m_uses.sender.updateAction = keepsPlace ? u"update"_s : again;
+        m_uses.sender.updateAction = u"update"_s;
         m_uses.sender.updateValue = record.uniqueName;
-        m_uses.records.publish(record, m_uses.sender.updateAction);
+        m_uses.records.publish(record, u"update"_s);
     }
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "whiteboard/shapes/shapeobjectinfo.h"
+#include "whiteboard/shapes/shapesouttercontainer.h"
 
 #include <QSizeF>
 #include <QStringList>
@@ -13,19 +13,22 @@ class Records;
 class RemoteStrokes;
 class Selection;
 
-// What takes an edit of this user back. It holds what he changed and nothing else: texts, colours and the
-// rest of a shape stay as they are by then, whoever changed them.
+// What takes an edit of this user back. It holds what he changed and nothing else: places, sizes, texts and
+// the rest of a shape stay as they are by then, whoever changed them.
 struct Edit
 {
-    struct Place
+    struct Move
     {
         QString name;
-        QPointF start, end;
+        QPointF distance;
     };
     QStringList added;                    // go; groups with their members
     std::vector<ShapeObjectInfo> deleted; // return as they were, a group before its members
-    std::vector<Place> moved;             // lie there again; members are placed in their group
+    std::vector<Move> moved;              // go back that far
     QSizeF canvas = {};                   // on which they lay: slides change their size
+
+    // Its members, too: they lie on the canvas themselves once somebody has dissolved the group.
+    void addMove(const ShapesOutterContainer& shape, QPointF distance);
 };
 
 // What the user has done on a tab, to be taken back and done again. Every step goes out as records, so that
@@ -57,11 +60,9 @@ public:
     void tabWasRead(); // anew, so that the class's word counts
 
 private:
-    enum Direction { Undo, Redo };
-    void step(Direction direction);
-    Edit apply(const Edit& edit, Direction direction);
-    std::vector<ShapeObjectInfo> movedBack(const Edit& edit) const;
-    void publish(const std::vector<ShapeObjectInfo>& shapes, bool keepsPlace);
+    void step(std::vector<Edit>& from, std::vector<Edit>& to);
+    Edit apply(const Edit& edit);
+    void bringBack(const std::vector<ShapeObjectInfo>& shapes);
 
     Canvas& m_canvas;
     Uses m_uses;

@@ -15,8 +15,8 @@ using namespace Qt::StringLiterals;
 void LocalStroke::press(QPointF point)
 {
     m_giveSpace.cancel();
-    m_name = m_canvas.newUniqueName();
-    m_press = m_low = m_high = underPen(point);
+    m_name = m_canvas.takeUniqueName();
+    m_press = m_low = m_high = point;
     arrPointCollection = {m_press};
     m_surface = std::make_shared<display::Node>(u"dummyShape_"_s + m_name);
     m_surface->takesInput = false;
@@ -33,7 +33,7 @@ void LocalStroke::press(QPointF point)
 // The first move repeats the press point: peers count on two points of a stroke that has just begun.
 void LocalStroke::move(QPointF point)
 {
-    const QPointF next = arrPointCollection.size() == 1 ? m_press : underPen(point);
+    const QPointF next = arrPointCollection.size() == 1 ? m_press : point;
     widen(next);
     add(next);
 }
@@ -51,9 +51,8 @@ void LocalStroke::widen(QPointF point)
     m_high = {std::max(m_high.x(), point.x()), std::max(m_high.y(), point.y())};
 }
 
-void LocalStroke::release(QPointF point)
+void LocalStroke::release(QPointF last)
 {
-    const QPointF last = underPen(point);
     const bool isTap = last == m_press && std::all_of(arrPointCollection.begin(), arrPointCollection.end(),
                                                       [this](QPointF other) { return other == m_press; });
     if (isTap) {
@@ -66,17 +65,29 @@ void LocalStroke::release(QPointF point)
             widen(last);
         add(last); // the others have to get it too, or their strokes end earlier
     }
-    finish();
-}
-
-void LocalStroke::finish()
-{
-    const QSizeF size(m_high.x() - m_low.x(), m_high.y() - m_low.y());
-    const QPointF centre = QRectF(m_low, size).center();
     if (!m_canvas.showsSlides()) {
         m_giveSpace = m_canvas.scheduler().after(
             800ms, [this, low = m_low, high = m_high] { m_uses.autoScroll.giveSpaceToWrite(low, high); });
     }
+    if (finish()) {
+        m_uses.history.push({.added = {m_name}});
+        m_uses.history.stacks.redoCollection.clear();
+        m_uses.history.raiseRedoUndoEvents();
+    }
+}
+
+// The others have seen its beginning. A server knows no other end of a stroke than that it is finished.
+void LocalStroke::withdraw()
+{
+    std::vector<ShapeObjectInfo> gone;
+    if (const ShapePtr stroke = finish())
+        m_uses.records.remove(stroke, gone);
+}
+
+ShapePtr LocalStroke::finish()
+{
+    const QSizeF size(m_high.x() - m_low.x(), m_high.y() - m_low.y());
+    const QPointF centre = QRectF(m_low, size).center();
     ShapeRecord done = record();
     done.start = pointText(m_low);
     done.end = pointText(m_high);
@@ -85,17 +96,12 @@ void LocalStroke::finish()
     done.shapeRatios =
         corners + u':' + pointText(centre) + u':' + pointText({size.width(), size.height()}) + u':';
     m_uses.sender.createShapeFso(u"done"_s, done);
-    ++Canvas::uniqueNameIncrementer;
 
     m_canvas.remove(*m_surface);
     m_surface.reset();
     done.shapeRatios = corners + strokePoints(arrPointCollection, centre, size);
     m_uses.records.RecognizeShape(done);
-    if (m_uses.shapes.find(m_name)) {
-        m_uses.history.push({.added = {m_name}});
-        m_uses.history.stacks.redoCollection.clear();
-        m_uses.history.raiseRedoUndoEvents();
-    }
+    return m_uses.shapes.find(m_name);
 }
 
 void LocalStroke::send(const QString& action, QPointF point)
@@ -122,11 +128,4 @@ ShapeRecord LocalStroke::record() const
     record.lineColor = m_canvas.ShapeLineColor;
     record.fillColor = m_canvas.ShapeFillColor;
     return record;
-}
-
-// The middle of the pen's tip.
-QPointF LocalStroke::underPen(QPointF point) const
-{
-    const double half = m_canvas.ShapeLineSize / 2.0;
-    return point + QPointF(half, half);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/scheduler.h"
-#include "display/node.h"
+#include "whiteboard/shapes/shapesouttercontainer.h"
 
 #include <QRectF>
 
@@ -30,7 +30,8 @@ public:
 
     void press(QPointF point);
     void move(QPointF point);
-    void release(QPointF point);
+    void release(QPointF last);
+    void withdraw(); // it was none
     bool isDrawing() const { return m_surface != nullptr; }
     void forget() { m_giveSpace.cancel(); } // the tab is left
 
@@ -38,13 +39,12 @@ private:
     void send(const QString& action, QPointF point);
     void add(QPointF point);
     void widen(QPointF point);
-    void finish();
+    ShapePtr finish();
     ShapeRecord record() const;
-    QPointF underPen(QPointF point) const;
 
     Canvas& m_canvas;
     Uses m_uses;
-    QString m_name; // kept from the press on: the slide may change meanwhile
+    QString m_name; // its own from the press on: another shape may be pasted, the slide may change meanwhile
     display::NodePtr m_surface;
     std::vector<QPointF> arrPointCollection;
     QPointF m_press, m_low, m_high; // the box of the stroke

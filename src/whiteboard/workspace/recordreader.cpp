@@ -25,12 +25,20 @@ bool isSame(const RecordReader::Slots& one, const RecordReader::Slots& other)
 
 } // namespace
 
+RecordReader::RecordReader(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses)
+{
+    m_uses.shapes.onLetGo = [this] { goOn(); };
+}
+
 void RecordReader::open(quint32 tabId, Slots known)
 {
     close();
     const bool isSameTab = std::exchange(m_openTab, tabId) == tabId;
     m_before = isSameTab ? std::optional(std::move(m_known)) : std::nullopt;
     m_known = std::move(known);
+    m_layThere.clear();
+    for (const ShapePtr& shape : m_uses.shapes.onCanvas())
+        m_layThere.insert(shape->name());
     m_tab = m_canvas.host().sharedObject(u"tab_"_s + QString::number(tabId));
     m_canvas.isLoading = true;
     m_tab->onSync = [this](const rtmp::Sync& sync) { syncWorkSpaceHandler(sync); };
@@ -45,6 +53,7 @@ void RecordReader::close()
 {
     m_askAgain.cancel();
     m_tab.reset();
+    m_waiting.clear();
 }
 
 void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
@@ -115,22 +124,25 @@ std::vector<StoredRecord> RecordReader::news(const rtmp::Sync& sync)
     return records;
 }
 
+// What was drawn since the tab was opened can't be in the answer yet.
 void RecordReader::removeWhatIsGone()
 {
     QSet<QString> names;
     for (const Slot& slot : std::as_const(m_known))
         names.insert(slot.uniqueName);
     for (const ShapePtr& shape : m_uses.shapes.onCanvas()) {
-        if (!names.contains(shape->name()))
+        if (m_layThere.contains(shape->name()) && !names.contains(shape->name()))
             m_uses.shapes.remove(shape);
     }
 }
 
-// Moving a shape leaves it where it lies among the others, whatever stamp the server gives the record.
+// Moving a shape leaves it where it lies among the others, whatever stamp the server gives the record, and so
+// does taking it away for a while.
 double RecordReader::stampOf(const StoredRecord& record) const
 {
     const auto known = m_uses.shapes.timeStampOf(record.uniqueName);
-    return record.action == "update"_L1 ? known.value_or(record.timeStamp) : record.timeStamp;
+    const bool keepsPlace = record.action == "update"_L1 || record.deleted == "true"_L1;
+    return keepsPlace ? known.value_or(record.timeStamp) : record.timeStamp;
 }
 
 // Only shapes stay on the canvas when the tab is left.
@@ -164,13 +176,48 @@ void RecordReader::laterChange(const QString& slot)
     if (!record)
         return;
     note(slot, text, *record);
-    record->timeStamp = stampOf(*record);
-    if (record->userId == m_canvas.host().userId()) {
-        ownRecord(*record);
-    } else {
-        othersRecord(*record);
+    if (record->userId != m_canvas.host().userId())
         m_canvas.host().recordReceived(text.size());
+    take(*std::move(record));
+}
+
+bool RecordReader::mustWait(const StoredRecord& record) const
+{
+    if (record.type == "slideChange"_L1)
+        return m_canvas.shapeContext().iAmDoingSomething;
+    const Selection& selection = m_uses.selection;
+    const QString& name = record.uniqueName;
+    const ShapePtr shape = m_uses.shapes.findAnywhere(name);
+    if (selection.isInHand(name) || selection.isInHand(record.groupName) ||
+        (shape && selection.isInHand(shape->shapeInfo->groupName)))
+        return true;
+    return record.deleted == "true"_L1 && shape && shape->isWritten();
+}
+
+void RecordReader::take(StoredRecord record)
+{
+    if (mustWait(record)) {
+        m_waiting.push_back(std::move(record));
+        return;
     }
+    std::erase_if(m_waiting,
+                  [&](const StoredRecord& older) { return older.uniqueName == record.uniqueName; });
+    record.timeStamp = stampOf(record);
+    if (record.userId == m_canvas.host().userId())
+        ownRecord(record);
+    else
+        othersRecord(record);
+}
+
+void RecordReader::goOn()
+{
+    if (m_waiting.empty())
+        return;
+    ShapeContext& context = m_canvas.shapeContext();
+    const bool wasAdding = std::exchange(context.addingFromFso, true);
+    for (StoredRecord& record : std::exchange(m_waiting, {}))
+        take(std::move(record));
+    context.addingFromFso = wasAdding;
 }
 
 // It is on the board already, unless somebody else changed the same shape just before and his record came

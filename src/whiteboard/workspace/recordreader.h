@@ -11,6 +11,7 @@ class RemoteStrokes;
 class Selection;
 
 // Reads the records of a tab from its shared object: all of them when the tab is opened, then every change.
+// What others do to something that this user has in his hand counts when he lets it go.
 class RecordReader
 {
 public:
@@ -22,7 +23,7 @@ public:
         RemoteStrokes& remoteStrokes;
         Selection& selection;
     };
-    RecordReader(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
+    RecordReader(Canvas& canvas, const Uses& uses);
 
     // What was read of each slot, as hashes.
     struct Slot
@@ -43,6 +44,9 @@ private:
     std::vector<StoredRecord> news(const rtmp::Sync& sync);
     void removeWhatIsGone();
     void laterChange(const QString& slot);
+    bool mustWait(const StoredRecord& record) const;
+    void take(StoredRecord record);
+    void goOn(); // with what has waited
     void note(const QString& slot, const QString& text, const StoredRecord& record);
     void ownRecord(const StoredRecord& record);
     void othersRecord(const StoredRecord& record);
@@ -55,5 +59,7 @@ private:
     Slots m_known;
     std::optional<quint32> m_openTab;
     std::optional<Slots> m_before; // the same tab before the connection was lost
+    QSet<QString> m_layThere;      // when the tab was opened
+    std::vector<StoredRecord> m_waiting;
     Timer m_askAgain;
 };

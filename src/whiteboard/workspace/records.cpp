@@ -27,8 +27,10 @@ QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + n
 
 void Records::publish(const ShapeRecord& record, const QString& action)
 {
-    m_uses.sender.createShapeFso(action, record);
-    RecognizeShape(record);
+    const ShapeRecord written = m_uses.sender.createShapeFso(action, record);
+    // A changed shape keeps its place among the others, and one that comes back has it again.
+    const bool keepsPlace = action == "update"_L1;
+    RecognizeShape(written, keepsPlace ? m_uses.shapes.timeStampOf(record.uniqueName) : std::nullopt);
 }
 
 // A group's record builds it empty, on every board. Its members follow one by one.
@@ -58,12 +60,30 @@ void Records::publishGroup(const ShapeObjectInfo& group, const std::vector<Shape
     m_canvas.shapeContext().grouping = false;
 }
 
+void Records::move(const ShapesOutterContainer& shape, QPointF distance)
+{
+    const std::vector<ShapeObjectInfo> members = BoardShapes::recordsOfMembers(shape);
+    ShapeObjectInfo info = shape.shapeInfo->copy();
+    *info.startPoint += distance;
+    *info.endPoint += distance;
+    info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
+                                        info.shapeRatios);
+    m_uses.sender.updateAction = u"update"_s;
+    m_uses.sender.updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) + u';' +
+                                numberText(info.endPoint->y());
+    if (members.empty())
+        publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
+    else
+        publishGroup(info, members, u"update"_s);
+}
+
 void Records::remove(const ShapePtr& shape, std::vector<ShapeObjectInfo>& removed)
 {
     std::vector<ShapePtr> all = BoardShapes::membersOf(*shape);
     all.insert(all.begin(), shape);
     for (const ShapePtr& each : all) {
-        removed.push_back(each->shapeInfo->copy());
+        if (!isEmptyText(each->shapeInfo->shapeType, each->shapeInfo->shapeRatios))
+            removed.push_back(each->shapeInfo->copy()); // else somebody else has emptied it
         deleteFromBoard(*each->shapeInfo);
     }
 }

@@ -36,6 +36,7 @@ public:
     void publish(const ShapeRecord& record, const QString& action);
     void publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members,
                       const QString& action);
+    void move(const ShapesOutterContainer& shape, QPointF distance); // on all boards, with its members
     // From all boards, with its members. What brings them back is added to the others.
     void remove(const std::shared_ptr<ShapesOutterContainer>& shape, std::vector<ShapeObjectInfo>& removed);
 

@@ -2,10 +2,12 @@
 
 using namespace Qt::StringLiterals;
 
-void RecordSender::createShapeFso(const QString& action, const ShapeRecord& record, const QString& point)
+ShapeRecord RecordSender::createShapeFso(const QString& action, const ShapeRecord& record,
+                                         const QString& point)
 {
     const QString text = writeRecord(record);
-    m_sent.insert(record.uniqueName, contentHash(record));
+    const ShapeRecord written = asWritten(record);
+    m_sent.insert(record.uniqueName, contentHash(written));
     if (action == "move"_L1)
         updateAction = u""_s;
     ValueList arguments = {text,          record.uniqueName, action,      record.type, point,
@@ -23,6 +25,7 @@ void RecordSender::createShapeFso(const QString& action, const ShapeRecord& reco
     }
     const bool tellsRatios = !isStroke(record.type) || action == "move"_L1;
     m_host.recordSent(text.size() + (tellsRatios ? record.shapeRatios.size() : 0));
+    return written;
 }
 
 bool RecordSender::isLatest(const ShapeRecord& echo) const

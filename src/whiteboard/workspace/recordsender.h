@@ -12,8 +12,9 @@ class RecordSender
 public:
     explicit RecordSender(BoardHost& host) : m_host(host) {}
 
-    // Without a connection the record is dropped. `point` is that of a growing stroke, x:y.
-    void createShapeFso(const QString& action, const ShapeRecord& record, const QString& point = {});
+    // Without a connection the record is dropped. `point` is that of a growing stroke, x:y. Gives the record
+    // as the others read it: that is what this user has to see, too.
+    ShapeRecord createShapeFso(const QString& action, const ShapeRecord& record, const QString& point = {});
 
     // Whether nothing newer of this user is on its way for the shape.
     bool isLatest(const ShapeRecord& echo) const;

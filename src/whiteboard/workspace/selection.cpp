@@ -127,6 +127,13 @@ bool Selection::isInCluster(const ShapesOutterContainer& shape) const
     return isCluster() && m_names.contains(shape.name());
 }
 
+bool Selection::isInHand(const QString& uniqueName) const
+{
+    const QString& held = m_shapes.held();
+    return !held.isEmpty() &&
+           (uniqueName == held || (isCluster() && m_names.contains(held) && m_names.contains(uniqueName)));
+}
+
 std::vector<ShapePtr> Selection::selected() const
 {
     std::vector<ShapePtr> shapes;

@@ -18,6 +18,7 @@ public:
     std::vector<ShapePtr> selected() const;
     bool isCluster() const { return m_names.size() > 1; }
     bool isInCluster(const ShapesOutterContainer& shape) const; // and moves with the others
+    bool isInHand(const QString& uniqueName) const; // the finger is on it, or on another one of the cluster
 
     void shapeSelectionHandler(ShapesOutterContainer& shape); // it was pressed
     void shapeReleasedHandler(const ShapesOutterContainer& shape);

@@ -13,11 +13,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-Edit::Place placeOf(const ShapeObjectInfo& info)
-{
-    return {info.shapeUniqueName, *info.startPoint, *info.endPoint};
-}
-
 QPointF centreOf(const ShapeObjectInfo& info) { return (*info.startPoint + *info.endPoint) / 2; }
 
 ShapeObjectInfo moved(const ShapeObjectInfo& info, QPointF distance)
@@ -26,14 +21,6 @@ ShapeObjectInfo moved(const ShapeObjectInfo& info, QPointF distance)
     *copy.startPoint += distance;
     *copy.endPoint += distance;
     return copy;
-}
-
-std::vector<ShapeObjectInfo> recordsOfMembers(const display::Node& group)
-{
-    std::vector<ShapeObjectInfo> records;
-    for (const ShapePtr& member : BoardShapes::membersOf(group))
-        records.push_back(member->shapeInfo->copy());
-    return records;
 }
 
 // Around all members, with a margin. Lines have no box of their own and count only where there is nothing
@@ -56,63 +43,68 @@ QRectF boxAround(const std::vector<ShapeObjectInfo>& members)
 
 void ShapeEdits::shapeUpdateHandler(ShapesOutterContainer& shape)
 {
-    const ShapeObjectInfo& info = *shape.shapeInfo;
-    if (shape.RemoveShape()) {
+    m_canvas.shapeContext().iAmDoingSomething = true; // until everybody knows of it
+    if (shape.RemoveShape())
         remove(shape);
-    } else if (m_uses.selection.isInCluster(shape)) {
-        moveCluster(shape);
-    } else if (isInGroup(info.groupName)) {
-        if (const ShapePtr group = m_uses.shapes.find(info.groupName))
-            moveGroup(group);
-    } else {
-        m_uses.history.push({.moved = {placeOf(*shape.oldInfo)}});
-        publishMove(info.copy());
-    }
-    m_uses.selection.hideShapeProperties();
+    else
+        drop(shape);
+    if (!shape.isWritten())
+        m_uses.selection.hideShapeProperties();
     m_canvas.shapeContext().iAmDoingSomething = false;
     m_uses.history.raiseRedoUndoEvents();
 }
 
-void ShapeEdits::moveCluster(ShapesOutterContainer& pressed)
+// What the finger has moved stays where it was dropped, also when somebody else has moved it meanwhile. All
+// else that others did to it counts: it may have another text or size by now, or be gone.
+void ShapeEdits::drop(ShapesOutterContainer& pressed)
 {
-    const QPointF distance = pressed.changeInXY.value_or(QPointF());
-    Edit edit;
-    for (const ShapePtr& shape : m_uses.selection.selected()) {
-        const bool isPressed = shape.get() == &pressed;
-        edit.moved.push_back(placeOf(isPressed ? *shape->oldInfo : *shape->shapeInfo));
-        publishMove(moved(*shape->shapeInfo, isPressed ? QPointF() : distance), recordsOfMembers(*shape));
-    }
-    m_uses.history.push(std::move(edit));
-}
+    const QString group = pressed.shapeInfo->groupName;
+    const ShapePtr whole = m_uses.shapes.find(isInGroup(group) ? group : pressed.name());
+    if (!whole || !whole->changeInXY)
+        return;
+    const QPointF distance = *whole->changeInXY;
+    *whole->shapeInfo->startPoint -= distance; // as everybody knows it
+    *whole->shapeInfo->endPoint -= distance;
+    std::vector<ShapePtr> dragged{whole};
+    if (m_uses.selection.isInCluster(*whole))
+        dragged = m_uses.selection.selected();
+    std::vector<std::pair<QString, QPointF>> dropped;
+    for (const ShapePtr& shape : dragged)
+        dropped.emplace_back(shape->name(), *shape->shapeInfo->startPoint + distance);
+    m_uses.shapes.letGo();
 
-void ShapeEdits::publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members)
-{
-    info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
-                                        info.shapeRatios);
-    m_uses.sender.updateAction = u"update"_s;
-    m_uses.sender.updateValue = pointText(*info.startPoint) + u';' + numberText(info.endPoint->x()) + u';' +
-                                numberText(info.endPoint->y());
-    if (members.empty())
-        m_uses.records.publish(recordOf(info, m_canvas.host().userId()), u"update"_s);
-    else
-        m_uses.records.publishGroup(info, members, u"update"_s);
+    Edit edit;
+    QStringList names;
+    for (const auto& [name, corner] : dropped) {
+        const ShapePtr shape = m_uses.shapes.find(name);
+        if (!shape)
+            continue;
+        const QPointF way = corner - *shape->shapeInfo->startPoint;
+        edit.addMove(*shape, way);
+        names.append(name);
+        if (dropped.size() == 1 && shape->shapeInfo->shapeType == "group"_L1)
+            moveGroup(*shape, way);
+        else
+            m_uses.records.move(*shape, way);
+    }
+    if (names.size() > 1 && names != m_uses.selection.names())
+        m_uses.selection.select(names);
+    if (!edit.moved.empty())
+        m_uses.history.push(std::move(edit));
 }
 
 // The user dragged the whole group by one of its members. The box is fitted around the members anew.
-void ShapeEdits::moveGroup(const ShapePtr& group)
+void ShapeEdits::moveGroup(const ShapesOutterContainer& group, QPointF distance)
 {
-    const QPointF centre = centreOf(*group->shapeInfo);
-    Edit edit{.moved = {placeOf(*group->oldInfo)}};
-    std::vector<ShapeObjectInfo> members = recordsOfMembers(*group);
-    for (ShapeObjectInfo& member : members) {
-        edit.moved.push_back(placeOf(member));
+    const QPointF centre = centreOf(*group.shapeInfo) + distance;
+    std::vector<ShapeObjectInfo> members = BoardShapes::recordsOfMembers(group);
+    for (ShapeObjectInfo& member : members)
         member = moved(member, centre);
-    }
     QRectF box = boxAround(members);
     const QPointF newCentre = box.center();
     // A turned group turns about its new centre from now on. Nothing in it may jump.
-    box.moveCenter(centre + QTransform().rotate(group->rotation()).map(newCentre - centre));
-    ShapeObjectInfo info = group->shapeInfo->copy();
+    box.moveCenter(centre + QTransform().rotate(group.rotation()).map(newCentre - centre));
+    ShapeObjectInfo info = group.shapeInfo->copy();
     *info.startPoint = box.topLeft();
     *info.endPoint = box.bottomRight();
     info.shapeRatios = ratios::generate(info.shapeType, box.topLeft(), box.bottomRight(), {m_canvas.size()});
@@ -125,7 +117,6 @@ void ShapeEdits::moveGroup(const ShapePtr& group)
     m_uses.sender.updateValue = pointText(box.topLeft()) + u';' + pointText(box.bottomRight());
     m_uses.records.publishGroup(info, members, u"update"_s);
     m_uses.selection.showAnchors();
-    m_uses.history.push(std::move(edit));
 }
 
 void ShapeEdits::clusterDragHandler(ShapesOutterContainer& shape)
@@ -164,19 +155,10 @@ void ShapeEdits::remove(const std::vector<ShapePtr>& shapes)
     m_uses.history.raiseRedoUndoEvents();
 }
 
+// Nothing was sent yet, and the records still tell the places from before.
 void ShapeEdits::restoreState()
 {
-    if (!std::exchange(m_canvas.shapeContext().iAmDoingSomething, false))
-        return;
-    // Nothing was sent yet, and the records still tell the places from before.
-    for (const QString& name : m_uses.selection.names() + QStringList(m_uses.shapes.held())) {
-        const ShapePtr shape = m_uses.shapes.find(name);
-        if (!shape)
-            continue;
-        shape->giveUpDrag();
-        for (const ShapePtr& member : BoardShapes::membersOf(*shape)) // the finger may be on one
-            member->giveUpDrag();
-    }
+    m_canvas.shapeContext().iAmDoingSomething = false;
     m_uses.shapes.letGo();
 }
 

@@ -36,9 +36,8 @@ public:
     void restoreState();
 
 private:
-    void moveCluster(ShapesOutterContainer& pressed);
-    void moveGroup(const ShapePtr& group);
-    void publishMove(ShapeObjectInfo info, const std::vector<ShapeObjectInfo>& members = {});
+    void drop(ShapesOutterContainer& pressed);
+    void moveGroup(const ShapesOutterContainer& group, QPointF distance);
 
     Canvas& m_canvas;
     Uses m_uses;

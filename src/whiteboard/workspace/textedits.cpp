@@ -19,7 +19,8 @@ void TextEdits::hear(ShapesOutterContainer& shape)
     } else if (type == "textLanguage"_L1) {
         shape.on<TextLanguageChange>(
             m_life, [this](const TextLanguageChange& event) { textChangeHandler(event.shape); });
-        shape.on<SelectTextLanguage>(m_life, [this] { selectTextLanguageHandler(); });
+        shape.on<SelectTextLanguage>(
+            m_life, [this](const SelectTextLanguage& event) { selectTextLanguageHandler(event.shape); });
         shape.on<RemoveTextLanguage>(
             m_life, [this](const RemoveTextLanguage& event) { removeTextLanguageHandler(event.shape); });
     }
@@ -30,9 +31,8 @@ void TextEdits::textChangeHandler(ShapesOutterContainer& box)
     ShapeObjectInfo& info = *box.shapeInfo;
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
                                         info.shapeRatios);
-    const ShapeRecord record = recordOf(info, m_canvas.host().userId());
-    m_uses.sender.createShapeFso(u"addTimeStamp"_s, record);
-    m_uses.shapes.wrote(record);
+    m_uses.shapes.wrote(
+        m_uses.sender.createShapeFso(u"addTimeStamp"_s, recordOf(info, m_canvas.host().userId())));
 }
 
 void TextEdits::showPropertiesForText(const ShapesOutterContainer& box)
@@ -40,10 +40,12 @@ void TextEdits::showPropertiesForText(const ShapesOutterContainer& box)
     m_uses.selection.showShapeProperty(*box.shapeInfo);
 }
 
-void TextEdits::selectTextLanguageHandler()
+void TextEdits::selectTextLanguageHandler(const ShapesOutterContainer& box)
 {
     m_uses.selection.clear();
     m_uses.selection.report(u"textLanguage"_s);
+    m_uses.shapes.hold(box.name());
+    m_uses.shapes.write(box.name());
 }
 
 void TextEdits::removeTextLanguageHandler(ShapesOutterContainer& box) { m_uses.edits.remove(box); }

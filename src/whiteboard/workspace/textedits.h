@@ -27,7 +27,7 @@ public:
 private:
     void textChangeHandler(ShapesOutterContainer& box);
     void showPropertiesForText(const ShapesOutterContainer& box);
-    void selectTextLanguageHandler();
+    void selectTextLanguageHandler(const ShapesOutterContainer& box);
     void removeTextLanguageHandler(ShapesOutterContainer& box);
 
     Canvas& m_canvas;

@@ -2,6 +2,7 @@
 
 #include "display/keyboard.h"
 #include "display/painting.h"
+#include "drawing/ratios.h"
 #include "practice/board/memoryclass.h"
 #include "whiteboard/workspace/workspace.h"
 
@@ -9,6 +10,27 @@
 
 // Who comes back counts on, and so does who draws again what was lost on its way.
 inline const QRegularExpression shapeNames(QStringLiteral("\\b\\d+_\\d+"));
+
+// As another client does it: each member is sent as a shape of the canvas first, and the group goes last.
+inline QStringList dissolve(practice::MemoryClass& all, const ShapesOutterContainer& group)
+{
+    QStringList names;
+    for (const ShapeObjectInfo& member : BoardShapes::recordsOfMembers(group)) {
+        ShapeRecord free = recordOf(member, QStringLiteral("9"));
+        const QPointF start = *member.startPoint + group.position(),
+                      end = *member.endPoint + group.position();
+        free.groupName = QStringLiteral("noGroup");
+        free.start = pointText(start);
+        free.end = pointText(end);
+        free.shapeRatios = ratios::generate(free.type, start, end, {{1600, 1600}}, free.shapeRatios);
+        all.write(all.storage.write(free, QStringLiteral("add")));
+        names.append(free.uniqueName);
+    }
+    ShapeRecord gone = recordOf(*group.shapeInfo, QStringLiteral("9"));
+    gone.deleted = QStringLiteral("true");
+    all.write(all.storage.write(gone, QStringLiteral("delete")));
+    return names;
+}
 
 // One user's canvas with his finger on it, showing tab 3.
 class Board

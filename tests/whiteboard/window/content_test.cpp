@@ -600,27 +600,38 @@ TEST(Presentations, endAlikeWhateverTheirUsersDo)
     }
 }
 
-TEST_F(ContentOnTheBoard, leavesADraggedShapeOnItsSlide)
+TEST_F(ContentOnTheBoard, turnsTheSlideWhenTheFingerIsUp)
 {
     ann.pick(presentation);
     ben.pick(presentation);
-    ann.draw({100, 100}, {300, 300});
+    ann.press({100, 100});
+    ann.finger.move({300, 300}, true);
+    ben.board.slides()->pickSlide(1);
     settle();
-    const QString before = ann.canvas().describeShapes(), others = ben.canvas().describeShapes();
+    EXPECT_EQ(ann.board.slides()->selectedSlide(), 0);
+    ann.finger.move({300, 100}, true);
+    ann.finger.release({300, 100}, true);
+    settle();
+    EXPECT_EQ(ann.board.slides()->selectedSlide(), 1);
+    ben.board.slides()->pickSlide(0);
+    settle();
+    ASSERT_EQ(ben.visible().size(), 1) << "the whole stroke lies where it began";
+    const QPointF before = ben.canvas().shapes().onCanvas()[0]->position();
+
     ann.take(u"select"_s);
     ann.finger.press({200, 200}, true);
     ann.finger.move({250, 200}, true);
-    ann.finger.move({300, 200}, true);
     ben.board.slides()->pickSlide(1);
     settle();
-    ann.finger.move({400, 200}, true);
-    ann.finger.release({400, 200}, true);
+    ann.finger.move({300, 200}, true);
+    ann.finger.release({300, 200}, true);
     settle();
+    EXPECT_EQ(ann.board.slides()->selectedSlide(), 1);
     EXPECT_FALSE(ann.canvas().UndoPossible()) << "it would act on a slide that nobody sees";
     ben.board.slides()->pickSlide(0);
     settle();
-    EXPECT_EQ(ann.canvas().describeShapes().toStdString(), before.toStdString());
-    EXPECT_EQ(ben.canvas().describeShapes().toStdString(), others.toStdString());
+    EXPECT_GT(ben.canvas().shapes().onCanvas()[0]->position().x(), before.x());
+    EXPECT_TRUE(ann.canvas().UndoPossible());
 }
 
 TEST_F(ContentOnTheBoard, takesTheKeyboardFromATextOfAnotherSlide)

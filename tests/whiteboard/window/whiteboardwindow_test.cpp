@@ -362,18 +362,18 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     const auto isInked = [](QQuickView& view, QPoint point) {
         return view.grabWindow().pixelColor(point) == Qt::black;
     };
-    EXPECT_FALSE(isInked(here, {200, 101}));
+    EXPECT_FALSE(isInked(here, {200, 100}));
 
     ann.window.tools()->toolChange(u"freehand"_s);
     QTest::mousePress(&here, Qt::LeftButton, {}, from);
     QTest::mouseMove(&here, from + QPoint(1, 0));
     QTest::mouseMove(&here, to);
-    EXPECT_TRUE(isInked(here, {200, 101})) << "the ink is there before anybody else knows";
-    EXPECT_FALSE(isInked(there, {200, 101}));
+    EXPECT_TRUE(isInked(here, {200, 100})) << "the ink is there before anybody else knows";
+    EXPECT_FALSE(isInked(there, {200, 100}));
     all.time.settle();
-    EXPECT_TRUE(isInked(there, {200, 101}));
+    EXPECT_TRUE(isInked(there, {200, 100}));
     QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
-    EXPECT_TRUE(isInked(here, {200, 101}));
+    EXPECT_TRUE(isInked(here, {200, 100}));
 
     // A tap beside the list of tabs closes it and draws nothing.
     const int drawn = ann.shapes();

@@ -69,14 +69,14 @@ STORY(Pasting, putsEachCopyALittleFurther)
     ann.command(Qt::Key_C);
     for (int i = 0; i < 3; ++i)
         ann.command(Qt::Key_V);
-    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111), std::pair(121, 121),
-                                       std::pair(131, 131)));
+    EXPECT_THAT(corners(), ElementsAre(std::pair(100, 100), std::pair(110, 110), std::pair(120, 120),
+                                       std::pair(130, 130)));
     expectAlike();
     ann.command(Qt::Key_Z);
     ann.command(Qt::Key_Z);
     EXPECT_EQ(corners().size(), 2u);
     ann.command(Qt::Key_Y);
-    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111), std::pair(121, 121)));
+    EXPECT_THAT(corners(), ElementsAre(std::pair(100, 100), std::pair(110, 110), std::pair(120, 120)));
     expectAlike();
 }
 
@@ -103,13 +103,13 @@ TEST_F(Pasting, neverMovesAShapeThatIsThere)
     ann.tap({700, 700});
     ann.command(Qt::Key_X);
     ann.command(Qt::Key_V);
-    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111)));
+    EXPECT_THAT(corners(), ElementsAre(std::pair(100, 100), std::pair(110, 110)));
     ann.command(Qt::Key_X);
     ann.command(Qt::Key_Z);
     ann.command(Qt::Key_V);
     EXPECT_EQ(corners().size(), 3u);
     ann.command(Qt::Key_Z);
-    EXPECT_THAT(corners(), ElementsAre(std::pair(101, 101), std::pair(111, 111)));
+    EXPECT_THAT(corners(), ElementsAre(std::pair(100, 100), std::pair(110, 110)));
 
     ann.take(u"del"_s); // with which nothing is selected
     ann.command(Qt::Key_X);
@@ -141,8 +141,8 @@ STORY(Pasting, copiesSeveralTogether)
     settle();
     ann.command(Qt::Key_V);
     EXPECT_EQ(ann.canvas->selection().names().size(), 2);
-    EXPECT_THAT(corners(), ElementsAre(std::pair(141, 141), std::pair(241, 141), std::pair(151, 151),
-                                       std::pair(251, 151)));
+    EXPECT_THAT(corners(), ElementsAre(std::pair(140, 140), std::pair(240, 140), std::pair(150, 150),
+                                       std::pair(250, 150)));
     ann.command(Qt::Key_Z);
     EXPECT_EQ(corners().size(), 2u);
     expectAlike();

@@ -51,14 +51,14 @@ TEST_F(TwoUsers, sendAStrokePointByPoint)
     {
         QString action, type, point, parent, ratios;
     } rows[] = {
-        {u"draw"_s, u"freehand"_s, u"102:102"_s, u"content_3"_s, {}},
-        {u"m"_s, u"f"_s, u"102:102"_s, {}, {}}, // the press point once more
-        {u"m"_s, u"f"_s, u"302:202"_s, {}, {}},
+        {u"draw"_s, u"freehand"_s, u"100:100"_s, u"content_3"_s, {}},
+        {u"m"_s, u"f"_s, u"100:100"_s, {}, {}}, // the press point once more
+        {u"m"_s, u"f"_s, u"300:200"_s, {}, {}},
         {u"done"_s,
          u"freehand"_s,
          {},
          u"content_3"_s,
-         u"0.064~&~0.064~&~0.189~&~0.126~&~:202:152:200:100:"_s},
+         u"0.063~&~0.063~&~0.188~&~0.125~&~:200:150:200:100:"_s},
     };
     ASSERT_EQ(all.calls.size(), std::size(rows));
     for (size_t i = 0; i < std::size(rows); ++i) {
@@ -172,27 +172,15 @@ TEST_F(TwoUsers, stackInTheOrderOfTheServer)
     EXPECT_EQ(names(late), names(ann));
 }
 
-// Another client sends each member as a shape of the canvas first, and takes the group away last.
 TEST_F(TwoUsers, drawOverTheShapesOfADissolvedGroup)
 {
     all.write(practice::sampler(all.storage, 3, {}));
     settle();
     const auto shapes = ben.canvas->shapes().onCanvas();
-    const auto group = *std::find_if(shapes.begin(), shapes.end(), [](const ShapePtr& shape) {
-        return shape->shapeInfo->shapeType == "group"_L1;
-    });
-    QStringList names;
-    for (const ShapePtr& member : BoardShapes::membersOf(*group)) {
-        ShapeRecord free = recordOf(*member->shapeInfo, u"9"_s);
-        free.groupName = u"noGroup"_s;
-        free.start = pointText(*member->shapeInfo->startPoint + group->position());
-        free.end = pointText(*member->shapeInfo->endPoint + group->position());
-        all.write(all.storage.write(free, u"add"_s));
-        names.append(member->name());
-    }
-    ShapeRecord gone = recordOf(*group->shapeInfo, u"9"_s);
-    gone.deleted = u"true"_s;
-    all.write(all.storage.write(gone, u"delete"_s));
+    const QStringList names =
+        dissolve(all, **std::find_if(shapes.begin(), shapes.end(), [](const ShapePtr& shape) {
+                     return shape->shapeInfo->shapeType == "group"_L1;
+                 }));
     settle();
     ann.draw({{760, 585}, {1020, 585}});
     settle();

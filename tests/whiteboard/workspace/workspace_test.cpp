@@ -27,22 +27,22 @@ struct Strokes : TwoBoards
 
 STORY(TwoBoards, showAStrokeWhileItGrows)
 {
+    const QString name = u"1_"_s + QString::number(WorkSpace::uniqueNameIncrementer);
     ann.take(u"freehand"_s);
     ann.finger.press({100, 100}, true);
     ann.finger.move({101, 101}, true);
     ann.finger.move({200, 150}, true);
-    const auto ink = [](const Board& board, const QString& name) {
-        const auto surface = board.canvas->child(name);
+    const auto ink = [](const Board& board, const QString& surfaceName) {
+        const auto surface = board.canvas->child(surfaceName);
         return surface ? std::get<display::Ink>(surface->drawing()[0]).points.back() : QPointF();
     };
-    const QString name = u"1_"_s + QString::number(WorkSpace::uniqueNameIncrementer);
-    EXPECT_EQ(ink(ann, u"dummyShape_"_s + name), QPointF(201, 151)) << "before anything was sent";
+    EXPECT_EQ(ink(ann, u"dummyShape_"_s + name), QPointF(200, 150)) << "before anything was sent";
     all.time.settle();
-    EXPECT_EQ(ink(ben, u"dummyFreehand_"_s + name), QPointF(201, 151));
+    EXPECT_EQ(ink(ben, u"dummyFreehand_"_s + name), QPointF(200, 150));
 
     Board cleo(all, u"3"_s); // joins in the middle
     all.time.settle();
-    EXPECT_EQ(ink(cleo, u"dummyFreehand_"_s + name), QPointF(201, 151));
+    EXPECT_EQ(ink(cleo, u"dummyFreehand_"_s + name), QPointF(200, 150));
 
     ann.finger.move({300, 100}, true);
     ann.finger.release({300, 100}, true);
@@ -348,7 +348,7 @@ STORY(TwoBoards, giveUpADragWhenTheWheelTurns)
     ann.finger.release({300, 300}, false);
     settle();
     ann.take(u"select"_s);
-    EXPECT_EQ(ann.canvas->shapes().onCanvas()[0]->position(), QPointF(126, 126));
+    EXPECT_EQ(ann.canvas->shapes().onCanvas()[0]->position(), QPointF(125, 125));
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
 
@@ -362,8 +362,8 @@ STORY(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
     ann.drag({{101, 101}, {111, 101}, {121, 131}});
     settle();
     const auto moved = ben.canvas->shapes().onCanvas();
-    EXPECT_EQ(moved[0]->position(), QPointF(146, 156));
-    EXPECT_EQ(moved[1]->position(), QPointF(226, 126));
+    EXPECT_EQ(moved[0]->position(), QPointF(145, 155));
+    EXPECT_EQ(moved[1]->position(), QPointF(225, 125));
     ann.take(u"select"_s);
     EXPECT_EQ(ann.shapes(), ben.shapes());
 }
@@ -432,7 +432,7 @@ STORY(TwoBoards, loseOnlyTheShapeThatIsTapped)
     settle();
     EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 2u);
     ann.press(Qt::Key_Delete);
-    ann.drag({{101, 101}, {200, 100}, {700, 700}}); // a frame that begins on a shape
+    ann.drag({{100, 100}, {200, 100}, {700, 700}}); // a frame that begins on a shape
     settle();
     EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 0u);
 }
@@ -485,7 +485,8 @@ STORY(TwoBoards, neverGiveANameAgain)
     EXPECT_GE(WorkSpace::uniqueNameIncrementer, used);
 }
 
-// Three people draw, move, frame, delete, undo and redo at the same time, over all kinds of shapes.
+// Three people draw, move, frame, delete, undo and redo at the same time, over all kinds of shapes. They
+// write in one text together, and somebody else dissolves their groups.
 TEST(Boards, endAlikeWhateverTheirUsersDo)
 {
     for (unsigned seed = 1; seed <= 2; ++seed) {
@@ -504,7 +505,7 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
             const int reach = upTo(4) ? 100 : 500; // frames around one shape or many
             const QPointF to = from + QPointF(upTo(2 * reach) - reach, upTo(2 * reach) - reach);
             const int keys[] = {Qt::Key_Control, Qt::Key_Escape, Qt::Key_Delete};
-            switch (upTo(19)) {
+            switch (upTo(24)) {
             case 0:
             case 1:
             case 2:
@@ -552,6 +553,46 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
                 }
                 board.type(u"x² "_s);
                 break;
+            case 14: // several, slowly
+                board.take(u"select"_s);
+                board.drag({from, to});
+                if (const auto framed = board.canvas->selection().selected(); !framed.empty()) {
+                    board.finger.press(framed.back()->position(), true);
+                    board.finger.move(from, true);
+                }
+                break;
+            case 15:
+                board.finger.move(from, true);
+                break;
+            case 16:
+                board.finger.release(from, true);
+                break;
+            case 17:
+                for (const ShapePtr& shape : board.canvas->shapes().onCanvas()) {
+                    if (shape->shapeInfo->shapeType == "group"_L1 && upTo(2)) {
+                        dissolve(all, *shape);
+                        break;
+                    }
+                }
+                break;
+            case 18: { // both have their carets in one text, and one may empty it
+                const auto shapes = board.canvas->shapes().onCanvas();
+                const auto text = std::find_if(shapes.begin(), shapes.end(), [](const ShapePtr& shape) {
+                    return shape->shapeInfo->shapeType.startsWith("text"_L1);
+                });
+                if (text == shapes.end())
+                    break;
+                for (Board* writer : {&board, boards[upTo(3)]}) {
+                    writer->take(u"select"_s);
+                    writer->tap((*text)->position() + QPointF(5, 5));
+                    writer->tap((*text)->position() + QPointF(5, 5));
+                    if (upTo(3) == 0)
+                        writer->command(Qt::Key_A);
+                    writer->press(Qt::Key_Delete);
+                    writer->type(upTo(2) ? u"y"_s : QString());
+                }
+                break;
+            }
             default:
                 board.take(u"select"_s);
                 board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
