@@ -31,7 +31,8 @@ bool Chat::isParty(const User* user, const QString& slot)
     return user && (sameId(slot.section(u'_', 0, 0), user->id) || sameId(slot.section(u'_', 1, 1), user->id));
 }
 
-// The record as it is kept, with its place in the history behind it; empty when it can't be the caller's.
+// The record as it is kept, mostly with its place in the history behind it; empty when it can't be the
+// caller's.
 QString Chat::stored(const Call& call, const QString& receiver)
 {
     QStringList fields = call[0].toText().split(delimited::mark);
@@ -39,7 +40,9 @@ QString Chat::stored(const Call& call, const QString& receiver)
         fields[Receiver] != receiver || call[0].toText().size() > longest)
         return {};
     fields[SenderName] = delimited::plain(call.user.record.text(u"userName"));
-    fields.insert(Count - 1, QString::number(++m_count));
+    ++m_count;
+    if (receiver == everybody || numbersPrivate)
+        fields.insert(Count - 1, QString::number(m_count));
     return fields.join(delimited::mark);
 }
 

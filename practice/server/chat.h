@@ -16,6 +16,8 @@ public:
     static bool isPrivate(const QString& object);
     static bool isParty(const User* user, const QString& slot);
 
+    bool numbersPrivate = false; // as it always does with what is said to everybody
+
 private:
     bool mayWrite(const Call& call) const;
     void sayToAll(const Call& call);

@@ -36,6 +36,7 @@ public:
     ControlTransfer& controls() { return m_controls; }
     ClassCalls& calls() { return m_classCalls; }
     Polls& polls() { return m_polls; }
+    Chat& chat() { return m_chat; }
     const StreamRelay& streams() const { return m_streams; }
 
     void drop(const User& user); // both connections, without a word

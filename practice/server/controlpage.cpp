@@ -64,6 +64,8 @@ const QMap<QString, Verb>& verbs()
         {u"closerecorded"_s,
          {"[on]", [](auto& to, auto& form) { to.closeRecorded(form[u"on"_s] != "0"_L1); }}},
         {u"idleout"_s, {"", [](auto& to, auto&) { to.idleOut(); }}},
+        {u"numberprivate"_s,
+         {"[on]", [](auto& to, auto& form) { to.numberPrivateMessages(form[u"on"_s] != "0"_L1); }}},
         {u"recording"_s, {"user", [](auto& to, auto& form) { to.announceRecording(form[u"user"_s]); }}},
         {u"poll"_s,
          {"user id [account] [code]",

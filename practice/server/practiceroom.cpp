@@ -176,6 +176,8 @@ void PracticeRoom::setGroup(const QString& user, const QString& id, const QStrin
     with(user, [&](User& each) { classroom().calls().setGroup(each, id, name, leads); });
 }
 
+void PracticeRoom::numberPrivateMessages(bool on) { classroom().chat().numbersPrivate = on; }
+
 void PracticeRoom::announceRecording(const QString& user)
 {
     with(user, [this](User& each) { classroom().calls().announceRecording(each); });

@@ -55,6 +55,8 @@ public:
     void rename(const QString& user, const QString& name);
     // A leader's own client hears of it when it joins the next time.
     void setGroup(const QString& user, const QString& id, const QString& name, bool leads = false);
+    // Some media servers do. Clients can only count on it for what is said to everybody.
+    void numberPrivateMessages(bool on = true);
     void announceRecording(const QString& user);
     void publishPoll(const QString& user, const Polls::Poll& poll);
     void closePoll();

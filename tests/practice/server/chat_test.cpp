@@ -25,7 +25,7 @@ protected:
         QStringList lines;
         for (const QString& slot : object->slotNames()) {
             const delimited::Fields fields(object->value(slot).toText());
-            EXPECT_EQ(fields.count(), 12);
+            EXPECT_EQ(fields.count(), name == "rec_chatall"_L1 ? 12 : 11);
             lines.append(fields.text(2) + u": "_s + fields.text(3));
         }
         return lines;
