@@ -39,7 +39,8 @@ protected:
             say(words);
             chat.chooseEverybody();
         }
-        // "Ann: hello, Me: hi" from the oldest to the newest of those that are shown
+        // "Ann: hello, Me: hi" from the oldest to the newest of those that are shown. What the server has not
+        // confirmed ends in "…", in "?" after a while, and in "!" when it is lost for good.
         QString shown()
         {
             QStringList lines;
@@ -51,7 +52,10 @@ protected:
                 };
                 lines += (field("own").toBool() ? u"Me"_s : field("sender").toString()) + ": "_L1 +
                          field("words").toString() +
-                         (field("sending").toBool() || field("notSent").toBool() ? u" (?)"_s : QString());
+                         (field("sending").toBool()   ? u"…"_s
+                          : field("late").toBool()    ? u"?"_s
+                          : field("refused").toBool() ? u"!"_s
+                                                      : QString());
             }
             return lines.join(", "_L1);
         }
@@ -90,6 +94,22 @@ protected:
         return person.chat.property("notice").toString().removeIf(isInvisible);
     }
 
+    // "Ann (left) *": her words are unread
+    static QString receivers(Person& person)
+    {
+        const auto* list = person.chat.property("receivers").value<QAbstractItemModel*>();
+        const auto names = list->roleNames();
+        QStringList people;
+        for (int row = 0; row < list->rowCount(); ++row) {
+            const auto field = [&](const char* name) {
+                return list->data(list->index(row, 0), names.key(name));
+            };
+            people += field("userName").toString() + (field("here").toBool() ? u""_s : u" (left)"_s) +
+                      (field("unread").toBool() ? u" *"_s : u""_s);
+        }
+        return people.join(", "_L1);
+    }
+
     ManualScheduler time;
     practice::PracticeRoom room{time};
     SlowWire wire{time, room};
@@ -103,7 +123,7 @@ protected:
 TEST_F(ChatTest, everybodyReadsWhatWasSaidLatecomersToo)
 {
     ann.say(u"x² < 4"_s);
-    EXPECT_EQ(ann.shown(), "Me: x² < 4 (?)");
+    EXPECT_EQ(ann.shown(), "Me: x² < 4…");
     time.advance(1s);
     petra.say(u"right"_s);
     time.advance(1s);
@@ -129,17 +149,63 @@ TEST_F(ChatTest, privateWordsStayBetweenTwo)
     time.advance(20s);
     EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
     EXPECT_EQ(petra.shownWith(ann), "Ann: I am lost, Me: page 7");
-    EXPECT_EQ(ann.shownWith(ben), "Me: psst (?)"); // the server doesn't take it
+    EXPECT_EQ(ann.shownWith(ben), "Me: psst?"); // the server doesn't take it
     EXPECT_EQ(ben.received, 0);
     EXPECT_EQ(ben.shownWith(ann), "");
+}
 
-    const int known = ann.received;
-    room.dropConnections(u"Ann"_s);
+TEST_F(ChatTest, privateWordsAroundALossAreToldAndSentOnce)
+{
+    for (const bool numbers : {false, true}) {
+        room.numberPrivateMessages(numbers);
+        const QString before = petra.shownWith(ann), own = ann.shownWith(petra);
+        ann.sayTo(petra, u"one"_s);
+        time.advance(30ms); // the server has it, and nobody has heard of it yet
+        wire.drop();
+        time.advance(1s);
+        const int known = petra.received;
+        ann.member.enter();
+        time.advance(1s);
+        ann.sayTo(petra, u"two"_s);
+        time.advance(10s);
+        EXPECT_EQ(notice(petra), "");
+        petra.member.enter();
+        time.advance(1s);
+        EXPECT_EQ(notice(petra), "Ann DVSendingMsgs");
+        EXPECT_EQ(petra.received, known + 2) << "numbers " << numbers;
+        const QString between = before.isEmpty() ? QString() : u", "_s;
+        EXPECT_EQ(petra.shownWith(ann), before + between + "Ann: one, Ann: two"_L1);
+        EXPECT_EQ(ann.shownWith(petra), own + between + "Me: one, Me: two"_L1);
+        time.advance(10s);
+    }
+}
+
+// A word that nobody sees is lost, also when its writer has left meanwhile.
+TEST_F(ChatTest, whoHasWrittenInPrivateIsMarkedUntilItIsRead)
+{
+    ann.sayTo(petra, u"I have to go, see my homework"_s);
     time.advance(1s);
-    ann.member.enter();
+    ann.mate.leave();
     time.advance(1s);
-    EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
-    EXPECT_EQ(ann.received, known);
+    EXPECT_EQ(petra.chat.property("unread"), 1);
+    petra.chat.setMaximized(true);
+    petra.chat.showReceiverList();
+    EXPECT_EQ(receivers(petra), "Ann (left) *, Ben");
+    ben.sayTo(petra, u"me too"_s);
+    time.advance(1s);
+    EXPECT_EQ(receivers(petra), "Ann (left) *, Ben *");
+    petra.chat.chooseReceiver(QString::number(ann.mate.id()), u"Ann"_s);
+    EXPECT_EQ(petra.shown(), "Ann: I have to go, see my homework");
+    EXPECT_EQ(petra.chat.property("unread"), 1);
+    petra.chat.showReceiverList();
+    EXPECT_EQ(receivers(petra), "Ben *, Ann (left)");
+    petra.chat.chooseReceiver(QString::number(ben.mate.id()), u"Ben"_s);
+    petra.chat.setShown(false); // somebody shares his screen
+    ben.sayTo(petra, u"bye"_s);
+    time.advance(1s);
+    EXPECT_EQ(petra.chat.property("unread"), 1);
+    petra.chat.setShown(true);
+    EXPECT_EQ(petra.chat.property("unread"), 0);
 }
 
 // Other servers don't count the private ones, and other clients send what nobody can see.
@@ -232,6 +298,31 @@ TEST_F(ChatTest, thePresenterTurnsTheChatOfAttendeesOffAndOn)
     EXPECT_FALSE(closed(ann));
 }
 
+// Nobody has to write it again, and nobody hopes in vain.
+TEST_F(ChatTest, tellsWhatWillBecomeOfWordsOnTheirWay)
+{
+    ann.say(u"hello"_s);
+    room.dropConnections(u"Ann"_s);
+    time.advance(5s);
+    EXPECT_EQ(ann.shown(), "Me: hello…");
+    time.advance(10s);
+    EXPECT_EQ(ann.shown(), "Me: hello?");
+    ann.member.enter();
+    time.advance(1s);
+    EXPECT_EQ(ann.shown(), "Me: hello");
+    EXPECT_EQ(ben.shown(), "Ann: hello");
+
+    ann.say(u"and"_s);
+    room.dropConnections(u"Ann"_s);
+    time.advance(1s);
+    petra.chat.switchAttendeeChat();
+    time.advance(1s);
+    ann.member.enter();
+    time.advance(1s);
+    EXPECT_EQ(ann.shown(), "Me: hello, Me: and!");
+    EXPECT_EQ(ben.shown(), "Ann: hello");
+}
+
 TEST_F(ChatTest, whatCannotBeSentStaysInTheInput)
 {
     room.dropConnections(u"Ann"_s);
@@ -257,15 +348,14 @@ TEST_F(ChatTest, aDraftStaysWithItsReceiver)
 {
     petra.chat.setMaximized(true);
     petra.chat.showReceiverList();
-    const auto* receivers = petra.chat.property("receivers").value<QAbstractItemModel*>();
-    ASSERT_EQ(receivers->rowCount(), 2);
+    EXPECT_EQ(receivers(petra), "Ann, Ben");
     petra.chat.chooseReceiver(QString::number(ann.mate.id()), u"Ann"_s);
     petra.chat.setDraft(u"your marks"_s);
     petra.chat.setMaximized(false);
     EXPECT_EQ(petra.chat.draft(), "");
     EXPECT_EQ(petra.chat.property("receiver"), "-1");
     ann.chat.showReceiverList();
-    EXPECT_EQ(ann.chat.property("receivers").value<QAbstractItemModel*>()->rowCount(), 1); // the presenter
+    EXPECT_EQ(receivers(ann), "Petra Stone");
 }
 
 TEST_F(ChatTest, showsThirtyMessagesAtATime)

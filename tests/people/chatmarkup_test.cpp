@@ -29,6 +29,34 @@ TEST(ChatMarkup, bringsOverWhatWasTyped)
     }
 }
 
+// Some servers add the place in the history, and some clients leave the mark in what people type.
+TEST(ChatRecord, readsMarksInNamesAndMessages)
+{
+    const struct
+    {
+        const char* why;
+        QString text, name, markup;
+        double timeStamp;
+    } rows[] = {
+        {"as this client writes", u"²7²Ann²<p>hi</p>²-1²now²0²m²²²"_s, u"Ann"_s, u"<p>hi</p>"_s, 0},
+        {"numbered", u"²7²Ann²<p>hi</p>²-1²now²0²m²²²5²"_s, u"Ann"_s, u"<p>hi</p>"_s, 5},
+        {"a font", u"²7²Ann²<p>hi</p>²-1²now²0²m²255²12²"_s, u"Ann"_s, u"<p>hi</p>"_s, 0},
+        {"in the message", u"²7²Ann²<p>is x² > x ?</p>²-1²now²0²m²²²5²"_s, u"Ann"_s, u"<p>is x² > x ?</p>"_s,
+         5},
+        {"not numbered", u"²7²Ann²<p>x²</p>²-1²now²0²m²²²"_s, u"Ann"_s, u"<p>x²</p>"_s, 0},
+        {"in the name", u"²7²Ann²²<p>x²</p>²-1²now²0²m²²²5²"_s, u"Ann²"_s, u"<p>x²</p>"_s, 5},
+    };
+    for (const auto& row : rows) {
+        const ChatRecord read = ChatRecord::read(row.text);
+        EXPECT_EQ(read.senderId, "7") << row.why;
+        EXPECT_EQ(read.senderName, row.name) << row.why;
+        EXPECT_EQ(read.markup, row.markup) << row.why;
+        EXPECT_EQ(read.receiverId, "-1") << row.why;
+        EXPECT_EQ(read.type, "m") << row.why;
+        EXPECT_EQ(read.timeStamp, row.timeStamp) << row.why;
+    }
+}
+
 TEST(ChatMarkup, readsWhatOtherClientsWrite)
 {
     const auto link = [](const char* address, const char* words) {

@@ -11,7 +11,8 @@ Item {
     required property string ink // of the sender's choice, or empty
     required property bool own
     required property bool sending
-    required property bool notSent
+    required property bool late
+    required property bool refused
     readonly property real most: Math.min(width * 0.88, 600) - 2 * paper.padding
 
     height: paper.height
@@ -60,12 +61,14 @@ Item {
                 color: bubble.ink !== "" ? bubble.ink : Theme.ink
                 wrapMode: Text.Wrap
             }
-            PlainText {
+            PlainText { // what will become of it: nobody has to write it twice
                 anchors.left: parent.left
-                visible: bubble.notSent
-                text: Texts.chatNotSent
+                width: Math.min(implicitWidth, bubble.most)
+                visible: bubble.late || bubble.refused
+                text: bubble.refused ? Texts.chatNotSent : Texts.chatLate
                 font: Theme.small
-                color: Theme.danger
+                color: bubble.refused ? Theme.danger : Theme.inkSoft
+                wrapMode: Text.Wrap
             }
         }
     }

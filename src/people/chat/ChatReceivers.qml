@@ -38,14 +38,26 @@ CallOutBox {
             onClicked: box.window.chooseEverybody()
         }
         delegate: ListRow {
-            required property var userID
+            id: person
+
+            required property string userID
             required property string userName
+            required property bool here
+            required property bool unread
+
             width: ListView.view.width
             text: userName
+            detail: here ? "" : Texts.chatGone
+            Accessible.name: unread ? userName + ", " + Texts.chatUnread : userName
             divided: false
-            highlighted: box.window.receiver === String(userID)
-            leading: Component { Avatar { name: userName; size: 32 } }
+            highlighted: box.window.receiver === userID
+            leading: Component { Avatar { name: person.userName; size: 32; opacity: person.here ? 1 : 0.5 } }
             onClicked: box.window.chooseReceiver(userID, userName)
+
+            Badge {
+                visible: person.unread
+                text: "!"
+            }
         }
     }
 }

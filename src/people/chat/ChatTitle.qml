@@ -17,8 +17,14 @@ RowLayout {
         text: Texts.chatTitle
         font { family: Theme.family; pixelSize: 15; weight: Font.Bold }
         color: Theme.inkSoft
-        Layout.fillWidth: true
     }
+    Badge { // private words are read in the large window, which has it where they are chosen
+        text: bar.window.choosesReceiver ? "" : bar.window.unread || ""
+        Accessible.role: Accessible.StaticText
+        Accessible.name: Texts.chatUnread
+        Layout.leftMargin: Theme.gapSmall
+    }
+    Item { Layout.fillWidth: true }
     TitleButton {
         visible: bar.window.presenter
         skin: "enaDisChatStyle"

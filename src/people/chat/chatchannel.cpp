@@ -23,17 +23,16 @@ void ChatChannel::read(const rtmp::Sync& sync)
     std::vector<ChatRecord> records;
     for (const auto& change : sync.changes) {
         const QString text = concerns(change.slot) ? m_object->value(change.slot).toText() : QString();
-        if (!text.isEmpty())
-            records.push_back(ChatRecord::read(text));
+        if (text.isEmpty())
+            continue;
+        records.push_back(ChatRecord::read(text));
+        records.back().isNew = std::exchange(m_read[change.slot], text) != text;
     }
-    const double known = m_known;
-    for (const ChatRecord& record : records)
-        m_known = std::max(m_known, record.timeStamp);
     if (sync.first) {
         std::stable_sort(records.begin(), records.end(),
                          [](const ChatRecord& a, const ChatRecord& b) { return a.timeStamp < b.timeStamp; });
         m_isCurrent = true;
-        onHistory(std::move(records), known);
+        onHistory(records);
         return;
     }
     for (const ChatRecord& record : records)

@@ -3,6 +3,8 @@
 #include "people/chat/chatrecord.h"
 #include "people/classlink.h"
 
+#include <QHash>
+
 namespace people {
 
 // One of the shared objects that bring what was said: all of it when it is opened, then each new record.
@@ -15,9 +17,7 @@ public:
     void close();
     bool isCurrent() const { return m_isCurrent; } // the history has been read
 
-    // In the order of the server. What came after `known` has never been seen here, also not before the
-    // connection was lost.
-    std::function<void(std::vector<ChatRecord> records, double known)> onHistory;
+    std::function<void(const std::vector<ChatRecord>& records)> onHistory; // in the order of the server
     std::function<void(const ChatRecord&)> onRecord;
     std::function<bool(const QString& slot)> concerns = [](const QString&) { return true; }; // this user
 
@@ -28,7 +28,7 @@ private:
     const QString m_name;
     std::unique_ptr<rtmp::SharedObject> m_object;
     bool m_isCurrent = false;
-    double m_known = -1; // not every server counts the private ones: they have 0
+    QHash<QString, QString> m_read; // by slot, also of connections before this one
 };
 
 } // namespace people

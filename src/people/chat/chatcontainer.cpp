@@ -13,7 +13,7 @@ ChatContainer::ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& schedul
 {
     m_traffic.onHistory = [this](const ChatTraffic::History& history) { readHistory(history); };
     m_traffic.onRecord = [this](const ChatRecord& record) { readRecord(record); };
-    m_traffic.onSentAgain = [this](const ChatRecord& record) { addWaiting(record); };
+    m_receivers.talks = [this] { return privateOnes(); };
 }
 
 QUrl ChatContainer::view() const { return QUrl(u"qrc:/Classroom/Chat/ChatView.qml"_s); }
@@ -24,7 +24,7 @@ void ChatContainer::createChatSyncMethod()
 {
     for (const auto& [key, conversation] : m_conversations)
         conversation->clear();
-    m_receivers.follow(nullptr, false);
+    m_receivers.close();
     m_receiversShown = false;
     m_isLoading = true;
     m_traffic.open();
@@ -32,11 +32,7 @@ void ChatContainer::createChatSyncMethod()
     emit conversationChanged(); // the server may have given this user another id
 }
 
-void ChatContainer::disconnectFso()
-{
-    m_traffic.close();
-    m_lateness.cancel();
-}
+void ChatContainer::disconnectFso() { m_traffic.close(); }
 
 void ChatContainer::readHistory(const ChatTraffic::History& history)
 {
@@ -53,13 +49,14 @@ void ChatContainer::readHistory(const ChatTraffic::History& history)
     for (auto& [key, said] : messages)
         conversationOf(key).addHistory(std::move(said));
     setAllowed(allowed);
+    sendWaiting(history.isPrivate);
     if (!history.isPrivate) {
         m_isLoading = false;
         emit changed();
         return;
     }
     for (const ChatRecord& record : history.records) { // while this user was away
-        if (record.isMessage() && !isOwn(record) && record.timeStamp > history.known)
+        if (record.isMessage() && !isOwn(record) && record.isNew)
             tell(record);
     }
 }
@@ -82,8 +79,14 @@ void ChatContainer::readRecord(const ChatRecord& record)
 // The window is about everybody most of the time: words for this user alone would go unseen.
 void ChatContainer::tell(const ChatRecord& message)
 {
-    if (message.receiverId != ChatRecord::everybody)
+    if (message.isPrivate()) {
+        Conversation& talk = conversationOf(placeOf(message));
+        talk.partnerId = message.senderId;
+        talk.partnerName = message.senderName;
+        talk.isUnread = true;
+        look();
         show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s));
+    }
     raise<ChatMessageRecieved>();
 }
 
@@ -111,13 +114,33 @@ void ChatContainer::addWaiting(const ChatRecord& record)
     ChatMessage message(record, true);
     message.state = ChatMessage::Sending;
     conversationOf(record.conversation()).addWaiting(std::move(message));
-    m_lateness = m_scheduler.after(10s, [this] { giveUpWaiting(); });
+    expectAnswer();
 }
 
-void ChatContainer::giveUpWaiting()
+void ChatContainer::expectAnswer()
+{
+    m_lateness = m_scheduler.after(10s, [this] { setWaiting(ChatMessage::Late); });
+}
+
+// Whatever the new connection's history lacks has been lost on the way.
+void ChatContainer::sendWaiting(bool privateOnes)
+{
+    for (const auto& [key, conversation] : m_conversations) {
+        if ((key != ChatRecord::everybody) != privateOnes)
+            continue;
+        conversation->setWaiting(ChatMessage::Sending);
+        for (ChatRecord record : conversation->waiting()) {
+            record.senderId = ownId();
+            m_traffic.send(record);
+        }
+    }
+    expectAnswer();
+}
+
+void ChatContainer::setWaiting(ChatMessage::State state)
 {
     for (const auto& [key, conversation] : m_conversations)
-        conversation->giveUpWaiting();
+        conversation->setWaiting(state);
 }
 
 void ChatContainer::switchAttendeeChat()
@@ -143,9 +166,37 @@ void ChatContainer::setBlocked(bool blocked)
     updateInput();
 }
 
+// Whoever has a conversation open reads what comes in.
+void ChatContainer::look()
+{
+    if (m_isShown && m_receiver != ChatRecord::everybody)
+        conversation()->isUnread = false;
+    m_receivers.update();
+    emit unreadChanged();
+}
+
+std::vector<const Conversation*> ChatContainer::privateOnes() const
+{
+    std::vector<const Conversation*> found;
+    for (const auto& [key, conversation] : m_conversations) {
+        const QString& partner = conversation->partnerId;
+        if (!partner.isEmpty() && key == ChatRecord::getKeyForConversation(ownId(), partner) &&
+            !conversation->messages().empty())
+            found.push_back(conversation.get());
+    }
+    return found;
+}
+
+int ChatContainer::unread() const
+{
+    const auto all = privateOnes();
+    return int(std::count_if(all.begin(), all.end(), [](const auto* each) { return each->isUnread; }));
+}
+
 void ChatContainer::setShown(bool shown)
 {
     m_isShown = shown;
+    look();
     letNoticeGo();
 }
 
@@ -160,8 +211,7 @@ void ChatContainer::updateInput()
 {
     if (isClosed()) { // what is on its way now comes too late
         setDraft({});
-        m_traffic.forgetSent();
-        giveUpWaiting();
+        setWaiting(ChatMessage::Refused);
     }
     emit changed();
 }
@@ -186,7 +236,10 @@ void ChatContainer::setMaximized(bool maximized)
 void ChatContainer::showReceiverList()
 {
     m_receiversShown = !m_receiversShown;
-    m_receivers.follow(m_receiversShown ? m_link->participants() : nullptr, isPresenter());
+    if (m_receiversShown)
+        m_receivers.open(m_link->participants(), isPresenter());
+    else
+        m_receivers.close();
     emit changed();
 }
 
@@ -196,7 +249,12 @@ void ChatContainer::chooseReceiver(const QString& id, const QString& name)
 {
     m_receiver = id;
     m_receiverName = name.simplified(); // it stands in one line
+    if (id != ChatRecord::everybody) {
+        conversation()->partnerId = id;
+        conversation()->partnerName = name;
+    }
     conversation()->showNewest();
+    look();
     if (m_receiversShown)
         showReceiverList();
     emit conversationChanged();

@@ -22,6 +22,7 @@ class ChatContainer final : public QObject, public IChat
     Q_PROPERTY(bool choosesReceiver MEMBER m_isMaximized NOTIFY changed) // there is room for it
     Q_PROPERTY(bool receiversShown MEMBER m_receiversShown NOTIFY changed)
     Q_PROPERTY(QAbstractItemModel* receivers READ receivers CONSTANT) // without "everybody"
+    Q_PROPERTY(int unread READ unread NOTIFY unreadChanged) // people whose private words nobody has read yet
     Q_PROPERTY(QString draft READ draft WRITE setDraft NOTIFY draftChanged)
     Q_PROPERTY(bool canSend READ canSend NOTIFY draftChanged)
     Q_PROPERTY(bool inputShown MEMBER m_inputShown NOTIFY changed)
@@ -66,13 +67,17 @@ signals:
     void changed();
     void conversationChanged();
     void draftChanged();
+    void unreadChanged();
 
 private:
     void readHistory(const ChatTraffic::History& history);
     void readRecord(const ChatRecord& record);
     void tell(const ChatRecord& message); // that it came
     void addWaiting(const ChatRecord& record);
-    void giveUpWaiting();
+    void expectAnswer();
+    void sendWaiting(bool privateOnes);
+    void setWaiting(ChatMessage::State state);
+    void look(); // at the conversation that is open
 
     void setAllowed(bool allowed);
     void setBlocked(bool blocked);
@@ -83,6 +88,8 @@ private:
     QString placeOf(const ChatRecord& record) const; // the conversation in which it is read
     Conversation& conversationOf(const QString& key);
     QAbstractItemModel* receivers() { return &m_receivers; }
+    std::vector<const Conversation*> privateOnes() const;
+    int unread() const;
     bool canSend() { return !draft().trimmed().isEmpty(); }
     bool isClosed() const { return m_isBlocked || (!allowAttendeeChat && !isPresenter()); }
     bool isPresenter() const { return m_link->isPresenter(); }

@@ -16,12 +16,14 @@ struct ChatRecord
     QString colorForUser = QStringLiteral("0");
     QString type = QStringLiteral("m"); // a message; "e" and "d" let attendees write, or no longer
     QString msgFontColor, msgFontSize;
-    double timeStamp = 0; // only the server's records have one: it orders the history
+    double timeStamp = 0; // orders the history; the server counts the public ones, and maybe the others
+    bool isNew = true;    // never read by this client, also not before the connection was lost
 
     QString text() const;
     static ChatRecord read(const QString& text);
 
     bool isMessage() const { return type == u"m"; }
+    bool isPrivate() const { return receiverId != everybody; }
     bool isForGroup() const { return receiverId.contains(u"grp") || receiverId == u"-2"; }
     bool isFrom(int userId) const { return senderId.toInt() == userId; }
     // Who speaks with whom, the same for both.

@@ -8,7 +8,7 @@ namespace people {
 
 namespace {
 
-enum Role { Sender = Qt::UserRole, Text, IsOwn, Ink, IsSending, IsNotSent };
+enum Role { Sender = Qt::UserRole, Text, IsOwn, Ink, IsSending, IsLate, IsRefused };
 
 // Other clients let people choose a colour, on paper of another one. Black is no choice, and empty here.
 QString readable(const QString& fontColor)
@@ -31,16 +31,26 @@ ChatMessage::ChatMessage(ChatRecord said, bool own)
 void Conversation::clear()
 {
     beginResetModel();
-    m_messages.clear();
-    m_first = m_waiting = 0;
+    std::erase_if(m_messages, [](const ChatMessage& message) { return !message.isWaiting(); });
+    m_waiting = qsizetype(m_messages.size());
+    m_first = 0;
     endResetModel();
     emit pageChanged();
 }
 
+// What was on its way when the connection was lost has reached the server or not. Only the history tells.
 void Conversation::addHistory(std::vector<ChatMessage> messages)
 {
-    std::erase_if(messages, [](const ChatMessage& message) { return message.isBlank(); });
     beginResetModel();
+    for (const ChatMessage& message : messages) {
+        const auto arrived =
+            message.isOwn && message.record.isNew ? findWaiting(message.record) : m_messages.end();
+        if (arrived != m_messages.end()) {
+            m_messages.erase(arrived);
+            --m_waiting;
+        }
+    }
+    std::erase_if(messages, [](const ChatMessage& message) { return message.isBlank(); });
     m_messages.insert(m_messages.end() - m_waiting, std::make_move_iterator(messages.begin()),
                       std::make_move_iterator(messages.end()));
     endResetModel();
@@ -57,6 +67,7 @@ void Conversation::addWaiting(ChatMessage message)
 {
     ++m_waiting;
     insert(qsizetype(m_messages.size()), std::move(message));
+    emit newestShown();
 }
 
 void Conversation::insert(qsizetype place, ChatMessage message)
@@ -70,7 +81,14 @@ void Conversation::insert(qsizetype place, ChatMessage message)
     beginInsertRows({}, row, row);
     m_messages.insert(m_messages.begin() + place, std::move(message));
     endInsertRows();
-    emit newestShown();
+}
+
+std::vector<ChatMessage>::iterator Conversation::findWaiting(const ChatRecord& own)
+{
+    return std::find_if(m_messages.end() - m_waiting, m_messages.end(), [&](const ChatMessage& each) {
+        return each.isWaiting() && each.record.markup == own.markup &&
+               each.record.receiverId == own.receiverId;
+    });
 }
 
 // The server takes them in the order in which they were sent: what waits before the one that came back was
@@ -80,22 +98,33 @@ void Conversation::confirm(const ChatRecord& own)
     if (m_waiting == 0)
         return;
     const auto first = m_messages.end() - m_waiting;
-    auto found = std::find_if(first, m_messages.end(),
-                              [&](const ChatMessage& each) { return each.record.markup == own.markup; });
+    auto found = findWaiting(own);
     if (found == m_messages.end())
         found = first; // the server has changed its words
     const qsizetype place = found - m_messages.begin();
     for (qsizetype refused = first - m_messages.begin(); refused < place; ++refused)
-        setState(refused, ChatMessage::NotSent);
+        setState(refused, ChatMessage::Refused);
     m_waiting = qsizetype(m_messages.size()) - place - 1;
     setState(place, ChatMessage::Said);
 }
 
-void Conversation::giveUpWaiting()
+void Conversation::setWaiting(ChatMessage::State state)
 {
-    for (qsizetype place = qsizetype(m_messages.size()) - m_waiting; place < qsizetype(m_messages.size());
-         ++place)
-        setState(place, ChatMessage::NotSent);
+    for (auto place = qsizetype(m_messages.size()) - m_waiting; place < qsizetype(m_messages.size());
+         ++place) {
+        if (m_messages[size_t(place)].isWaiting())
+            setState(place, state);
+    }
+}
+
+std::vector<ChatRecord> Conversation::waiting() const
+{
+    std::vector<ChatRecord> records;
+    for (const ChatMessage& message : m_messages) {
+        if (message.isWaiting())
+            records.push_back(message.record);
+    }
+    return records;
 }
 
 void Conversation::setState(qsizetype place, ChatMessage::State state)
@@ -104,7 +133,7 @@ void Conversation::setState(qsizetype place, ChatMessage::State state)
     if (std::exchange(message.state, state) == state || place < m_first)
         return;
     const QModelIndex changed = index(int(qsizetype(m_messages.size()) - 1 - place));
-    emit dataChanged(changed, changed, {IsSending, IsNotSent});
+    emit dataChanged(changed, changed, {IsSending, IsLate, IsRefused});
 }
 
 void Conversation::showNewest()
@@ -148,8 +177,10 @@ QVariant Conversation::data(const QModelIndex& index, int role) const
         return readable(message.record.msgFontColor);
     case IsSending:
         return message.state == ChatMessage::Sending;
-    case IsNotSent:
-        return message.state == ChatMessage::NotSent;
+    case IsLate:
+        return message.state == ChatMessage::Late;
+    case IsRefused:
+        return message.state == ChatMessage::Refused;
     default:
         return {};
     }
@@ -157,8 +188,8 @@ QVariant Conversation::data(const QModelIndex& index, int role) const
 
 QHash<int, QByteArray> Conversation::roleNames() const
 {
-    return {{Sender, "sender"}, {Text, "words"},        {IsOwn, "own"},
-            {Ink, "ink"},       {IsSending, "sending"}, {IsNotSent, "notSent"}};
+    return {{Sender, "sender"},     {Text, "words"},  {IsOwn, "own"},        {Ink, "ink"},
+            {IsSending, "sending"}, {IsLate, "late"}, {IsRefused, "refused"}};
 }
 
 } // namespace people

@@ -16,12 +16,18 @@ struct ChatMessage
     QString chatMessage; // as it is read
     bool isOwn;
     bool isBlank() const { return chatMessage.trimmed().isEmpty(); } // nobody could see it
-    enum State { Said, Sending, NotSent } state = Said;
+    enum State {
+        Said,
+        Sending,
+        Late,   // it comes through, or is sent again when the connection is back
+        Refused // by the server, for good
+    } state = Said;
+    bool isWaiting() const { return state == Sending || state == Late; }
 };
 
 // What was said to everybody, or between two people, in the order of the server. The own last words wait at
-// the end until they have their place in it. As a list for views it begins with the newest, and grows by a
-// page.
+// the end until they have their place in it, also while the connection is lost. As a list for views it begins
+// with the newest, and grows by a page.
 class Conversation : public QAbstractListModel
 {
     Q_OBJECT
@@ -31,19 +37,22 @@ class Conversation : public QAbstractListModel
 public:
     static constexpr int page = 30;
 
-    void clear();
+    void clear(); // what waits stays
     void addHistory(std::vector<ChatMessage> messages);
     void add(ChatMessage message);
     void addWaiting(ChatMessage message);
-    void confirm(const ChatRecord& own); // it came back from the server
-    void giveUpWaiting();                // the server has not taken them
+    void confirm(const ChatRecord& own);       // it came back from the server
+    void setWaiting(ChatMessage::State state); // of all that the server hasn't refused
+    std::vector<ChatRecord> waiting() const;   // the same
 
     void showNewest();
     Q_INVOKABLE void showOlder();
     bool hasOlder() const { return m_first > 0; }
     const std::vector<ChatMessage>& messages() const { return m_messages; }
 
-    QString draft; // typed and not sent
+    QString draft;                  // typed and not sent
+    QString partnerId, partnerName; // of two people, the other one
+    bool isUnread = false;          // he has written since somebody looked here
 
     int rowCount(const QModelIndex& parent = {}) const override;
     QVariant data(const QModelIndex& index, int role) const override;
@@ -51,10 +60,11 @@ public:
 
 signals:
     void pageChanged();
-    void newestShown(); // there is a new one, or the list begins anew
+    void newestShown(); // the list begins anew, or this user has written
 
 private:
     void insert(qsizetype place, ChatMessage message);
+    std::vector<ChatMessage>::iterator findWaiting(const ChatRecord& own);
     void setState(qsizetype place, ChatMessage::State state);
 
     std::vector<ChatMessage> m_messages;
