@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import QtQuick.Window
 import Classroom.Frame
 import Classroom.LiveClass
 import Classroom.Shell
@@ -16,14 +17,28 @@ Item {
     clip: true
     enabled: container.enabled
 
-    Connections { // keys belong to the classroom again once the keyboard on the screen has gone
+    function hasKeys() {
+        let item = area.Window.activeFocusItem;
+        while (item && item !== area)
+            item = item.parent;
+        return item === area;
+    }
+    Connections { // keys belong to the classroom again once the keyboard on the screen has gone; not those of a
+        // pop-up above it
         target: Qt.inputMethod
-        function onVisibleChanged() { if (!Qt.inputMethod.visible) area.forceActiveFocus() }
+        function onVisibleChanged() { if (!Qt.inputMethod.visible && area.hasKeys()) area.forceActiveFocus() }
     }
 
+    FreeArea { id: free }
     Repeater {
         model: area.container.windows
-        PanelFrame {}
+        PanelFrame { // where somebody writes nothing is covered by that keyboard, but maybe its neighbours
+            readonly property real lowest: area.height - free.covered
+            readonly property bool gives: writes && box.rectangle.y + box.rectangle.height > lowest
+            z: gives ? WindowLayout.AboveAll : box.order
+            y: gives ? Math.max(0, Math.min(box.rectangle.y, lowest - 240)) : box.rectangle.y
+            height: gives ? lowest - y : box.rectangle.height
+        }
     }
     Rectangle { // one veil over all: windows that were made transparent would show what is below them
         z: WindowLayout.AboveAll + 1

@@ -8,6 +8,7 @@ WindowFrame {
     id: frame
 
     required property ClassroomPanel modelData
+    readonly property bool writes: content.item?.writes ?? false // into a field of the window
 
     component Content: Loader {
         property url view
@@ -24,6 +25,7 @@ WindowFrame {
         Content { view: frame.modelData.titleView }
     }
     Content {
+        id: content
         anchors.fill: parent
         view: frame.modelData.view
     }

@@ -11,8 +11,14 @@ Rectangle {
 
     required property ChatContainer window
     readonly property bool open: !window.closed
+    readonly property bool writes: area.activeFocus
     readonly property string invitation: window.receiver === "-1" ? Texts.chatInputAll
                                                                  : Texts.chatInput + " " + window.receiverName
+
+    function send() {
+        Qt.inputMethod.commit(); // the last word is still the keyboard's
+        window.sendText();
+    }
 
     visible: window.inputShown
     implicitHeight: row.implicitHeight + 2 * Theme.gapSmall
@@ -50,8 +56,6 @@ Rectangle {
                 anchors { fill: parent; margins: 2 }
                 clip: true
                 boundsBehavior: Flickable.StopAtBounds
-                // A second line makes room for itself only after it was scrolled to.
-                onContentHeightChanged: contentY = Math.min(contentY, Math.max(0, contentHeight - height))
 
                 T.TextArea.flickable: T.TextArea {
                     id: area
@@ -59,8 +63,7 @@ Rectangle {
                     enabled: input.open
                     leftPadding: 10
                     rightPadding: 10
-                    topPadding: lineCount > 1 ? 2 : 11
-                    bottomPadding: 2
+                    verticalAlignment: TextEdit.AlignVCenter // two lines have room
                     font { family: Theme.family; pixelSize: 15 }
                     color: Theme.ink
                     selectionColor: Theme.accent
@@ -78,7 +81,7 @@ Rectangle {
                     function send(event: KeyEvent) {
                         event.accepted = !(event.modifiers & (Qt.ShiftModifier | Qt.ControlModifier));
                         if (event.accepted)
-                            input.window.sendText();
+                            input.send();
                     }
                     Connections { // it was sent, shortened, or belongs to somebody else
                         target: input.window
@@ -95,12 +98,12 @@ Rectangle {
         }
         IconButton {
             visible: input.open
-            enabled: input.window.canSend
+            enabled: input.window.canSend || area.preeditText !== ""
             size: 45
             skin: "sendChatStyle"
             text: Texts.chatSend
             focusPolicy: Qt.TabFocus // the keyboard on the screen stays
-            onClicked: input.window.sendText()
+            onClicked: input.send()
         }
     }
 }

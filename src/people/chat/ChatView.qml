@@ -10,6 +10,7 @@ Item {
     id: view
 
     required property ChatContainer window
+    readonly property bool writes: input.writes
 
     ColumnLayout {
         anchors.fill: parent
@@ -23,6 +24,11 @@ Item {
             Layout.alignment: Qt.AlignRight
             Layout.maximumWidth: 400
             onClicked: view.window.showReceiverList()
+
+            Badge {
+                anchors { right: parent.right; rightMargin: -4; verticalCenter: parent.top }
+                text: view.window.unread || ""
+            }
         }
         PlainText {
             visible: text !== ""
@@ -47,10 +53,17 @@ Item {
             cacheBuffer: 0 // what is made ahead is missed when the conversation gets shorter meanwhile
 
             property bool followsNewest: true // until somebody reads further up
+            property bool hasNewer: false     // than what he reads
             function showNewest() {
                 if (followsNewest)
                     positionViewAtBeginning();
             }
+            function goToNewest() {
+                followsNewest = true;
+                Qt.callLater(showNewest);
+            }
+            onFollowsNewestChanged: hasNewer = false
+            onMovementStarted: followsNewest = false // nothing pulls against a finger
             onMovementEnded: followsNewest = atYEnd
             // The words wrap anew in another width, some time after it has changed.
             onContentHeightChanged: Qt.callLater(showNewest)
@@ -90,10 +103,8 @@ Item {
             }
             Connections {
                 target: view.window.conversation
-                function onNewestShown() {
-                    messages.followsNewest = true;
-                    Qt.callLater(messages.showNewest);
-                }
+                function onNewestShown() { messages.goToNewest() }
+                function onRowsInserted(parent, first) { messages.hasNewer = first === 0 && !messages.followsNewest }
             }
 
             PlainText {
@@ -110,8 +121,16 @@ Item {
                 running: visible
                 visible: view.window.loading
             }
+            SecondaryButton {
+                visible: messages.hasNewer
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gapSmall }
+                text: Texts.chatNewer
+                icon.name: "expand_more"
+                onClicked: messages.goToNewest()
+            }
         }
         ChatInput {
+            id: input
             window: view.window
             Layout.fillWidth: true
         }
