@@ -20,9 +20,11 @@ std::unique_ptr<IPoll> makePoll(const WindowContext& context)
             .http = services.platform.http,
             .textOf = [&texts = services.texts](const QString& key) { return texts.text(key); },
             .tell = [&alert = services.alert](const QString& message) { alert.show(message); },
+            .room = [frame = context.frame] { return frame->surroundings(); },
             .resize = [frame = context.frame](const QSizeF& size) { frame->place(QRectF({}, size)); },
         });
     Poll* const poll = window.get();
+    context.frame->on<LiteWindowBoxEvent::RoomChanged>(poll, [poll] { poll->roomChanged(); });
     controls.on<session::RemovePollViewer>(poll, [poll] { poll->removePollViewer(); });
     controls.on<session::PollResult>(poll, [poll] { poll->answersChanged(); });
     controls.on<session::RemoveOfflineUserInfo>(

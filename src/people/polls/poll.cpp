@@ -216,7 +216,16 @@ void Poll::closeResults()
 
 void Poll::fit(qreal width, qreal height)
 {
-    m_around.resize(QSizeF(width, height).expandedTo(smallest).boundedTo(largest));
+    m_wanted = {width, height};
+    roomChanged();
+}
+
+// Nothing else can be touched meanwhile, so that its buttons have to be there; its middle scrolls.
+void Poll::roomChanged()
+{
+    const QSizeF room = m_around.room();
+    const QSizeF size = m_wanted.expandedTo(smallest).boundedTo(largest);
+    m_around.resize(room.isEmpty() ? size : size.boundedTo(room));
 }
 
 } // namespace people

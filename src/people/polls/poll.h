@@ -26,7 +26,8 @@ public:
         HttpClient& http;
         std::function<QString(const QString& key)> textOf;
         std::function<void(const QString& message)>
-            tell; // when the window goes without having shown anything
+            tell;                     // when the window goes without having shown anything
+        std::function<QSizeF()> room; // that the class has; none before it is on view
         std::function<void(const QSizeF& size)> resize;
     };
     static constexpr QSizeF smallest{400, 300}, largest{700, 600};
@@ -44,6 +45,7 @@ public:
     void removePollViewer();                           // the presenter has ended the poll
     void removeOfflineUserInfo(const QString& userId); // he left, and his answer with him
     void answersChanged();
+    void roomChanged();
 
     Q_INVOKABLE void fit(qreal width, qreal height); // the view needs so much
     Q_INVOKABLE void closeResults();
@@ -73,6 +75,7 @@ private:
 
     const std::unique_ptr<PollHost> m_host;
     const Surroundings m_around;
+    QSizeF m_wanted;
     Mode m_mode = Closed;
     QString m_title;
     int m_pollId = 0;        // that is asked

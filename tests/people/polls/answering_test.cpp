@@ -54,6 +54,23 @@ struct PollInClass : AtThePracticeClassroom
 
 } // namespace
 
+// Its buttons are the only ones that can be pressed.
+TEST_F(PollInClass, isNeverLargerThanTheClass)
+{
+    publish();
+    auto& poll = *qobject_cast<people::Poll*>(panels().pollingObj->object());
+    view().resize(1024, 768);
+    poll.fit(600, 2000);
+    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 600));
+    view().resize(800, 480); // turned, or beside another program
+    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 480));
+    view().resize(480, 800);
+    poll.fit(600, 350);
+    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(440, 350)); // beside the tools
+    view().resize(1024, 768);
+    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 350));
+}
+
 TEST_F(PollInClass, isAnsweredOnce)
 {
     publish();
