@@ -1,6 +1,8 @@
 #include "entry/classlinkproxy.h"
 
+#include "entry/guest.h"
 #include "entry/linkanswer.h"
+#include "entry/sessionlistproxy.h"
 #include "entry/sessionrecord.h"
 
 using namespace Qt::StringLiterals;
@@ -113,7 +115,10 @@ void ClassLinkProxy::readClass(const XmlNode& rc, bool again)
     }
     objClsLnkXml = session;
 
-    const QString remembered = m_names.name(session);
+    // A guest who has waited for the class has told his name, and shares what is remembered with all others.
+    const Record& user = m_host.proxy<SessionListProxy>().sessionListVO().GetSessionListObj();
+    const bool isGuest = again && user.text(u"ud") == guest::id;
+    const QString remembered = isGuest ? QString() : m_names.name(session);
     if (!session.text(u"name").isEmpty()) {
         if (remembered.isEmpty())
             m_names.rememberName(session, session.text(u"name"));

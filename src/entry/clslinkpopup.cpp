@@ -1,5 +1,6 @@
 #include "entry/clslinkpopup.h"
 
+#include "entry/guest.h"
 #include "entry/linkanswer.h"
 #include "entry/sessionlistproxy.h"
 #include "entry/sessionrecord.h"
@@ -114,7 +115,8 @@ void ClsLinkPopUp::readClass(const XmlNode& rc)
     }
     if (m_session.text(u"staticId").isEmpty())
         m_session.set(u"staticId", u"none"_s);
-    if (m_session.text(u"name").isEmpty())
+    const bool isGuest = m_user.text(u"ud") == guest::id;
+    if (isGuest || m_session.text(u"name").isEmpty())
         m_session.set(u"name", m_user.text(u"sn"));
     if (m_session.text(u"ot").isEmpty())
         m_session.set(u"ot", m_user.text(u"ot"));
@@ -131,11 +133,7 @@ void ClsLinkPopUp::readClass(const XmlNode& rc)
         m_session.set(u"ad", rc.attribute("ad").toLower());
         m_names.rememberAttendeeId(m_session.text(u"sessionId"), m_session.text(u"ad"));
     }
-    const QString remembered = m_names.name(m_session);
-    if (remembered.isEmpty())
-        m_names.rememberName(m_session, m_session.text(u"name"));
-    else
-        m_session.set(u"name", remembered);
+    m_names.settleName(m_session, isGuest);
 
     if (rc.attribute("ra", u"y"_s).toLower() == u"y")
         registerUser();

@@ -16,7 +16,7 @@ void signedIn(const EntryHost& host, const Record& user)
     state.signedIn(user.value(u"ud").toInt());
     state.setLgnName(user.text(u"sn"));
     host.addresses.SetUserId(user.text(u"ud"));
-    host.proxy<SessionListProxy>().sessionListVO().SetSessionListObj(user);
+    host.proxy<SessionListProxy>().takeUser(user);
 }
 
 void signedOut(const EntryHost& host, const Record& user)

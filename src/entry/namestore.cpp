@@ -23,6 +23,15 @@ void NameStore::rememberName(const Record& session, const QString& name)
     m_store.set(nameKey(session), name);
 }
 
+void NameStore::settleName(Record& session, bool isGuest)
+{
+    const QString remembered = isGuest ? QString() : name(session);
+    if (remembered.isEmpty())
+        rememberName(session, session.text(u"name"));
+    else
+        session.set(u"name", remembered);
+}
+
 QString NameStore::attendeeId(const QString& sessionId) const
 {
     return m_store.value(idKey(sessionId)).toText(u"0"_s);

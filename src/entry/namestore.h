@@ -10,6 +10,9 @@ public:
 
     QString name(const Record& session) const; // empty when none is remembered
     void rememberName(const Record& session, const QString& name);
+    // Whoever has entered this class before keeps his name. All guests share what is remembered, so that each
+    // has the name that he has just told.
+    void settleName(Record& session, bool isGuest);
 
     QString attendeeId(const QString& sessionId) const; // "0" when none is remembered
     bool hasAttendeeId(const QString& sessionId) const;

@@ -63,6 +63,15 @@ void SessionListProxy::showTab(Tab tab)
                                           : u" (%1)"_s.arg(iNumClasses);
 }
 
+// Those who share a tablet don't always sign out.
+void SessionListProxy::takeUser(const Record& user)
+{
+    const Record& last = m_vo.GetSessionListObj();
+    if (last.text(u"ud") != user.text(u"ud") || last.text(u"sn") != user.text(u"sn"))
+        forgetUser();
+    m_vo.SetSessionListObj(user);
+}
+
 void SessionListProxy::forgetUser()
 {
     m_page.cancel();
@@ -239,11 +248,7 @@ void SessionListProxy::readFlashvars(const XmlNode& rc)
     auto& state = m_host.state();
     state.setParmaClass(session.text(u"parma") == u"1");
 
-    const QString remembered = m_names.name(session);
-    if (remembered.isEmpty())
-        m_names.rememberName(session, session.text(u"name"));
-    else
-        session.set(u"name", remembered);
+    m_names.settleName(session, isGuest);
 
     if (isGuest) {
         // Entered whatever the answer is.

@@ -47,9 +47,10 @@ public:
     void launchVCHandler(const SessionListVO& vo);
     SessionListVO& sessionListVO() { return m_vo; }
 
-    void startAnew();      // the screen opens
-    void showTab(Tab tab); // with the page that it showed last, if any
-    void forgetUser();     // he signed out
+    void startAnew();                  // the screen opens
+    void showTab(Tab tab);             // with the page that it showed last, if any
+    void takeUser(const Record& user); // who has signed in
+    void forgetUser();                 // he signed out
     void dropPage() { arrColSession.clear(); }
     bool isLoading() const { return m_page.active(); }
 

@@ -23,8 +23,9 @@ QString userType(const Value& claimed)
     return type == "p"_L1 || type == "presenter"_L1 ? u"p"_s : u"a"_s;
 }
 
-// Under one key for each class and role.
+// Under one key for each class and role, and beside it whose they are.
 QString keyOfIds(const QString& sessionId, const QString& userType) { return sessionId + u'_' + userType; }
+QString keyOfPerson(const QString& idsKey) { return idsKey + "_person"_L1; }
 const QString betweenIds = u"|²|"_s;
 
 } // namespace
@@ -69,6 +70,8 @@ void UserInformation::getUserInfo(const Record& input, GlobalInfo& info)
     };
     for (const auto& [key, value] : rest)
         userInformationObj.set(key, value);
+    const QString account = orMinusOne(input.value(u"userStaticID")).toText();
+    m_person = account.isEmpty() || account == "-1"_L1 ? userInformationObj.text(u"userName") : account;
     addRememberedIds(info);
 
     const QScreen* screen = QGuiApplication::primaryScreen();
@@ -88,15 +91,19 @@ void UserInformation::rememberIds(const Record& user, LocalStore& store)
 {
     userInformationObj.set(u"userServerID", user.value(u"userServerID"));
     userInformationObj.set(u"userID", user.value(u"userID"));
-    store.set(keyOfIds(userInformationObj.text(u"sessionID"), user.text(u"userType").toLower()),
-              user.text(u"userServerID") + betweenIds + user.text(u"userID"));
+    const QString key = keyOfIds(userInformationObj.text(u"sessionID"), user.text(u"userType").toLower());
+    store.set(key, user.text(u"userServerID") + betweenIds + user.text(u"userID"));
+    store.set(keyOfPerson(key), m_person);
 }
 
-// The ids that the server gave at the last join of this class, in the same role.
+// The ids that the server gave at the last join of this class, in the same role. Several people may share
+// this device: by somebody else's ids one would take his place.
 void UserInformation::addRememberedIds(const GlobalInfo& info)
 {
     const QString key = keyOfIds(userInformationObj.text(u"sessionID"), userInformationObj.text(u"userType"));
-    const Value remembered = info.localSessionInfo ? info.localSessionInfo->value(key) : Value();
+    const LocalStore* const store = info.localSessionInfo;
+    const bool isOwn = store && store->value(keyOfPerson(key)).toText(m_person) == m_person;
+    const Value remembered = isOwn ? store->value(key) : Value();
     const QStringList ids = remembered.toText().split(betweenIds);
     const QString serverId = ids.first(), userId = ids.value(1);
     userInformationObj.set(u"reconnect", !remembered.isNothing());

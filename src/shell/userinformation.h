@@ -30,6 +30,7 @@ public:
 private:
     void addRememberedIds(const GlobalInfo& info);
 
+    QString m_person; // an account, or the name of somebody without one
     const DeviceInfo& m_device;
     const CheckDeviceConfig& m_config;
 };

@@ -92,3 +92,53 @@ TEST(Day, holdsClassesAndReplaysPastOnesForOnePersonAfterAnother)
     emit day.system.linkReceived("openclassroom-invites://" + day.room.recordingLink(past));
     day.watch();
 }
+
+TEST(Day, letsPeopleShareATablet)
+{
+    Day day;
+    const auto enterAsGuest = [&](const QString& name) {
+        day.tap(Tablet::text("guestLabel"));
+        day.wait(600ms);
+        day.type(name);
+        day.press(Qt::Key_Return);
+        day.wait(2s);
+        ASSERT_EQ(day.screen(), "SessionListView");
+    };
+    // A teacher enters by a link over his list, and forgets to sign out.
+    day.tap(Tablet::text("DVSignIn"));
+    day.signIn(*day.room.school().accounts().front());
+    day.tap(Tablet::text("DVEnterClsLnk"));
+    day.type(day.room.presenterLink());
+    day.tap(Tablet::text("enterClass"));
+    day.wait(8s);
+    ASSERT_EQ(day.screen(), "VirtualClassView");
+    day.tap(Tablet::text("okLabel"));
+    day.tap(Tablet::text("DVExitClass"));
+    day.program.alert()->pressFirst();
+    day.wait(1s);
+    day.tap(Tablet::text("homeLabel"));
+
+    enterAsGuest("Anna");
+    day.tap(Tablet::text("DVEnterClsLnk"));
+    EXPECT_FALSE(day.shows(day.room.presenterLink()));
+    day.tap(Tablet::text("cancelLabel"));
+    for (const QString name : {"Anna", "Ben"}) {
+        if (name == "Ben")
+            enterAsGuest(name);
+        day.tap(Tablet::text("DVEnterClsLnk"));
+        day.type(day.room.attendeeLink());
+        day.tap(Tablet::text("enterClass"));
+        day.wait(8s);
+        ASSERT_EQ(day.screen(), "VirtualClassView");
+        EXPECT_TRUE(day.room.findOnline(name)) << name.toStdString();
+        day.tap(Tablet::text("DVExitClass"));
+        day.program.alert()->pressFirst();
+        day.wait(1s);
+        day.tap(Tablet::text("homeLabel"));
+        day.tap(Tablet::text("guestLabel")); // who is still the same
+        day.wait(2s);
+        day.tap(Tablet::text("signOutLabel"));
+        day.tap(Tablet::text("yesLabel"));
+        ASSERT_EQ(day.screen(), "AppOptionsViewMVC");
+    }
+}

@@ -105,3 +105,34 @@ TEST_F(Device, comesBackWithTheIdsOfTheSameClassAndRole)
     EXPECT_EQ(attendee.value(u"userServerID"), Value(u"-1"_s));
     EXPECT_FALSE(attendee.contains(u"userID"));
 }
+
+TEST_F(Device, tellsNobodyTheIdsOfSomebodyElse)
+{
+    LocalStore& store = outside.stores.open(u"VC_iPadVc"_s);
+    info.localSessionInfo = &store;
+    const auto person = [](const QString& name, const QString& account) {
+        return Record{{u"sessionID"_s, u"500"_s},
+                      {u"userType"_s, u"a"_s},
+                      {u"userName"_s, name},
+                      {u"userStaticID"_s, account}};
+    };
+    const struct
+    {
+        const char* why;
+        Record first, second;
+        bool isSame;
+    } rows[] = {
+        {"who comes back", person(u"Ann"_s, u"none"_s), person(u"Ann"_s, u"none"_s), true},
+        {"the next guest", person(u"Ann"_s, u"none"_s), person(u"Ben"_s, u"none"_s), false},
+        {"another account of that name", person(u"Ann"_s, u"7"_s), person(u"Ann"_s, u"8"_s), false},
+        {"an account with a new name", person(u"Ann"_s, u"7"_s), person(u"Anna"_s, u"7"_s), true},
+    };
+    for (const auto& row : rows) {
+        enter(row.first);
+        user.rememberIds({{u"userServerID"_s, u"17"_s}, {u"userID"_s, 205}, {u"userType"_s, u"a"_s}}, store);
+        const Record second = enter(row.second);
+        EXPECT_EQ(second.flag(u"reconnect"), row.isSame) << row.why;
+        EXPECT_EQ(second.text(u"userServerID"), row.isSame ? u"17"_s : u"-1"_s) << row.why;
+        EXPECT_EQ(second.contains(u"userID"), row.isSame) << row.why;
+    }
+}
