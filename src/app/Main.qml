@@ -38,6 +38,16 @@ Window {
         value: Texts.direction === "rtl"
     }
 
+    Connections { // it may lie behind other windows
+        target: window.program
+        function onCalled() {
+            if (window.visibility === Window.Minimized)
+                window.show();
+            window.raise();
+            window.requestActivate();
+        }
+    }
+
     FocusScope {
         id: everything
         anchors.fill: parent

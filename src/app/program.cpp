@@ -35,6 +35,7 @@ Program::Program(Platform& platform)
     m_speaker.alert = &m_alert;
     SingleInstance<GlobalInfo>::use(platform.scheduler, [this] { return makeState(); });
     registerEntry(m_entry);
+    connect(&platform.system, &System::linkReceived, this, &Program::called);
     connect(navigator(), &ViewNavigator::viewAdded, this, [this](NavigatorView* view) {
         if (view->id == u"VirtualClassView")
             enterClass(*view);

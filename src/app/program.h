@@ -41,6 +41,7 @@ public:
 
 signals:
     void tracerChanged();
+    void called(); // somebody has opened the program again, maybe with a link
 
 private:
     // The alert needs the application's dispatcher, and the application the alert.

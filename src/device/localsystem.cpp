@@ -18,6 +18,8 @@ namespace {
 
 constexpr int patience = 1000; // ms that another instance gets to answer
 constexpr qint64 longestLink = 8192;
+// With it a desktop lets a window come to the front. Qt looks for it there, too.
+constexpr auto activation = "XDG_ACTIVATION_TOKEN";
 
 } // namespace
 
@@ -47,7 +49,7 @@ bool LocalSystem::handOver(const QString& link)
         if (!socket.waitForConnected(patience))
             QThread::msleep(20);
     }
-    socket.write(link.toUtf8() + '\n');
+    socket.write(link.toUtf8() + '\t' + qgetenv(activation) + '\n');
     return socket.waitForBytesWritten(patience);
 }
 
@@ -61,7 +63,7 @@ void LocalSystem::listen()
             connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
             const auto read = [this, socket] {
                 if (socket->canReadLine())
-                    emit linkReceived(QString::fromUtf8(socket->readLine(longestLink)).trimmed());
+                    take(socket->readLine(longestLink));
                 else if (socket->bytesAvailable() > longestLink)
                     socket->abort();
             };
@@ -70,6 +72,15 @@ void LocalSystem::listen()
         }
     });
     m_server.listen(m_name);
+}
+
+void LocalSystem::take(const QByteArray& line)
+{
+    const qsizetype end = line.indexOf('\t');
+    const QByteArray token = end < 0 ? QByteArray() : line.sliced(end).trimmed();
+    if (!token.isEmpty())
+        qputenv(activation, token);
+    emit linkReceived(QString::fromUtf8(line.first(end < 0 ? line.size() : end)).trimmed());
 }
 
 bool LocalSystem::openInBrowser(const QString& address)

@@ -29,6 +29,8 @@ protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void take(const QByteArray& line); // of another start
+
     QString m_name;
     QLockFile m_lock;
     QLocalServer m_server;
