@@ -123,6 +123,20 @@ TEST_F(HandsTest, thePresenterFindsWhatHappenedWhileHeWasAway)
     EXPECT_EQ(petra.hands.raisedHands(), 0);
 }
 
+TEST_F(HandsTest, nobodySaysOfSomebodyWhoIsHereThatHeHasLeft)
+{
+    ann.raise();
+    time.settle();
+    const auto hands = ben.member.sharedObject(u"raiseHand_fso"_s);
+    hands->set(u"rh_"_s + ann.id(), delimited::frame({ann.id(), u"Ann"_s, u"1"_s, u"off"_s}));
+    time.settle();
+    EXPECT_EQ(petra.hands.raisedHands(), 1);
+    room.dropConnections(petra.member.userName());
+    time.settle();
+    comesBack(petra);
+    EXPECT_EQ(petra.hands.raisedHands(), 1);
+}
+
 // Another kind of server may let anybody write anything.
 TEST_F(HandsTest, handsOfPeopleWhoAreNotHereCountForNothing)
 {

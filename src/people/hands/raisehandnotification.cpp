@@ -110,19 +110,21 @@ void RaiseHandNotification::read(const rtmp::Sync& sync)
         write(QString::number(m_link->userId()), m_link->userName(), true, true);
 }
 
+// Anybody may write that somebody has left with a raised hand. Who is here is known without that.
 void RaiseHandNotification::read(const Hand& hand, bool isFirst)
 {
     const int id = hand.id();
+    const bool isOwn = id == m_link->userId();
     const QString attendee = QString::number(id);
-    if (id == m_link->userId() && (hand.isRaised() || !isFirst))
+    if (isOwn && (hand.isRaised() || !isFirst))
         m_isOnItsWay = false;
-    if (hand.isRaised() && hand.isPresent()) {
-        if (id != m_link->userId() && !m_present.contains(id))
-            return; // hands of those who are not here count for nobody
+    if (hand.isRaised() && (isOwn || m_present.contains(id))) {
         m_raised.insert(id);
         raise(RaiseHandGenerated{attendee});
         return;
     }
+    if (hand.isRaised() && hand.isPresent())
+        return; // hands of those who are not here count for nobody
     const bool wasUp = m_raised.remove(id);
     if (!isFirst || wasUp)
         raise(RaiseHandAcknowledged{attendee, wasUp && !hand.isRaised()});
