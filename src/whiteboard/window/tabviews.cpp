@@ -19,6 +19,13 @@ TabView turned(TabView view, int rotation)
     return view;
 }
 
+// Pages stand upright or lie on a side. Beyond what a hand can turn there would be no room to turn them on.
+int wholeQuarters(int degrees)
+{
+    constexpr int most = 1'000'000'000;
+    return int(std::lround((std::abs(double(degrees)) > most ? degrees % 360 : degrees) / 90.0)) * 90;
+}
+
 // Numbers come back as the server writes them.
 bool isSamePlace(const TabView& a, const TabView& b)
 {
@@ -44,7 +51,7 @@ std::optional<TabViews::Record> TabViews::readRecord(const QString& text)
                            .down = part(Down),
                            .zoom = zoom > 0 ? std::clamp(zoom, 0.1, 10.0) : 1,
                            .page = std::max(0, fields.integer(Page)),
-                           .rotation = fields.integer(Rotation)},
+                           .rotation = wholeQuarters(fields.integer(Rotation))},
                   .isRotation = fields.text(Action) == "rt"_L1};
 }
 

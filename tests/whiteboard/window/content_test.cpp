@@ -390,6 +390,21 @@ TEST_F(ContentOnTheBoard, turnsPagesAsFarAsAnybodyDid)
     EXPECT_EQ(ann.turn(), 270);
 }
 
+TEST_F(ContentOnTheBoard, setsPagesStraightThatSomebodyHasTurnedAskew)
+{
+    ann.pick(document);
+    for (const auto& [angle, seen] :
+         {std::pair(u"30"_s, 0), {u"2000000010"_s, 180}, {u"2147483647"_s, 90}, {u"-2147483648"_s, -90}}) {
+        all.write(
+            {{u"tabScroll_Fso"_s, {{u"r2"_s, u"²7²content_2²2²scrl²0²0²rt²1²"_s + angle + u"²1²z²"_s}}}});
+        settle();
+        EXPECT_EQ(ann.turn(), seen) << angle.toStdString();
+        ann.board.pageBar()->rotAllBtn();
+        settle();
+        EXPECT_EQ(ann.turn(), seen + 90) << angle.toStdString();
+    }
+}
+
 TEST_F(ContentOnTheBoard, laysContentOnPaperThatSuitsIt)
 {
     const auto paper = [&] {
