@@ -128,8 +128,10 @@ void ControlBar::openEchoHeadSetMsg()
 
 void ControlBar::openEchoAdvice()
 {
-    if (m_echoAdvice == Due)
-        setEchoAdvice(Open);
+    if (m_echoAdvice != Due)
+        return;
+    closeAttListComp(); // it would hang above; closed by the view, it would change the bar while that is read
+    setEchoAdvice(Open);
 }
 
 void ControlBar::okEchoAdvice()
