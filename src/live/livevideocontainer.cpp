@@ -14,7 +14,7 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
       m_statistics({m_services, m_controls, m_roster, m_streams}),
       m_own({m_services, m_controls, std::move(devices), m_roster}),
       m_others({m_services, m_controls, context.streaming, m_roster, m_streams}),
-      m_view(m_services.platform.scheduler, m_frame, m_roster, m_services.info.UserID)
+      m_view(m_services.platform.scheduler, m_services.time, m_frame, m_roster, m_services.info.UserID)
 {
     m_frame.allowMaximize = false; // it follows the shared records
     m_roster.stack.nobody().showStopped(m_services.texts.text(u"DVVidNotAvailable"_s));
@@ -68,19 +68,22 @@ void LiveVideoContainer::createFSO()
     m_others.joined();
     m_own.joined();
     m_view.join(*connection);
-    m_sizes = connection->sharedObject(u"videoSizeFSO"_s);
-    m_sizes->onSync = [this](const rtmp::Sync& sync) { tellSizes(sync); };
+    m_sizes.emplace(connection->sharedObject(u"videoSizeFSO"_s),
+                    OnceATurn(m_services.platform.scheduler, [this] { tellSizes(); }));
+    m_sizes->shared->onSync = [this](const rtmp::Sync& sync) {
+        for (const auto& change : sync.changes)
+            m_sizes->changed.push_back(change.slot);
+        m_sizes->tell.ask();
+    };
 }
 
 // The publisher sends a larger picture of whoever is large.
-void LiveVideoContainer::tellSizes(const rtmp::Sync& sync)
+void LiveVideoContainer::tellSizes()
 {
+    const ValueList changed = std::exchange(m_sizes->changed, {});
     Record sizes;
-    for (const QString& slot : m_sizes->slotNames())
-        sizes.set(slot, m_sizes->value(slot));
-    ValueList changed;
-    for (const auto& change : sync.changes)
-        changed.push_back(change.slot);
+    for (const Value& slot : changed)
+        sizes.set(slot.toText(), m_sizes->shared->value(slot.toText()));
     m_services.info.setVideoSizeResult(sizes);
     m_services.info.setVideoSizeChangeList(changed);
     raise<VideoSizeFSOEvent>();

@@ -31,7 +31,7 @@ private:
     void hearFrame();
     void createMaximizedViewNew(const QString& userId);
     void allStreamsReceived();
-    void tellSizes(const rtmp::Sync& sync);
+    void tellSizes();
 
     SessionServices m_services;
     ControlsLayer& m_controls;
@@ -42,5 +42,14 @@ private:
     OwnTile m_own;
     OtherTiles m_others;
     SharedView m_view;
-    std::unique_ptr<rtmp::SharedObject> m_sizes; // "videoSizeFSO"
+    struct Sizes // of one connection
+    {
+        Sizes(std::unique_ptr<rtmp::SharedObject> sizes, OnceATurn tells)
+            : shared(std::move(sizes)), tell(std::move(tells))
+        {}
+        std::unique_ptr<rtmp::SharedObject> shared; // "videoSizeFSO"
+        ValueList changed;                          // slots, and not yet told
+        OnceATurn tell;
+    };
+    std::optional<Sizes> m_sizes;
 };

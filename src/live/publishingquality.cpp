@@ -2,7 +2,9 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "live/layoutslots.h"
 #include "live/owndevices.h"
+#include "session/classtime.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "session/receiverlatencyinfo.h"
@@ -226,7 +228,7 @@ void PublishingQuality::videoSizeFSOEventHandler()
     const GlobalInfo& info = m_services.info;
     QString newest;
     for (const Value& slot : info.getVideoSizeChangeList())
-        newest = std::max(newest, slot.toText());
+        newest = newerSlot(newest, slot.toText(), m_services.time.permaElapsedTimeInMilliSec());
     if (newest.isEmpty())
         return;
     const LargeVideo large = readLargeVideo(info.getVideoSizeResult().text(newest));

@@ -3,7 +3,9 @@
 #include "base/delimited.h"
 #include "base/value.h"
 #include "frame/litewindowbox.h"
+#include "live/layoutslots.h"
 #include "live/videoroster.h"
+#include "session/classtime.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,15 +19,7 @@ bool arranges(const QString& action)
 }
 bool maximizes(const QString& action) { return action == "max"_L1 || arranges(action); }
 bool changesBig(const QString& action) { return action == "click"_L1 || action == "upd"_L1; }
-
-// The slots are a history: the newest has the greatest name, read as text.
-QString newestSlot(const rtmp::Sync& sync)
-{
-    QString newest;
-    for (const auto& change : sync.changes)
-        newest = std::max(newest, change.slot);
-    return newest;
-}
+bool isOfTheWindow(const QString& action) { return maximizes(action) || action == "res"_L1; }
 
 } // namespace
 
@@ -38,8 +32,18 @@ SharedView::Step SharedView::readStep(const QString& text)
 
 void SharedView::join(rtmp::Connection& connection)
 {
-    m_records = connection.sharedObject(u"rec_receivingFSO"_s);
-    m_records->onSync = [this](const rtmp::Sync& sync) { take(sync); };
+    m_records.emplace(connection.sharedObject(u"rec_receivingFSO"_s),
+                      OnceATurn(m_scheduler, [this] { followAll(); }));
+    m_records->shared->onSync = [this](const rtmp::Sync& sync) { take(sync); };
+}
+
+// The slots are a history.
+QString SharedView::newestSlot(const rtmp::Sync& sync) const
+{
+    QString newest;
+    for (const auto& change : sync.changes)
+        newest = newerSlot(newest, change.slot, m_time.permaElapsedTimeInMilliSec());
+    return newest;
 }
 
 void SharedView::take(const rtmp::Sync& sync)
@@ -48,8 +52,28 @@ void SharedView::take(const rtmp::Sync& sync)
         m_firstTime = false;
         return;
     }
-    const Step step = readStep(m_records->value(newestSlot(sync)).toText());
+    const Step step = readStep(m_records->shared->value(newestSlot(sync)).toText());
     if (m_firstTime || !sameId(step.writer, m_ownId))
+        put(step);
+}
+
+// Of many the last one of the window holds, and the last choice in it.
+void SharedView::put(const Step& step)
+{
+    std::vector<Step>& steps = m_records->unfollowed;
+    if (isOfTheWindow(step.action))
+        steps.clear();
+    else if (changesBig(step.action))
+        std::erase_if(steps, [](const Step& earlier) { return !isOfTheWindow(earlier.action); });
+    else if (!steps.empty())
+        return;
+    steps.push_back(step);
+    m_records->follow.ask();
+}
+
+void SharedView::followAll()
+{
+    for (const Step& step : std::exchange(m_records->unfollowed, {}))
         apply(step);
 }
 
@@ -59,7 +83,7 @@ void SharedView::apply(const Step& step)
     m_fromSync = true;
     if (action == "res"_L1)
         m_maximize.cancel();
-    if (maximizes(action) || changesBig(action) || action == "res"_L1) {
+    if (isOfTheWindow(action) || changesBig(action)) {
         const bool isNoted = std::exchange(m_firstTime, false);
         m_actionToTake = action;
         if (action != "res"_L1)

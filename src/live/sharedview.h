@@ -1,8 +1,9 @@
 #pragma once
 
-#include "base/scheduler.h"
+#include "base/onceaturn.h"
 #include "rtmp/connection.h"
 
+class ClassTime;
 class LiteWindowBox;
 class VideoRoster;
 
@@ -11,8 +12,9 @@ class VideoRoster;
 class SharedView
 {
 public:
-    SharedView(Scheduler& scheduler, LiteWindowBox& frame, VideoRoster& roster, const int& ownId)
-        : m_scheduler(scheduler), m_frame(frame), m_roster(roster), m_ownId(ownId)
+    SharedView(Scheduler& scheduler, const ClassTime& time, LiteWindowBox& frame, VideoRoster& roster,
+               const int& ownId)
+        : m_scheduler(scheduler), m_time(time), m_frame(frame), m_roster(roster), m_ownId(ownId)
     {}
 
     void join(rtmp::Connection& connection); // again after a lost one
@@ -33,18 +35,31 @@ private:
         QString userId; // who is large
         QString action;
     };
+    struct Records // of one connection
+    {
+        Records(std::unique_ptr<rtmp::SharedObject> records, OnceATurn follows)
+            : shared(std::move(records)), follow(std::move(follows))
+        {}
+        std::unique_ptr<rtmp::SharedObject> shared; // "rec_receivingFSO"
+        std::vector<Step> unfollowed;
+        OnceATurn follow;
+    };
     static Step readStep(const QString& text);
+    QString newestSlot(const rtmp::Sync& sync) const;
     void take(const rtmp::Sync& sync);
+    void put(const Step& step);
+    void followAll();
     void apply(const Step& step);
     void follow(const Step& step);
     void maximizeSoon(Scheduler::Duration period);
 
     Scheduler& m_scheduler;
+    const ClassTime& m_time;
     LiteWindowBox& m_frame;
     VideoRoster& m_roster;
     const int& m_ownId;
 
-    std::unique_ptr<rtmp::SharedObject> m_records; // "rec_receivingFSO"
+    std::optional<Records> m_records;
     // What follows outlives a lost connection: the window stays as it was.
     QString m_idToUse;       // who is big, by the newest record
     QString m_actionToTake;  // of the newest record that says a known one

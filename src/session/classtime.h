@@ -33,3 +33,7 @@ private:
     Scheduler::Duration m_toldAt{0};
     bool m_classIsOn = false;
 };
+
+// Whoever comes later goes by the times that the others gave their records. One from beyond the present was
+// made up, and would count for ever. The clocks of a class are set once in a minute.
+inline bool hasHappened(double moment, double present) { return moment <= present + 60'000; }

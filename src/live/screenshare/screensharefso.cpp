@@ -39,8 +39,8 @@ void ScreenShareFso::createFso()
     rtmp::Connection* const connection = m_services.info.FMSConnection;
     if (!connection || !connection->isConnected())
         return;
-    m_joined.emplace();
-    m_joined->shared = connection->sharedObject(u"rec_AdobeSS"_s);
+    m_joined.emplace(connection->sharedObject(u"rec_AdobeSS"_s),
+                     OnceATurn(m_services.platform.scheduler, [this] { follow(); }));
     m_joined->shared->onSync = [this](const rtmp::Sync& sync) { hear(sync); };
 }
 
@@ -51,23 +51,42 @@ void ScreenShareFso::hear(const rtmp::Sync& sync)
         raise<AdobeScreenSharing>();
         return;
     }
+    std::vector<Info>& records = m_joined->unfollowed;
     for (const auto& change : sync.changes) {
-        if (const auto record = readRecord(change.slot)) {
-            m_joined->newest = *record;
-            raise<AdobeScreenSharing>();
-        }
+        const auto record = readRecord(change.slot);
+        if (!record)
+            continue;
+        // Of many only the last end counts, and the last beginning after it.
+        const bool ends = record->status == "Off"_L1;
+        std::erase_if(records, [ends](const Info& earlier) { return ends || earlier.status != "Off"_L1; });
+        records.push_back(*record);
+    }
+    if (!records.empty())
+        m_joined->follow.ask();
+}
+
+void ScreenShareFso::follow()
+{
+    for (const Info& record : std::exchange(m_joined->unfollowed, {})) {
+        m_joined->newest = record;
+        raise<AdobeScreenSharing>();
+        if (!m_joined)
+            return;
     }
 }
 
+// A record whose time can't be true counts only where no other does.
 void ScreenShareFso::hearNewest(const rtmp::Sync& sync)
 {
-    double newest = 0;
+    const double present = m_services.time.permaElapsedTimeInMilliSec();
+    std::pair<bool, double> newest;
     for (const auto& change : sync.changes) {
         const auto record = readRecord(change.slot);
         const double time = record ? readNumber(record->time).value_or(0) : 0;
-        if (!record || (newest != 0 && newest >= time))
+        const std::pair age(hasHappened(time, present), time);
+        if (!record || (newest.second != 0 && newest >= age))
             continue;
-        newest = time;
+        newest = age;
         m_joined->newest = *record;
     }
 }

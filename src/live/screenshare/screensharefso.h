@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/events.h"
+#include "base/onceaturn.h"
 #include "classroom/windows.h"
 #include "rtmp/sharedobject.h"
 #include "session/services.h"
@@ -36,12 +37,18 @@ public:
 private:
     struct Joined // all that ends with the connection
     {
+        Joined(std::unique_ptr<rtmp::SharedObject> records, OnceATurn follows)
+            : shared(std::move(records)), follow(std::move(follows))
+        {}
         std::unique_ptr<rtmp::SharedObject> shared; // "rec_AdobeSS"
         bool isKnown = false;
         Info newest;
+        std::vector<Info> unfollowed;
+        OnceATurn follow;
     };
     void hear(const rtmp::Sync& sync);
     void hearNewest(const rtmp::Sync& sync);
+    void follow();
     std::optional<Info> readRecord(const QString& slot);
 
     SessionServices m_services;

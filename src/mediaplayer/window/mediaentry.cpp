@@ -44,6 +44,11 @@ bool MediaEntry::isUnderstood() const
     return ofAFilm.contains(info.action) ? !info.url.isEmpty() : ofThePlayer.contains(info.action);
 }
 
+bool MediaEntry::standsAlone() const
+{
+    return changeIn == "vol"_L1 || changeIn == "pos"_L1 || changeIn == "state"_L1;
+}
+
 QString MediaEntry::text() const
 {
     const QString url = delimited::plain(info.url);

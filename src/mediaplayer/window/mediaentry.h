@@ -48,6 +48,7 @@ struct MediaEntry
 
     // Others may enter what this client knows nothing of, or a film without its address.
     bool isUnderstood() const;
+    bool standsAlone() const; // about the window or the sound, whatever film is on
 
     QString text() const;
     static MediaEntry read(const QString& text); // missing fields are empty

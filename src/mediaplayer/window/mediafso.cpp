@@ -1,6 +1,7 @@
 #include "mediaplayer/window/mediafso.h"
 
 #include "base/numbers.h"
+#include "session/classtime.h"
 
 #include <algorithm>
 
@@ -91,7 +92,13 @@ std::vector<MediaEntry> MediaFso::entries(const rtmp::Sync& sync) const
 void MediaFso::readAll(const rtmp::Sync& sync)
 {
     MediaHistory history;
-    const std::vector<MediaEntry> found = entries(sync);
+    std::vector<MediaEntry> found = entries(sync);
+    // Entries whose time can't be true count only where there are no others.
+    const auto isTrue = [now = m_host.classTime()](const MediaEntry& entry) {
+        return hasHappened(entry.writeTime, now);
+    };
+    if (std::ranges::any_of(found, isTrue))
+        std::erase_if(found, std::not_fn(isTrue));
     for (const MediaEntry& entry : found)
         history.add(entry);
     for (const Written& own : m_joined->written) // before he knew of all that

@@ -1,6 +1,8 @@
 #include "mediaplayer/window/mediahistory.h"
 
+#include <QSet>
 #include <algorithm>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -103,6 +105,30 @@ std::optional<MediaEntry> MediaHistory::latest(const std::optional<QString>& nam
             latest.info.takeBack();
     }
     return latest;
+}
+
+// A film that starts takes the place of the one before, with all that was done to that. The playlist needs
+// every change of its own; of the others the last one of a kind counts.
+std::vector<MediaEntry> whatHolds(const std::vector<MediaEntry>& changes)
+{
+    std::vector<MediaEntry> held;
+    QSet<QString> later;
+    bool isReplaced = false;
+    for (const MediaEntry& entry : changes | std::views::reverse) {
+        const QString &what = entry.changeIn, &action = entry.info.action;
+        const bool isAction = what == "action"_L1, standsAlone = entry.standsAlone();
+        const bool isOfTheList = what == "del"_L1 || (isAction && action == "add"_L1);
+        if (isReplaced && !isOfTheList && !standsAlone)
+            continue;
+        const QString kind = standsAlone ? what : (isAction ? action : what) + u' ' + entry.info.url;
+        if (!isOfTheList && later.contains(kind))
+            continue;
+        later.insert(kind);
+        held.push_back(entry);
+        isReplaced = isReplaced || (isAction && !isOfTheList && !entry.info.isOver());
+    }
+    std::ranges::reverse(held);
+    return held;
 }
 
 } // namespace mediaplayer

@@ -40,4 +40,7 @@ private:
     std::optional<MediaEntry> m_volume, m_window, m_moved, m_closed; // the newest changes of these
 };
 
+// Of changes that come together, those that make a difference for a class that is watching, in their order.
+std::vector<MediaEntry> whatHolds(const std::vector<MediaEntry>& changes);
+
 } // namespace mediaplayer

@@ -12,13 +12,17 @@ constexpr auto untilFirstFilm = 500ms; // is told to the usage statistics
 
 MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
     : m_host(std::move(host)), m_frame(frame, *this), m_list(*m_host),
-      m_library(m_host->display().platform.http), m_addresses(m_host->display().platform.settings)
+      m_library(m_host->display().platform.http), m_addresses(m_host->display().platform.settings),
+      m_follow(m_host->scheduler(), [this] { followAll(); })
 {
     m_list.on<MediaRefreshed>(this, [this](const MediaRefreshed& found) {
         open().resume(found);
         raise(MediaPlayerReady{});
     });
-    m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) { follow(event.change); });
+    m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) {
+        m_unfollowed.push_back(event.change);
+        m_follow.ask();
+    });
     m_list.on<MediaRefused>(this, [this] { createFso(); });
     m_host->on<WritingControlChanged>(this, [this] { allowWriting(); });
     m_library.onAnswer = [this](const std::optional<MediaList>& films) { hearLibrary(films); };
@@ -38,6 +42,7 @@ void MediaLayer::createFso()
 
 void MediaLayer::disconnectFso()
 {
+    m_unfollowed.clear();
     replace(nullptr);
     m_list.disconnectFso();
     m_frame.reset();
@@ -69,6 +74,12 @@ void MediaLayer::allowWriting()
     m_frame.setMovable(mayWrite);
     if (m_opened)
         player()->setHasWritingControl(mayWrite);
+}
+
+void MediaLayer::followAll()
+{
+    for (const MediaEntry& change : whatHolds(std::exchange(m_unfollowed, {})))
+        follow(change);
 }
 
 void MediaLayer::follow(const MediaEntry& change)

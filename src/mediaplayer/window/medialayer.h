@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/onceaturn.h"
 #include "classroom/windows.h"
 #include "mediaplayer/window/filmreporter.h"
 #include "mediaplayer/window/medialibrary.h"
@@ -43,6 +44,7 @@ private:
     };
     SharedFilm& open();
     void replace(std::unique_ptr<Opened> next);
+    void followAll();
     void follow(const MediaEntry& change);
     void allowWriting();
     void loadLibrary();
@@ -55,6 +57,8 @@ private:
     StreamingAddresses m_addresses;
     FilmPace::Delays m_delays; // of this machine and its line, also after a lost connection
     std::unique_ptr<Opened> m_opened;
+    std::vector<MediaEntry> m_unfollowed; // changes by others
+    OnceATurn m_follow;
     Timer m_firstFilm;
 };
 

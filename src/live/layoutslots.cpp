@@ -1,0 +1,16 @@
+#include "live/layoutslots.h"
+
+#include "base/numbers.h"
+#include "session/classtime.h"
+
+QString newerSlot(const QString& one, const QString& other, double present)
+{
+    const auto timeOf = [present](const QString& slot) {
+        const double time = readNumber(slot).value_or(-1);
+        return time >= 0 && hasHappened(time, present) ? time : -1;
+    };
+    const double first = timeOf(one), second = timeOf(other);
+    if (first == second)
+        return std::max(one, other);
+    return first > second ? one : other;
+}
