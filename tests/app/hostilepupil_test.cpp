@@ -2,8 +2,7 @@
 // else may suffer from it.
 
 #include "people/chat/chatcontainer.h"
-#include "practice/classmate/pen.h"
-#include "tests/app/tablet.h"
+#include "tests/app/wholelesson.h"
 
 #include <ctime>
 #include <malloc.h>
@@ -105,96 +104,19 @@ QByteArray hugePicture()
                                "00000000ffd9");
 }
 
-class HostilePupil : public testing::TestWithParam<bool> // whether the presenter suffers, or another pupil
+class HostilePupil : public testing::TestWithParam<bool>, // whether the presenter suffers, or another pupil
+                     protected WholeLesson
 {
 protected:
-    struct Entry
-    {
-        QString object, slot;
-        Value value;
-    };
-
-    HostilePupil()
-    {
-        mallory.onCall = [this](const QString& method, const ValueList& arguments) {
-            // Who somebody is, and when the class ends, is the server's own word.
-            static const QStringList own{u"LoadClientInfoFromServer"_s, u"OnlineMessage"_s,
-                                         u"UpdateAllTimers"_s, u"SessionEnd"_s};
-            if (!own.contains(method))
-                m_calls.emplace_back(method, arguments);
-        };
-        tablet.tap(Tablet::text("DVEnterClsLnk"));
-        tablet.wait(600ms);
-    }
-    void enter()
-    {
-        if (GetParam()) {
-            tablet.enterClass();
-        } else {
-            petra.join(room.presenterLink(), {});
-            tablet.type(room.attendeeLink());
-            tablet.press(Qt::Key_Return);
-            tablet.wait(3s);
-            tablet.type("Ann");
-            tablet.press(Qt::Key_Return);
-            tablet.wait(6s);
-        }
-        ASSERT_TRUE(tablet.program.liveClass());
-        mallory.join(room.attendeeLink(), u"Mallory"_s);
-        tablet.wait(1s);
-        for (const auto& control : {u"video"_s, u"writing"_s}) {
-            room.grant(u"Mallory"_s, control);
-            tablet.wait(1s);
-        }
-    }
-    // One of everything that a class shares, as it should be.
-    void beSoundAtFirst()
-    {
-        const QString id = QString::number(mallory.id());
-        room.layOutSamples();
-        mallory.say(u"Hello :)"_s);
-        mallory.arrangeVideos(u"max"_s, id);
-        mallory.arrangeVideos(u"res"_s, id);
-        mallory.shareScreen();
-        tablet.wait(1s);
-        room.publishPoll(u"Mallory"_s, {.id = 2});
-        room.shareResults(true);
-        if (GetParam())
-            tablet.program.liveClass()->container()->panels.mediaLayer->addFileFromContentLibrary(
-                {"Tides", "flv", "http://os.storage.example/Tides.flv"});
-        practice::Pen pen(mallory);
-        pen.tab = 1;
-        pen.begin(u"freehand"_s, {100, 100});
-        pen.extend({200, 200});
-        pen.pointTo({300, 300});
-        tablet.wait(3s);
-        m_entries = {
-            {u"raiseHand_fso"_s, u"rh_"_s + id, u'²' + id + u"²Mallory²1²on²"_s},
-            {u"tab_2"_s, u"s_slideChange"_s,
-             u"²102²content_2²1²slideChange²slideChange²0:0²0:0²1:0:0:0:0:²0²1²0²0²noGroup²Empty²false²add²51²"_s},
-            {u"tab_2"_s, u"s_102_7_0"_s,
-             u"²102²content_2²1²ellipse²102_7_0²60:60²170:150²0.1~&~0.1~&~0.5~&~0.4²0²2²0²0²noGroup²Empty²false²add²52²"_s},
-            {u"tabScroll_Fso"_s, u"scrl3"_s, u"²102²content_3²²3²scrl²0.5²0.5²1²"_s}};
-        for (const auto& name : {"tabCreation_Fso", "tab_1", "rec_chatall", "rec_poll", "rec_receivingFSO",
-                                 "videoSizeFSO", "rec_AdobeSS", "rec_MediaList", "vcStatus", "fsoUpBwInfo"}) {
-            const auto object = mallory.main().sharedObject(QString::fromLatin1(name));
-            tablet.wait(100ms);
-            for (const QString& slot : object->slotNames())
-                m_entries.push_back({object->name(), slot, object->value(slot)});
-        }
-        stream = mallory.streaming().stream();
-        for (const auto& [method, arguments] : m_calls) {
-            if (method == "TransferUserControlUFS"_L1 && arguments.at(1).toText() == "video"_L1)
-                stream->publish(arguments.at(3).toText() + "_S1"_L1);
-        }
-    }
+    HostilePupil() { line.setPieces(rtmp::MemoryWire::Pieces::Merged); } // as the system hands over much
+    void enter() { WholeLesson::enter(GetParam()); }
     void act()
     {
-        const Entry& entry = chance.oneOf(m_entries);
+        const Entry& entry = chance.oneOf(entries);
         const QString slot = chance.upTo(3) ? entry.slot : entry.slot + QString::number(chance.upTo(10));
         room.classroom().objects().change(entry.object, {{slot, chance.garble(entry.value)}});
-        const auto& [method, arguments] = chance.oneOf(m_calls);
-        room.callClient(m_own, method, chance.garble(arguments).toList());
+        const auto& [method, arguments] = chance.oneOf(calls);
+        room.callClient(own, method, chance.garble(arguments).toList());
         using Media = rtmp::MediaMessage;
         stream->send({chance.oneOf(std::vector{Media::Audio, Media::Video, Media::Data}),
                       quint32(chance.upTo(INT_MAX)),
@@ -206,7 +128,7 @@ protected:
     void exaggerate(int field)
     {
         QSet<QString> done;
-        for (const Entry& entry : m_entries) {
+        for (const Entry& entry : entries) {
             QStringList fields = entry.value.toText().split(u'²');
             if (field >= fields.size() || done.contains(entry.object))
                 continue;
@@ -245,16 +167,6 @@ protected:
     }
 
     Garbler chance{GetParam() ? 5u : 6u};
-    Tablet tablet;
-    practice::PracticeRoom& room = tablet.room;
-    practice::Classmate petra{tablet.time, {room.http(), room.connector()}};
-    practice::Classmate mallory{tablet.time, {room.http(), room.connector()}};
-    std::unique_ptr<rtmp::Stream> stream;
-    QString m_own;
-
-private:
-    std::vector<Entry> m_entries;
-    std::vector<std::pair<QString, ValueList>> m_calls;
 };
 
 } // namespace
@@ -263,8 +175,7 @@ TEST_P(HostilePupil, hurtsNobodyElse)
 {
     enter();
     const GlobalInfo& info = GlobalInfo::getInstance();
-    m_own = QString::number(info.UserID);
-    beSoundAtFirst();
+    holdLesson();
     const double usual = costOfASecond([] {});
     const size_t memory = mallinfo2().uordblks;
     for (int field = 0; field < 22; ++field)
@@ -280,7 +191,7 @@ TEST_P(HostilePupil, hurtsNobodyElse)
     EXPECT_LT(mallinfo2().uordblks, memory + 100'000'000);
 
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
-    EXPECT_EQ(QString::number(info.UserID), m_own);
+    EXPECT_EQ(QString::number(info.UserID), own);
     EXPECT_EQ(info.UserType(), GetParam() ? "p" : "a");
     auto* const chat = qobject_cast<people::ChatContainer*>(
         tablet.program.liveClass()->container()->panels.chatContainer->object());
@@ -293,6 +204,34 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
 {
     enter();
     practice::Pen pen(mallory);
+    const auto share = [this](int time, const QString& status) {
+        const QString id = QString::number(mallory.id()), stamp = QString::number(time);
+        change(u"rec_AdobeSS"_s, id + u'_' + stamp,
+               delimited::frame({id,
+                                 u"x"_s,
+                                 {},
+                                 {},
+                                 stamp,
+                                 status,
+                                 stamp,
+                                 {},
+                                 {},
+                                 {},
+                                 {},
+                                 u"j"_s,
+                                 u"800"_s,
+                                 u"600"_s,
+                                 u"a1_javaSS_"_s + stamp}));
+    };
+    const auto showFilm = [this](int number, const QString& action) {
+        const QString name = QString::number(number);
+        const mediaplayer::MediaInfo film{.url = u"rtmp://127.0.0.1/cfx/st/flv:"_s + name,
+                                          .type = u"wp"_s,
+                                          .action = action,
+                                          .medAct = u"play"_s};
+        change(u"rec_MediaList"_s, u"ml_"_s + action + name,
+               mediaplayer::MediaEntry{mallory.id(), film, u"action"_s, double(number)}.text());
+    };
     const auto open = [this](const QString& title, const QByteArray& body) {
         room.breakNext(u"/library/"_s, 200, body);
         room.classroom().tabs().select(room.openFile(title));
@@ -323,6 +262,29 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
              open(u"The water cycle"_s,
                   "<p><slides>" + QByteArray("<slide/>").repeated(4'000'000) + "</slides></p>");
          }},
+        {"20,000 layouts",
+         [&] {
+             for (int i = 0; i < 20'000; ++i) {
+                 const QString id = i % 2 ? own : QString::number(mallory.id());
+                 const QString slot = QString::number(1000 + i), action = i % 3 ? u"click"_s : u"max"_s;
+                 change(u"rec_receivingFSO"_s, slot, delimited::frame({u"1"_s, id, action}));
+                 change(u"videoSizeFSO"_s, slot, delimited::frame({u"1"_s, u"add"_s, id, u"-1"_s}));
+             }
+             change(u"rec_receivingFSO"_s, u"30000"_s, delimited::frame({u"1"_s, own, u"res"_s}));
+         }},
+        {"5,000 shared screens",
+         [&] {
+             for (int i = 0; i < 5'000; ++i)
+                 share(1000 + i, i % 2 ? u"On"_s : u"Off"_s);
+         }},
+        {"3,000 films",
+         [&] {
+             for (int i = 0; i < 3'000; ++i) {
+                 for (const auto& action : {u"add"_s, u"launch"_s})
+                     showFilm(i, action);
+             }
+         }},
+        {"the same for whoever comes later", [&] { room.dropConnections(own); }},
         {"four million pages",
          [&] {
              open(u"Mental arithmetic"_s,

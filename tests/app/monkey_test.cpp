@@ -1,3 +1,4 @@
+#include "tests/app/complaints.h"
 #include "tests/app/tablet.h"
 
 #include <random>
@@ -5,17 +6,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-QStringList complaints;
-QtMessageHandler usualHandler;
-
-void listen(QtMsgType type, const QMessageLogContext& context, const QString& text)
-{
-    // Pictures lie on hosts that don't exist here.
-    if (text.startsWith("qrc:") && !text.contains("QML Image"))
-        complaints.append(text);
-    usualHandler(type, context, text);
-}
 
 void addButtons(QQuickItem* item, QList<QQuickItem*>& buttons)
 {
@@ -109,8 +99,7 @@ private:
 // Somebody taps everywhere, while everything happens that can happen in a class.
 TEST(Tablet, survivesAMonkey)
 {
-    complaints.clear();
-    usualHandler = qInstallMessageHandler(listen);
+    const Complaints complaints;
     int stepsInClass = 0;
     for (unsigned seed = 1; seed <= 4; ++seed) {
         Monkey monkey(seed);
@@ -119,7 +108,6 @@ TEST(Tablet, survivesAMonkey)
             stepsInClass += monkey.isInClass();
         }
     }
-    qInstallMessageHandler(usualHandler);
-    EXPECT_TRUE(complaints.isEmpty()) << complaints.join('\n').toStdString();
+    EXPECT_EQ(complaints.all().join('\n').toStdString(), "");
     EXPECT_GT(stepsInClass, 200);
 }

@@ -67,6 +67,16 @@ TEST_F(Sharing, takesTheNewestRecordWhenItComesLate)
     EXPECT_FALSE(window.isOn());
 }
 
+TEST_F(Sharing, isNotDecidedByARecordFromTheFuture)
+{
+    auto future = record(0, u"Off"_s, u"l"_s);
+    future.slot = u"9_1"_s;
+    future.value = future.value.toText().replace(u"²0²"_s, u"²1e300²"_s);
+    write({future, record(5000, u"On"_s, u"j"_s)});
+    open();
+    EXPECT_TRUE(window.isOn());
+}
+
 TEST_F(Sharing, opensPlaysAndEnds)
 {
     open();

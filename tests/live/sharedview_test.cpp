@@ -108,6 +108,17 @@ TEST_F(Arranged, entersAClassThatIsArrangedAlready)
     EXPECT_EQ(big(), "Cem");
 }
 
+TEST_F(Arranged, isNotDecidedByASlotThatSortsLast)
+{
+    write(u"000000001000"_s, 8, 9, u"res"_s);
+    for (const auto& name : {u"zzz"_s, u"9"_s, u"999999999999"_s, u"1e300"_s, u"NaN"_s})
+        write(name, 8, 50, u"max"_s);
+    sends(8, u"Ben"_s);
+    open();
+    time.advance(3s);
+    EXPECT_FALSE(frame.isMaximized());
+}
+
 TEST_F(Arranged, staysSmallWhenTheLargeViewEndsWhileItIsStillOnItsWay)
 {
     window.disconnectFso(); // each round has a window of its own

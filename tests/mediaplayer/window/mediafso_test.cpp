@@ -186,6 +186,18 @@ TEST_F(MediaFsoTest, aFilmIsFoundWhoseStarterLostTheConnectionAtOnce)
     EXPECT_EQ(late.found.latest->info.url, u"second"_s);
 }
 
+TEST_F(MediaFsoTest, anEntryFromTheFutureDecidesNothing)
+{
+    ann.enter();
+    ann.add(u"film"_s);
+    ann.act(u"launch"_s);
+    room.keep({.uId = 9, .info = {.del = u"CL"_s}, .changeIn = u"del"_s, .writeTime = 1e300});
+    room.time.advance(1s);
+    late.enter();
+    EXPECT_THAT(late.films(), ElementsAre(u"film"_s));
+    ASSERT_TRUE(late.found.latest);
+}
+
 TEST_F(MediaFsoTest, filmsThatWereTakenOffTheListStayAway)
 {
     const auto entry = [](const char* url, const char* del, double time) {
