@@ -33,7 +33,6 @@ void WhiteboardSwitch::InitializeTabBar()
     disconnectFso();
     if (!m_host.isConnected())
         return;
-    m_firstTimeFso = true;
     m_tabs = m_host.sharedObject(u"tabCreation_Fso"_s);
     m_tabs->onSync = [this](const rtmp::Sync& sync) { FsoTabUpdateSyncHandle(sync); };
 }
@@ -41,6 +40,7 @@ void WhiteboardSwitch::InitializeTabBar()
 void WhiteboardSwitch::disconnectFso()
 {
     m_tabs.reset();
+    m_firstTimeFso = true;
     m_selectLater.cancel();
     m_sent = {};
     m_deletedHere.clear();
@@ -220,13 +220,32 @@ void WhiteboardSwitch::showFirst(int selected)
 void WhiteboardSwitch::laterSync()
 {
     const TabAction action = readTabAction(m_tabs->value(u"tabselected"_s).toText());
-    const auto tab = stored(action.actedOn);
+    auto tab = stored(action.actedOn);
     if (!tab)
         return;
-    if (tab->userId == m_host.userId())
+    const bool isOwn = tab->userId == m_host.userId();
+    if (action.code != "a"_L1 && keepContent(*tab) && isOwn) { // those who join later have to get it, too
+        m_host.call(u"TabCreation.vantel7_0.PlotTabFso"_s,
+                    tabCall(*tab, {tab->uniqueId, selectedId(), u"cd"_s}, usualPermission));
+    }
+    if (isOwn && action.code != "cd"_L1)
         ownAction(action, *tab);
     else
         othersAction(action, *tab);
+}
+
+// Who acts on a tab in the moment in which its upload ends writes it without the address.
+bool WhiteboardSwitch::keepContent(TabItem& tab) const
+{
+    const int index = arrMasterCollection.indexOf(tab.uniqueId);
+    if (index < 0 || hasContent(tab))
+        return false;
+    const TabItem& known = arrMasterCollection.at(index);
+    if (!hasContent(known) || known.contentType != tab.contentType || tab.contentType == "wb"_L1)
+        return false;
+    tab.contentPath = known.contentPath;
+    tab.contentVer = known.contentVer;
+    return true;
 }
 
 void WhiteboardSwitch::ownAction(const TabAction& action, const StoredTab& tab)

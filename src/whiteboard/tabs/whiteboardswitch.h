@@ -68,13 +68,14 @@ private:
     void onTheFlyUploadComplete(const TabItem& tab);
     void tellUserAction(const StoredTab& tab);
     void send(TabItem tab, const QString& code, const QString& permission);
+    bool keepContent(TabItem& tab) const;
     std::optional<StoredTab> stored(int id) const;
 
     BoardHost& m_host;
     Scheduler& m_scheduler;
     TextOf m_textOf;
     std::unique_ptr<rtmp::SharedObject> m_tabs;
-    bool m_firstTimeFso = false;
+    bool m_firstTimeFso = true; // the list has not come yet
     int m_nextId = 0;
     int m_selectedTab = 0;
     TabAction m_sent;        // the latest own action

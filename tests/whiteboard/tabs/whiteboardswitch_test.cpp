@@ -89,6 +89,44 @@ TEST_F(TwoTabBars, addNothingBeforeTheyKnowTheOthersTabs)
     settle();
     EXPECT_EQ(ben.bar.tabCount(), 1);
     EXPECT_EQ(ben.bar.objSelectedTab.label, u"WhiteBoard 1"_s);
+
+    ben.bar.createTabWithFso(u"Lesson"_s, u".pdf"_s, u"none"_s, u"http://host/a.xml"_s);
+    settle();
+    const std::string before = ben.describe();
+    ann.bar.disconnectFso(); // one of two servers is back
+    ann.bar.btnPlusClickHandler();
+    ann.bar.btnPlusClickHandler();
+    settle();
+    EXPECT_EQ(ben.describe(), before);
+    EXPECT_EQ(ben.bar.arrMasterCollection.at(1).contentType, u".pdf"_s);
+}
+
+// Somebody looks whether an upload is there, in the moment in which it is.
+TEST_F(TwoTabBars, keepTheAddressOfWhatHasJustArrived)
+{
+    TabItem tab{.uniqueId = 1,
+                .label = u"Lesson"_s,
+                .contentType = u".pdf"_s,
+                .contentPath = u"somePath"_s,
+                .userId = u"9"_s};
+    const auto tell = [&](const QString& code) {
+        all.call(u"9"_s, u"TabCreation.vantel7_0.PlotTabFso"_s, tabCall(tab, {1, 1, code}, {}));
+    };
+    tell(u"a"_s);
+    settle();
+    ann.bar.selectTab(0);
+    settle();
+    tab.contentPath = u"http://host/lesson.xml"_s;
+    tell(u"cd"_s);
+    ann.bar.selectTab(1);
+    settle();
+    Tabs late(all, u"3"_s);
+    settle();
+    for (Tabs* each : {&ann, &ben, &late}) {
+        EXPECT_EQ(each->bar.arrMasterCollection.at(1).contentPath, tab.contentPath);
+        EXPECT_EQ(each->bar.selectedTab(), 1);
+        EXPECT_EQ(each->bar.objSelectedTab.contentPath, tab.contentPath);
+    }
 }
 
 TEST_F(TwoTabBars, renameColourAndCompleteWhatOthersTell)
