@@ -56,7 +56,9 @@ ClassLibrary::ClassLibrary(const SessionServices& services, ControlsLayer& contr
 void ClassLibrary::showContentLib_clickHandler()
 {
     m_used.open(m_services.info.FMSConnection);
-    if (!m_library)
+    if (m_library)
+        m_library->openAgain();
+    else
         make();
     m_isOpen = true;
     emit changed();

@@ -137,6 +137,23 @@ TEST_F(ContentLibrary, addsAFileOnceAndAsksBeforeItDoesSoAgain)
     library->addAgain();
     library->addAgain(); // one answer, one file
     EXPECT_EQ(added.size(), 2);
+
+    library->openAgain(); // the tab was deleted by mistake
+    time.advance(100ms);
+    library->list()->tapFile(0);
+    EXPECT_TRUE(library->canAdd());
+}
+
+TEST_F(ContentLibrary, leadsBackFromASearchToTheFolderThatWasOpen)
+{
+    open();
+    tap(0);
+    tap(1);
+    library->search(u"volcano"_s);
+    time.advance(100ms);
+    tap(1);
+    EXPECT_EQ(question[u"d"_s], u"A"_s);
+    EXPECT_EQ(library->searchText(), QString());
 }
 
 TEST_F(ContentLibrary, turnsPagesByButtonAndByPulling)
@@ -154,9 +171,9 @@ TEST_F(ContentLibrary, turnsPagesByButtonAndByPulling)
     {
         double scroll;
         const char* page;
-    } pulls[] = {{-20, "2"}, {-40, "1"}, {-40, "1"}, {40, "1"}, {60, "2"}, {60, "3"}, {60, "3"}};
+    } pulls[] = {{-20, "2"}, {-40, "1"}, {-40, "1"}, {300, "1"}, {340, "2"}, {340, "3"}, {340, "3"}};
     for (const auto& pull : pulls) {
-        list.moveList(pull.scroll, true);
+        list.moveList(pull.scroll, 300); // where its last row is in sight
         list.releaseList();
         time.advance(100ms);
         EXPECT_EQ(question[u"i"_s], QString::fromLatin1(pull.page)) << pull.scroll;

@@ -191,7 +191,7 @@ FocusScope {
                 }
             }
             readonly property real scroll: contentY - originY
-            onScrollChanged: if (draggingVertically) screen.list.moveList(scroll, contentHeight > height)
+            onScrollChanged: if (draggingVertically) screen.list.moveList(scroll, contentHeight - height)
             onDraggingVerticallyChanged: if (!draggingVertically) screen.list.releaseList()
         }
 

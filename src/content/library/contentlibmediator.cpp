@@ -31,6 +31,15 @@ void ContentLibMediator::load()
     m_proxy.initiateContentLibService();
 }
 
+// What was added may have been deleted from the class since, and is wanted again.
+void ContentLibMediator::openAgain()
+{
+    if (content() != Files || isBusy())
+        return;
+    requestPage();
+    emit changed();
+}
+
 void ContentLibMediator::hearFolders(const ContentLibProxy::Reply& reply)
 {
     if (reply) {
@@ -103,8 +112,7 @@ void ContentLibMediator::search(const QString& text)
     const QString wanted = text.trimmed();
     if (wanted.isEmpty())
         return;
-    if (isBusy())
-        m_lastClickedFolder.reset(); // its files never came
+    m_lastClickedFolder.reset(); // a tap on it leads back
     m_isSearch = true;
     m_question = {.searchText = wanted};
     emit searchTextChanged();

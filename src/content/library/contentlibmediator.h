@@ -34,6 +34,7 @@ public:
     ContentLibMediator(HttpClient& http, const ContentLibProxy::Account& account, RHSList::TextOf textOf,
                        ContentLibProxy::WriteLogs writeLogs, Class theClass);
 
+    void openAgain(); // as it was left, with the files that are there now
     Q_INVOKABLE void search(const QString& text);
     Q_INVOKABLE void refresh();
     Q_INVOKABLE void add();

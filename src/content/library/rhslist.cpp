@@ -160,15 +160,15 @@ void RHSList::removeItemSelection(bool markAdded)
     m_files.refresh();
 }
 
-void RHSList::moveList(double scroll, bool isLong)
+void RHSList::moveList(double scroll, double end)
 {
-    if (!m_isPagingNeeded || !isLong)
+    constexpr double enough = 30;
+    if (!m_isPagingNeeded || end <= 0)
         return;
-    const double enough = m_files.count() > 10 ? 120 : 50;
     const Pull before = m_pull;
-    if (scroll < -30 && m_paging.isPrevButtonEnabled())
+    if (scroll < -enough && m_paging.isPrevButtonEnabled())
         m_pull = Previous;
-    else if (scroll > enough && m_paging.isNextButtonEnabled())
+    else if (scroll > end + enough && m_paging.isNextButtonEnabled())
         m_pull = More;
     else
         m_pull = None;

@@ -47,8 +47,9 @@ public:
     Q_INVOKABLE void tapFile(int index);
     void removeItemSelection(bool markAdded);
 
-    // The list under the finger, by how far it is scrolled; negative when it is pulled down beyond its top.
-    Q_INVOKABLE void moveList(double scroll, bool isLong);
+    // The list under the finger, by how far it is scrolled; beyond its ends when it is pulled. It reaches no
+    // farther than what it shows when all of its files can be seen.
+    Q_INVOKABLE void moveList(double scroll, double end);
     Q_INVOKABLE void releaseList();
 
     QAbstractListModel* files() { return &m_files; }
