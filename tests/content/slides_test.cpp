@@ -229,6 +229,39 @@ TEST_F(Slides, growWhileAPresentationIsBeingConverted)
     EXPECT_EQ(shown().hue(), 50);
 }
 
+TEST_F(Slides, growAlsoAfterALongSilence)
+{
+    const QString base = u"http://h.test/playerlocal/77/"_s;
+    files[base + u"77.xml"_s] = "<s state=\"r\" ts=\"5\"/>";
+    files[base + u"x/t.xml"_s] = document(3);
+    auto& now = open(u"3"_s, base + u"x/t.xml"_s);
+    silent = {u"t.xml"_s, u"77.xml"_s};
+    time.advance(5min);
+    silent.clear();
+    files[base + u"x/t.xml"_s] = document(5);
+    time.advance(1min);
+    EXPECT_EQ(now.slides().size(), 5);
+}
+
+TEST_F(Slides, thatExistCanBeShownThoughTheirConversionFails)
+{
+    const QString base = u"http://h.test/playerlocal/77/"_s;
+    files[base + u"77.xml"_s] = "<s state=\"r\" ts=\"5\"/>";
+    const QByteArray thumbs = "<properties><thumbbasepath>http://h.test/thumbs/</thumbbasepath></properties>";
+    files[base + u"x/t.xml"_s] = document(3, thumbs);
+    put(5, u"http://h.test/thumbs/slide"_s);
+    auto& now = open(u"3"_s, base + u"x/t.xml"_s);
+    files[base + u"77.xml"_s] = "<s state=\"f\" ts=\"5\"/>";
+    files[base + u"x/t.xml"_s] =
+        QByteArray(document(3, thumbs)).replace("file=\"s3\"", "file=\"s3\" slidestatus=\"f\"");
+    time.advance(5s);
+    EXPECT_EQ(errors, 1);
+    EXPECT_FALSE(now.hasFailed());
+    now.pickSlide(2);
+    time.advance(1s);
+    EXPECT_EQ(shown().hue(), 30);
+}
+
 TEST_F(Slides, waitForAConversionWhoseHostStumbles)
 {
     const QString base = u"http://h.test/playerlocal/77/"_s;

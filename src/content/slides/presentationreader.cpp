@@ -53,7 +53,11 @@ void PresentationReader::readStatus()
     m_request.get(m_status, untilItComes, [this](const HttpReply& reply) {
         m_next.cancel();
         const auto status = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
-        if (!status || status->attribute("state") == "f"_L1) {
+        if (!status) {
+            missed();
+            return;
+        }
+        if (status->attribute("state") == "f"_L1) {
             onFailed();
             return;
         }
@@ -69,16 +73,24 @@ void PresentationReader::readWhole()
     m_request.get(m_addresses.document, once, [this](const HttpReply& reply) {
         auto read = reply.ok() ? Presentation::read(reply.body) : std::nullopt;
         if (!read) {
-            onFailed();
+            missed();
             return;
         }
         m_presentation = *std::move(read);
         const int count = int(m_presentation.slides.size());
         m_expected = m_status.isEmpty() ? count : std::max(m_expected, count);
-        m_lastHeard = m_scheduler.now();
         waitForMore(2500ms);
         onRead();
     });
+}
+
+// What has been read before isn't lost with an answer, and the conversion may still go on.
+void PresentationReader::missed()
+{
+    if (m_presentation.slides.empty())
+        onFailed();
+    else
+        waitForMore(2500ms);
 }
 
 void PresentationReader::readAgain()
@@ -89,7 +101,6 @@ void PresentationReader::readAgain()
             waitForMore(++m_failures <= 2 ? 2000ms : 1500ms);
             return;
         }
-        m_lastHeard = m_scheduler.now();
         m_presentation = *std::move(read);
         if (m_presentation.isInDoubt)
             readStatus();
@@ -100,7 +111,6 @@ void PresentationReader::readAgain()
 
 void PresentationReader::waitForMore(Scheduler::Duration pause)
 {
-    const bool isWhole = m_presentation.slides.size() >= size_t(m_expected);
-    if (!isWhole && m_scheduler.now() - m_lastHeard < FileRequest::patience)
+    if (m_presentation.slides.size() < size_t(m_expected))
         m_next = m_scheduler.after(pause, [this] { readAgain(); });
 }

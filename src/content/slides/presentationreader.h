@@ -26,6 +26,7 @@ public:
 private:
     void readStatus();
     void readWhole();
+    void missed();
     void readAgain();
     void waitForMore(Scheduler::Duration pause);
 
@@ -36,7 +37,6 @@ private:
     Presentation m_presentation;
     int m_expected = 0;
     int m_failures = 0; // while waiting for more slides
-    Scheduler::Duration m_lastHeard{0};
     FileRequest m_request, m_more;
     Timer m_next;
 };

@@ -40,10 +40,8 @@ void SlideLoadContainerMob::hearReader()
     };
     m_reader.onGrown = [this] { emit changed(); };
     m_reader.onFailed = [this] {
-        m_isRead = false;
         m_hasFailed = true;
-        m_isLoading = false;
-        m_request.cancel();
+        m_isLoading = m_isLoading && m_isRead; // halfway: the slides that exist can still be shown
         m_settings.writeLogs(3808, {m_reader.address()});
         emit changed();
         raise<slides::Error>();
@@ -72,6 +70,7 @@ void SlideLoadContainerMob::showSlide(const Position& position)
         return;
     const bool isOther = position.slide != m_position.slide;
     m_position = position;
+    m_picked.reset();
     m_isListOpen = false;
     if (m_isRead && isOther)
         loadSlide(); // otherwise it comes with the document
@@ -133,7 +132,13 @@ void SlideLoadContainerMob::closeList()
 void SlideLoadContainerMob::pickSlide(int index)
 {
     const auto& slides = m_reader.presentation().slides;
-    if (m_inUse || index == m_position.slide || !exists(index) || size_t(index) >= slides.size()) {
+    m_picked.reset();
+    if (index == m_position.slide || !exists(index) || size_t(index) >= slides.size()) {
+        closeList();
+        return;
+    }
+    if (m_inUse) {
+        m_picked = index;
         closeList();
         return;
     }
@@ -149,6 +154,8 @@ void SlideLoadContainerMob::pickSlide(int index)
     announce({index, 0, hasSteps ? 1 : 0, hasSteps ? slide.steps : 0});
 }
 
+void SlideLoadContainerMob::forgetPick() { m_picked.reset(); }
+
 void SlideLoadContainerMob::announce(const Position& position)
 {
     showSlide(position);
@@ -157,13 +164,13 @@ void SlideLoadContainerMob::announce(const Position& position)
 
 void SlideLoadContainerMob::loadAgain()
 {
-    if (!m_hasFailed) {
+    if (std::exchange(m_hasFailed, false))
+        m_reader.start();
+    if (m_isRead) {
         loadSlide();
         return;
     }
-    m_hasFailed = false;
     m_isLoading = true;
-    m_reader.start();
     emit changed();
 }
 
@@ -173,6 +180,8 @@ void SlideLoadContainerMob::setWorkspaceInUse(bool inUse)
         return;
     m_inUse = inUse;
     emit changed();
+    if (const auto picked = m_picked; picked && !inUse)
+        pickSlide(*picked);
 }
 
 QString SlideLoadContainerMob::slideTabTextBox() const

@@ -57,7 +57,8 @@ public:
     // The list of slides.
     Q_INVOKABLE void toggleList();
     Q_INVOKABLE void closeList();
-    Q_INVOKABLE void pickSlide(int index);
+    Q_INVOKABLE void pickSlide(int index); // once nobody draws on this one
+    void forgetPick();
     Q_INVOKABLE void loadAgain();       // what could not be had
     void setWorkspaceInUse(bool inUse); // somebody draws: the slide must not change under his pen
 
@@ -69,7 +70,7 @@ public:
     bool isInUse() const { return m_inUse; }
     bool isLoading() const { return m_isLoading; }
     bool isSlideMissing() const { return m_isMissing; }
-    bool hasFailed() const { return m_hasFailed; }
+    bool hasFailed() const { return m_hasFailed && !m_isRead; } // there is no slide at all
 
 signals:
     void changed();
@@ -92,11 +93,12 @@ private:
 
     Position m_position;
     bool m_isRead = false;
-    bool m_hasFailed = false;
+    bool m_hasFailed = false; // its document, or its conversion halfway
     bool m_isLoading = false;
     bool m_isMissing = false;
     bool m_isListOpen = false;
     bool m_inUse = false;
+    std::optional<int> m_picked; // and not shown yet
     PictureRequest m_request;
     Timer m_endState;
 };
