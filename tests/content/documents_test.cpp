@@ -198,4 +198,9 @@ TEST(PageBar, zoomsByQuarters)
         bar.zoomOutBtn();
         EXPECT_DOUBLE_EQ(bar.getZoomValue(), row.larger);
     }
+    ButtonContainerComp bar;
+    bar.setZoomValue(0.9); // fitted to a board of that width
+    bar.zoomOutBtn();
+    bar.zoomOutBtn();
+    EXPECT_EQ(bar.zoomText(), u"125%"_s);
 }

@@ -5,6 +5,12 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+constexpr double rounding = 1e-6;
+
+} // namespace
+
 void ButtonContainerComp::turnTo(int page)
 {
     m_zoomType = u"fz"_s;
@@ -19,14 +25,9 @@ void ButtonContainerComp::setPage(int page, int pages)
     emit changed();
 }
 
-// To the next quarter, also from a value between two of them.
-void ButtonContainerComp::zoomInBtn()
-{
-    const double beyond = std::fmod(m_zoom, step);
-    zoomTo(m_zoom - (beyond > 0 ? beyond : step), u"z"_s);
-}
-
-void ButtonContainerComp::zoomOutBtn() { zoomTo(m_zoom + step - std::fmod(m_zoom, step), u"z"_s); }
+// To the next quarter, also from a value between two of them. What is a quarter but for its rounding is one.
+void ButtonContainerComp::zoomInBtn() { zoomTo((std::ceil(m_zoom / step - rounding) - 1) * step, u"z"_s); }
+void ButtonContainerComp::zoomOutBtn() { zoomTo((std::floor(m_zoom / step + rounding) + 1) * step, u"z"_s); }
 void ButtonContainerComp::fitSizeBtn() { zoomTo(m_zoom, u"f"_s); }
 
 void ButtonContainerComp::zoomTo(double zoom, const QString& type)
