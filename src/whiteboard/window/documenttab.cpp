@@ -59,7 +59,7 @@ void DocumentTab::putOnCanvas()
     m_canvas.insert(1, m_player->column());
     if (isLaidOut())
         return; // after a lost connection all is where it was
-    m_canvas.setScale(1, 1);
+    m_canvas.zoomTo(1);
     viewMoved();
 }
 
@@ -111,7 +111,7 @@ double DocumentTab::zoom() const { return m_canvas.scale().x(); }
 
 void DocumentTab::zoomTo(double zoom)
 {
-    m_canvas.setScale(zoom, zoom);
+    m_canvas.zoomTo(zoom);
     m_view.resizeContent(m_canvas.size() * zoom);
     m_bar.setZoomValue(zoom);
     viewMoved();

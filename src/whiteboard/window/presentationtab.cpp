@@ -42,7 +42,7 @@ void PresentationTab::place()
     const QSizeF slide = m_player->slideSize(), shown = slide * m_player->scale();
     if (slide != m_canvas.size())
         m_canvas.resize(slide);
-    m_canvas.setScale(m_player->scale(), m_player->scale());
+    m_canvas.zoomTo(m_player->scale());
     m_canvas.setPosition({std::max(0.0, (m_view.size.width() - shown.width()) / 2),
                           std::max(0.0, (m_view.size.height() - shown.height()) / 2)});
     m_view.resizeContent(shown);

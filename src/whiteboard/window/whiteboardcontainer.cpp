@@ -18,7 +18,6 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
     m_view.contentSize = m_workspace->size();
     m_view.onScroll = [this] { emit scrolled(); };
     m_view.onResize = [this] { emit canvasResized(); };
-    m_workspace->gestures().AllowAutoScroll = false; // the others see the pointer where it taps
     m_workspace->on<ShapeSynced>(m_life, [this] {
         if (!std::exchange(m_wasLoading, false))
             return;
@@ -128,7 +127,7 @@ void WhiteBoardContainer::showContent(const TabItem& tab)
     } else {
         dropContent();
         m_workspace->resize(boardSize);
-        m_workspace->setScale(1, 1);
+        m_workspace->zoomTo(1);
         m_workspace->setPosition({});
         m_view.resizeContent(boardSize);
     }

@@ -42,6 +42,7 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
     m_canvas.raise<MouseDownEvt>();
     m_canvas.shapeContext().textBeingEdited = false; // its box may have gone with the caret in it
     m_tookShape = std::exchange(m_uses.selection.shapeClicked, false);
+    m_uses.stroke.forget();
     if (hasTool("handstop"_L1) || !m_canvas.host().HasWrittingControl())
         return; // the view scrolls
     event.stop();
@@ -54,8 +55,7 @@ void Gestures::mouseDownWorkSpace(const display::PointerPressed& event)
         m_uses.pointers.showPointerPosition(m_press);
         sendPointer(m_press, m_press + QPointF(10, 10), QRandomGenerator::global()->bounded(1, 101));
         // The first record of a pointer shows nothing. A mouse moves on at once, a finger doesn't.
-        m_pointAgain = m_canvas.scheduler().after(
-            100ms, [this, at = m_press] { sendPointer(at, at + QPointF(10, 10), 0); });
+        pointSoon();
     } else if (!m_tookShape) {
         m_uses.selection.clear();
         beginMarquee();
@@ -72,11 +72,8 @@ void Gestures::mouseMoveWorkSpace(const display::PointerMoved& event)
     } else if (m_marquee) {
         drawMarquee();
     } else if (hasTool("pointer"_L1)) {
-        if (m_pointerMoves++ >= 8) {
-            m_pointerMoves = 1;
-            if (AllowAutoScroll && m_canvas.host().HasWrittingControl())
-                sendPointer(m_now, m_now + QPointF(10, 10), 0);
-        }
+        if (m_canvas.host().HasWrittingControl())
+            movePointer();
     } else {
         return;
     }
@@ -199,6 +196,24 @@ void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
     record.fillColor = m_canvas.shapeContext().cursors.defaultUserColor;
     m_uses.sender.createShapeFso(u"pmove"_s, record);
     m_isPointing = start.x() >= 0;
+}
+
+// The others get every eighth place on its way, and the one where it comes to rest.
+void Gestures::movePointer()
+{
+    if (m_pointerMoves++ < 8) {
+        pointSoon();
+        return;
+    }
+    m_pointerMoves = 1;
+    m_pointAgain.cancel();
+    sendPointer(m_now, m_now + QPointF(10, 10), 0);
+}
+
+void Gestures::pointSoon()
+{
+    m_pointAgain =
+        m_canvas.scheduler().after(100ms, [this, at = m_now] { sendPointer(at, at + QPointF(10, 10), 0); });
 }
 
 void Gestures::hidePointer()

@@ -30,7 +30,6 @@ public:
     void end();    // the tab is left: nothing goes on later
     void escape(); // the same, as if he had never begun, and the hand is free
     void toolChange();
-    bool AllowAutoScroll = true; // also tells the others where the pointer moves between taps
 
 private:
     void mouseDownWorkSpace(const display::PointerPressed& event);
@@ -46,6 +45,8 @@ private:
     void endMarquee();
     std::vector<ShapePtr> shapesIn(const QRectF& frame) const;
     void sendPointer(QPointF start, QPointF end, quint32 index);
+    void movePointer();
+    void pointSoon();
     void hidePointer();
     bool hasTool(QLatin1StringView tool) const;
 

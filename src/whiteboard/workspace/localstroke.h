@@ -33,7 +33,7 @@ public:
     void release(QPointF last);
     void withdraw(); // it was none
     bool isDrawing() const { return m_surface != nullptr; }
-    void forget() { m_giveSpace.cancel(); } // the tab is left
+    void forget() { m_giveSpace.cancel(); } // the tab is left, or the hand is on it again
 
 private:
     void send(const QString& action, QPointF point);

@@ -26,7 +26,7 @@ void RemotePointers::CallThePointer(const ShapeRecord& record)
         arrow->takesInput = arrow->childrenTakeInput = false;
         arrow->isRestless = true;
         arrow->setVisible(false);
-        arrow->setScale(drawing::pointerScale, drawing::pointerScale);
+        scale(*arrow, drawing::pointerScale);
         arrow->setPosition(point);
         arrow->draw(drawing::pointerArrow(record.fillColor));
         m_canvas.add(arrow);
@@ -57,6 +57,7 @@ void RemotePointers::showPointerPosition(QPointF point)
     m_rings->takesInput = false;
     m_rings->isRestless = true;
     m_rings->setPosition(point);
+    scale(*m_rings, 1);
     m_canvas.add(m_rings);
     for (size_t i = 0; i < m_steps.size(); ++i) {
         const auto since = drawing::tapSteps[i];
@@ -66,6 +67,22 @@ void RemotePointers::showPointerPosition(QPointF point)
                 m_rings->draw(ring);
         });
     }
+}
+
+void RemotePointers::keepTheirSize()
+{
+    for (const Arrow& arrow : std::as_const(m_arrows)) {
+        if (arrow.node)
+            scale(*arrow.node, drawing::pointerScale);
+    }
+    if (m_rings)
+        scale(*m_rings, 1);
+}
+
+void RemotePointers::scale(display::Node& node, double size) const
+{
+    const QPointF canvas = m_canvas.scale();
+    node.setScale(size / canvas.x(), size / canvas.y());
 }
 
 void RemotePointers::clear()

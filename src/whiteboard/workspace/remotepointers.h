@@ -19,9 +19,12 @@ public:
 
     void CallThePointer(const ShapeRecord& record);
     void showPointerPosition(QPointF point);
+    void keepTheirSize(); // on the screen, however the canvas is scaled
     void clear();
 
 private:
+    void scale(display::Node& node, double size) const;
+
     display::Node& m_canvas;
     BoardHost& m_host;
     Scheduler& m_scheduler;

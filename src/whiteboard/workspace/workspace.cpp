@@ -105,6 +105,12 @@ void WorkSpace::resize(QSizeF size)
         m_shapes.layOutAnew(size);
 }
 
+void WorkSpace::zoomTo(double zoom)
+{
+    setScale(zoom, zoom);
+    m_remotePointers.keepTheirSize();
+}
+
 QString WorkSpace::describeShapes() const
 {
     QString text;

@@ -35,7 +35,8 @@ public:
     void disconnectFso() { m_reader.close(); }
 
     void resize(QSizeF size); // slides take their shapes along, which nobody else hears of
-    void toolChange();        // after shapeContext().ShapeToDraw was set
+    void zoomTo(double zoom);
+    void toolChange(); // after shapeContext().ShapeToDraw was set
 
     bool UndoPossible() const { return !m_history.stacks.undoCollection.empty(); }
     bool RedoPossible() const { return !m_history.stacks.redoCollection.empty(); }

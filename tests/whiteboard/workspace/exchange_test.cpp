@@ -111,6 +111,29 @@ TEST_F(TwoUsers, leaveTheirPointerWhereTheyTapped)
     EXPECT_FALSE(arrow->isVisible());
 }
 
+// The teacher follows a line of text with her finger.
+TEST_F(TwoUsers, seeThePointerWhereverItGoes)
+{
+    ann.take(u"pointer"_s);
+    ann.finger.press({100, 100}, true);
+    for (int x = 101; x <= 130; ++x) {
+        ann.finger.move({double(x), 100}, true);
+        all.time.advance(10ms);
+        const auto arrow = ben.canvas->child(u"sprPointer1"_s);
+        if (x > 120) {
+            EXPECT_GT(arrow->position().x(), x - 9) << x;
+        }
+    }
+    ann.finger.release({130, 100}, true);
+    settle();
+    const auto arrow = ben.canvas->child(u"sprPointer1"_s);
+    EXPECT_EQ(arrow->position(), QPointF(130, 100));
+
+    const QSizeF size = ben.canvas->transform().mapRect(arrow->extent()).size();
+    ben.canvas->zoomTo(0.4); // on an upright tablet
+    EXPECT_NEAR(ben.canvas->transform().mapRect(arrow->extent()).height(), size.height(), 0.1);
+}
+
 TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
 {
     ben.view.size = {800, 600};
