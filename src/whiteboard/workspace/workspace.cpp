@@ -101,6 +101,7 @@ void WorkSpace::resize(QSizeF size)
 {
     Canvas::resize(size);
     m_selection.hideShapeProperties();
+    m_grid.fit();
     if (showsSlides())
         m_shapes.layOutAnew(size);
 }
