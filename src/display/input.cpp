@@ -8,6 +8,7 @@ bool PointerDispatcher::press(QPointF point, bool touch)
 {
     release(m_point, touch); // a mouse may come in while a finger is down
     m_point = point;
+    m_root->raise<HandDown>();
     rollOnto(under(touch));
     // Rolling over may have replaced what lies there.
     const NodePtr target = under(touch);
@@ -46,6 +47,7 @@ void PointerDispatcher::end(QPointF point, bool touch)
         target->raiseUpwards(Event(target, point, touch, *this));
     drop();
     rollOnto(touch ? nullptr : m_root->hit(point));
+    m_root->raise<HandUp>();
 }
 template void PointerDispatcher::end<PointerReleased>(QPointF point, bool touch);
 template void PointerDispatcher::end<PointerWithdrawn>(QPointF point, bool touch);

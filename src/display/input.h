@@ -59,6 +59,17 @@ struct RolledOut
     PointerDispatcher& pointer;
 };
 
+// A finger or a pressed mouse is on the tree, or off it again, whoever stops its press and its release. Told
+// to the root alone.
+struct HandDown
+{
+    static constexpr auto name = "handDown";
+};
+struct HandUp
+{
+    static constexpr auto name = "handUp";
+};
+
 struct KeyEvent : Rising
 {
     KeyEvent(int pressed, const QString& typed, Qt::KeyboardModifiers held)

@@ -21,8 +21,10 @@ Item {
     }
     function followBoard() {
         isPlaced = false
+        scroller.interactive = false // a finger on it would take the view back
         scroller.contentX = board.scrollPosition.x
         scroller.contentY = board.scrollPosition.y
+        scroller.interactive = true
         isPlaced = true
         tellView()
     }
@@ -44,7 +46,8 @@ Item {
         onContentYChanged: view.tellView()
         onWidthChanged: view.tellView()
         onHeightChanged: view.tellView()
-        onMovementEnded: view.board.scrolledByHand()
+        onMovementStarted: view.board.touchBegan()
+        onMovementEnded: if (view.isPlaced) view.board.scrolledByHand()
     }
     TreeItem {
         id: canvas

@@ -52,6 +52,7 @@ DocumentTab::~DocumentTab()
 {
     m_bar.off(m_life);
     m_canvas.remove(*m_player->column());
+    m_bar.setCanRotate(true); // whatever was turning
 }
 
 void DocumentTab::putOnCanvas()
@@ -77,10 +78,7 @@ void DocumentTab::layOut()
     m_bar.setPage(m_player->getCurrentPlayingSlide(), m_player->getTotalSlides());
     m_bar.setShown(true);
     zoomTo(1);
-    scrollToPage(1);
-    followRotation(true);
-    if (const auto shared = m_views.of(m_tab))
-        followView(*shared);
+    onLaidOut();
 }
 
 void DocumentTab::hearBar()
@@ -170,9 +168,10 @@ double DocumentTab::withWholePage(double across) const
 {
     const double left = m_player->column()->position().x() * zoom();
     const double right = left + m_player->pageSize().width() * zoom();
-    const bool hasRoom = right - left <= m_view.size.width();
-    return hasRoom ? std::clamp(across, std::max(0.0, right - m_view.size.width()), left)
-                   : std::max(across, left);
+    const double shown = m_view.size.width();
+    const double wanted = right - left <= shown ? std::clamp(across, std::max(0.0, right - shown), left)
+                                                : std::max(across, left);
+    return std::clamp(wanted, 0.0, std::max(0.0, m_view.contentSize.width() - shown));
 }
 
 void DocumentTab::followRotation(bool atOnce)

@@ -23,6 +23,7 @@ public:
     TabView view() const; // as it stands
     bool isLoading() const { return m_player->getPlayerError() && !m_player->hasFailed(); }
 
+    std::function<void()> onLaidOut; // its pages lie there now
     std::function<void()> onChanged; // the canvas has another size, or a page has come or is missing
 
 private:

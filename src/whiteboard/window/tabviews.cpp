@@ -9,6 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr auto betweenWords = 5s; // that somebody writes
+
 // Of a record, as the server writes it; the first is empty.
 enum Field { UserId = 1, Tab = 3, Kind, Across, Down, Action, Page, Rotation, Zoom };
 
@@ -100,51 +102,103 @@ void TabViews::hearFirst(const std::vector<Record>& records)
     for (const auto& [tab, rotation] : rotations.asKeyValueRange())
         told[tab].rotation = rotation;
     m_joined->isKnown = true;
-    onFirstWord();
+    m_joined->waiting.reset(); // he didn't know yet where the class is
+    m_isOverruled = m_isOverruled || m_touched;
+    whenFree([this] { onFirstWord(); });
 }
 
 void TabViews::hearLater(const Record& record)
 {
-    TabView& told = m_joined->told[record.tab];
+    const int tab = record.tab;
+    const TabView before = m_joined->told.value(tab);
     const TabView view =
-        record.isRotation ? turned(told, record.view.rotation) : turned(record.view, told.rotation);
-    const bool isNews = record.isRotation ? view.rotation != told.rotation : !isSamePlace(view, told);
-    if (record.userId == m_host.userId()) {
+        record.isRotation ? turned(before, record.view.rotation) : turned(record.view, before.rotation);
+    const bool isNews = record.isRotation ? view.rotation != before.rotation : !isSamePlace(view, before);
+    const bool isOwn = record.userId == m_host.userId();
+    if (isOwn) {
         // It shows already, unless somebody else's came in between, which was the earlier one for the server.
-        const TabView sent = m_joined->sent.value(record.tab);
+        const auto [sent, isMereTouch] = m_joined->sent.value(tab);
         const bool isLatest = record.isRotation ? view.rotation == sent.rotation : isSamePlace(view, sent);
         if (!isNews || !isLatest)
             return;
+        if (isMereTouch && !record.isRotation) { // it met that word on its way, and has taken the others back
+            propose(tab, before, u"z"_s);
+            m_joined->sent[tab].isMereTouch = false;
+            return;
+        }
     }
-    told = view;
-    const bool isOverruled = m_joined->waiting && m_joined->waiting->first == record.tab;
-    if (record.isRotation)
-        onChange(record.tab, Change::Turned);
-    else if (!isOverruled)
-        onChange(record.tab, isNews ? Change::Moved : Change::Repeated);
+    m_joined->told[tab] = view;
+    if (record.isRotation) {
+        whenFree([this, tab] { onChange(tab, Change::Turned); });
+    } else if (!isNews) {
+        if (mayBeLed() && !isWaiting(tab))
+            onChange(tab, Change::Repeated);
+    } else if (!isOwn || !isWaiting(tab)) {
+        if (isWaiting(tab))
+            m_joined->waiting.reset();
+        m_isOverruled = m_isOverruled || m_touched == tab;
+        stay(2s); // strokes that end now were begun on the page before
+        whenFree([this, tab] { onChange(tab, Change::Moved); });
+    }
 }
 
 void TabViews::propose(int tab, const TabView& view, const QString& type)
 {
     if (!m_joined)
         return;
-    if (m_joined->waiting && m_joined->waiting->first != tab)
+    if (m_joined->waiting && !isWaiting(tab))
         sendWaiting();
     m_joined->waiting.reset(); // all of it is in this view
+    stay(betweenWords);
     const TabView before = std::exchange(m_joined->told[tab], view);
-    m_joined->sent[tab] = view;
     const bool isTurned = view.rotation != before.rotation;
-    if (!isTurned || !isSamePlace(view, before)) // a touch that moved nothing is told, too
+    const bool isMoved = !isSamePlace(view, before);
+    m_joined->sent[tab] = {view, !isTurned && !isMoved};
+    if (!isTurned || isMoved) // a touch that moved nothing is told, too
         send(tab, view, u"s"_s, type, view.zoom == before.zoom ? 0 : view.rotation);
     if (isTurned)
         send(tab, view, u"rt"_s, type, view.rotation);
 }
 
+void TabViews::touchBegan(int tab)
+{
+    m_touched = tab;
+    m_isOverruled = false;
+}
+
+void TabViews::touchEnded(int tab, const std::optional<TabView>& view)
+{
+    m_touched.reset();
+    stay(betweenWords);
+    if (!std::exchange(m_isOverruled, false) && view)
+        proposeSoon(tab, *view);
+    for (const auto& moveView : std::exchange(m_heldBack, {}))
+        moveView();
+}
+
+void TabViews::touchIsLost()
+{
+    m_isOverruled = m_isOverruled || m_touched;
+    m_touched.reset();
+    m_heldBack.clear();
+}
+
+bool TabViews::mayBeLed() const { return !m_touched && m_scheduler.now() >= m_stays; }
+
+void TabViews::whenFree(std::function<void()> moveView)
+{
+    if (m_touched)
+        m_heldBack.push_back(std::move(moveView));
+    else
+        moveView();
+}
+
+// People scroll in several goes.
 void TabViews::proposeSoon(int tab, const TabView& view)
 {
     if (!m_joined)
         return;
-    if (m_joined->waiting && m_joined->waiting->first != tab)
+    if (m_joined->waiting && !isWaiting(tab))
         sendWaiting();
     m_joined->waiting = {tab, view};
     m_joined->send = m_scheduler.after(1s, [this] { sendWaiting(); });
@@ -164,7 +218,7 @@ void TabViews::withdraw()
     if (!m_joined)
         return;
     if (const auto waiting = std::exchange(m_joined->waiting, std::nullopt))
-        onChange(waiting->first, Change::Moved);
+        whenFree([this, tab = waiting->first] { onChange(tab, Change::Moved); });
 }
 
 void TabViews::send(int tab, const TabView& view, const QString& action, const QString& type, int rotation)
@@ -179,6 +233,5 @@ std::optional<TabView> TabViews::of(int tab) const
     if (!m_joined || !m_joined->isKnown)
         return {};
     const TabView told = m_joined->told.value(tab);
-    const auto& waiting = m_joined->waiting;
-    return waiting && waiting->first == tab ? turned(waiting->second, told.rotation) : told;
+    return isWaiting(tab) ? turned(m_joined->waiting->second, told.rotation) : told;
 }

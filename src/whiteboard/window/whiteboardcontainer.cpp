@@ -18,6 +18,7 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
     m_view.contentSize = m_workspace->size();
     m_view.onScroll = [this] { emit scrolled(); };
     m_view.onResize = [this] { emit canvasResized(); };
+    m_view.mayBeLed = [this] { return m_views.mayBeLed(); };
     m_workspace->on<ShapeSynced>(m_life, [this] {
         if (!std::exchange(m_wasLoading, false))
             return;
@@ -32,7 +33,8 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
         setInUse(true);
     });
     m_workspace->on<WorkspaceNotInUse>(m_life, [this] { setInUse(false); });
-    m_workspace->on<display::PointerReleased>(m_life, [this] { touchEnded(); });
+    m_workspace->on<display::HandDown>(m_life, [this] { touchBegan(); });
+    m_workspace->on<display::HandUp>(m_life, [this] { touchEnded(); });
     m_workspace->slides().onSlide = [this](const SlideChanges::Position& position) {
         goTo({m_drawnTab, position.slide});
         if (m_presentation)
@@ -45,11 +47,7 @@ WhiteBoardContainer::WhiteBoardContainer(BoardHost& host, Scheduler& scheduler, 
 // own strokes have led away: they would lose sight of what is being written.
 void WhiteBoardContainer::hearViews()
 {
-    m_views.onFirstWord = [this] {
-        if (m_document)
-            m_document->followRotation(true);
-        followView();
-    };
+    m_views.onFirstWord = [this] { catchUp(); };
     m_views.onChange = [this](int tab, TabViews::Change change) {
         if (tab != m_currentTab)
             return;
@@ -60,6 +58,13 @@ void WhiteBoardContainer::hearViews()
             followView();
         }
     };
+}
+
+void WhiteBoardContainer::catchUp()
+{
+    if (m_document)
+        m_document->followRotation(true);
+    followView();
 }
 
 WhiteBoardContainer::~WhiteBoardContainer() = default;
@@ -78,6 +83,7 @@ void WhiteBoardContainer::connectToTab(const TabItem& tab)
         showContent(tab);
         return;
     }
+    m_views.touchIsLost();
     m_workspace->removeStageEventListeners();
     m_workspace->clear();
     setInUse(false);
@@ -150,6 +156,8 @@ void WhiteBoardContainer::open(const TabItem& tab)
             m_presentation->putOnCanvas();
         else
             m_document->putOnCanvas();
+        if (m_document ? !m_document->isLoading() : !missing().isEmpty())
+            loadContentAgain(); // what failed on the dead line
     }
 }
 
@@ -179,6 +187,7 @@ void WhiteBoardContainer::openPages(const TabItem& tab)
         *m_workspace, m_view, m_views, m_pageBar,
         std::make_unique<SparkContentPlayer>(playerSettings(m_sources->pages)), tab.uniqueId);
     m_document->onChanged = [this] { emit changed(); };
+    m_document->onLaidOut = [this] { m_views.whenFree([this] { catchUp(); }); };
     m_document->putOnCanvas();
     m_document->player().loadXml(m_sources->documents.fileAddress(tab.contentPath));
     takeTool(u"handstop"_s);
@@ -236,6 +245,7 @@ void WhiteBoardContainer::disconnectFso()
     m_workspace->disconnectFso();
     m_views.leave();
     closeTabsListComp();
+    forgetPick();
     m_currentTab = none;
     emit changed();
 }
@@ -246,12 +256,19 @@ void WhiteBoardContainer::closeTabsListComp()
         m_presentation->player()->closeList();
 }
 
+void WhiteBoardContainer::forgetPick()
+{
+    if (m_presentation)
+        m_presentation->player()->forgetPick();
+}
+
 void WhiteBoardContainer::writingControlChanged(bool mayWrite)
 {
     m_pageBar.setEnabled(mayWrite);
     if (mayWrite)
         return;
     closeTabsListComp();
+    forgetPick();
     m_views.withdraw();
 }
 
@@ -276,7 +293,7 @@ void WhiteBoardContainer::viewChanged(qreal x, qreal y, qreal width, qreal heigh
         m_document->viewMoved();
     // The class was told before there was a view to place, or the tablet was turned.
     if (isResized && m_view.movedBy == BoardView::Class && !m_view.size.isEmpty())
-        followView();
+        m_views.whenFree([this] { followView(); });
 }
 
 void WhiteBoardContainer::followView()
@@ -313,12 +330,15 @@ void WhiteBoardContainer::scrolledByHand()
 void WhiteBoardContainer::touchEnded()
 {
     if (m_currentTab == none || m_presentation || !m_workspace->host().HasWrittingControl() ||
-        m_view.movedBy == BoardView::Others)
+        m_view.movedBy == BoardView::Others) {
+        m_views.touchEnded(m_currentTab, {});
         return;
+    }
     const auto shared = m_views.of(m_currentTab);
     const bool isTold = shared && (shared->page > 0 || !m_document);
-    m_views.proposeSoon(m_currentTab, isTold && m_view.movedBy == BoardView::Class ? *shared : view());
+    const TabView seen = isTold && m_view.movedBy == BoardView::Class ? *shared : view();
     m_view.movedBy = BoardView::Class;
+    m_views.touchEnded(m_currentTab, seen);
 }
 
 bool WhiteBoardContainer::isContentLoading() const

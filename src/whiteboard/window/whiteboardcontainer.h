@@ -55,8 +55,8 @@ public:
     QPointF scrollPosition() const { return m_view.scrollPosition; }
     Q_INVOKABLE void showPointersOn(display::TreeItem* item); // the tools' pictures under a mouse
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by the user or the window
+    Q_INVOKABLE void touchBegan() { m_views.touchBegan(m_currentTab); }
     Q_INVOKABLE void scrolledByHand();
-    void touchEnded(); // who may write leads the others' view
 
     SlideLoadContainerMob* slides() const
     {
@@ -84,9 +84,12 @@ private:
     void openPages(const TabItem& tab);
     void takeTool(const QString& tool);
     void dropContent();
+    void forgetPick(); // of a slide that waits until nobody draws
     void goTo(const Place& place);
     void hearViews();
-    void followView(); // of the class
+    void catchUp(); // with what the class sees
+    void followView();
+    void touchEnded();
     TabView view() const;
     void setInUse(bool inUse); // somebody else is drawing, or no more
 

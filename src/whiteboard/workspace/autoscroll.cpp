@@ -8,17 +8,19 @@ int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type
     {
         double from, to, position, shown, whole, before, behind;
     };
-    const QPointF scale = m_canvas.scale();
+    if (m_view.size.isEmpty())
+        return 0; // nobody sees it yet
+    const QRectF box = inView(start, end);
     const bool isText = type == QLatin1StringView("text");
-    const Direction across{start.x() * scale.x(),
-                           end.x() * scale.x(),
-                           m_view.scrollPosition.x(),
-                           m_view.size.width(),
-                           m_view.contentSize.width(),
-                           100,
-                           400};
-    const Direction down{start.y() * scale.y(), end.y() * scale.y(),         m_view.scrollPosition.y(),
-                         m_view.size.height(),  m_view.contentSize.height(), isText ? 50.0 : 100,
+    const Direction across{
+        box.left(), box.right(), m_view.scrollPosition.x(), m_view.size.width(), m_view.contentSize.width(),
+        100,        400};
+    const Direction down{box.top(),
+                         box.bottom(),
+                         m_view.scrollPosition.y(),
+                         m_view.size.height(),
+                         m_view.contentSize.height(),
+                         isText ? 50.0 : 100,
                          isText ? 50.0 : 300};
     const auto target = [](const Direction& way) {
         const bool isBefore = way.from < way.position;
@@ -37,12 +39,20 @@ int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type
     return int(x.has_value()) + int(y.has_value());
 }
 
+QRectF AutoScroll::inView(QPointF start, QPointF end) const
+{
+    const QTransform toView = m_canvas.transform();
+    return {toView.map(start), toView.map(end)};
+}
+
 void AutoScroll::giveSpaceToWrite(QPointF start, QPointF end)
 {
     constexpr double room = 70;
     const double edge = m_view.scrollPosition.y() + m_view.size.height() - room;
     const double last = std::max(0.0, m_view.contentSize.height() - m_view.size.height());
-    if (std::max(start.y(), end.y()) >= edge)
+    const QRectF box = inView(start, end).normalized();
+    const bool isInSight = box.top() < edge + room; // nobody has turned back a page since
+    if (isInSight && box.bottom() >= edge)
         m_view.scrollTo({m_view.scrollPosition.x(), std::min(m_view.scrollPosition.y() + room, last)},
                         BoardView::User);
 }

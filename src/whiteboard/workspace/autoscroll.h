@@ -3,6 +3,8 @@
 #include "display/node.h"
 #include "whiteboard/workspace/boardview.h"
 
+#include <QRectF>
+
 // Brings what others draw into view, and makes room below what this user writes.
 class AutoScroll
 {
@@ -14,6 +16,7 @@ public:
     void giveSpaceToWrite(QPointF start, QPointF end);
 
 private:
+    QRectF inView(QPointF start, QPointF end) const; // as scroll positions
     const display::Node& m_canvas;
     BoardView& m_view;
 };

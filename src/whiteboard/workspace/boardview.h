@@ -30,6 +30,7 @@ struct BoardView
         if (std::exchange(contentSize, size) != size && onResize)
             onResize();
     }
-    std::function<void()> onScroll; // it was moved from here
-    std::function<void()> onResize; // of the content
+    std::function<bool()> mayBeLed = [] { return true; }; // by what others draw
+    std::function<void()> onScroll;                       // it was moved from here
+    std::function<void()> onResize;                       // of the content
 };

@@ -8,7 +8,10 @@ Canvas::Canvas(BoardHost& host, Scheduler& scheduler, BoardView& view)
       m_background(std::make_shared<display::Node>(u"bkRect"_s))
 {
     m_context->HasWrittingControl = [&host] { return host.HasWrittingControl(); };
-    m_context->visiblePart = [&view] { return QRectF(view.scrollPosition, view.size); };
+    m_context->visiblePart = [this] {
+        const QRectF seen(m_view.scrollPosition, m_view.size);
+        return transform().inverted().mapRect(seen).intersected({{}, m_size});
+    };
     drawBackground();
     add(m_background);
 }

@@ -151,7 +151,7 @@ void Records::bringIntoView(const ShapeRecord& record)
     const ShapeContext& context = m_canvas.shapeContext();
     if (!context.addingFromFso || m_canvas.isLoading || context.iAmDoingSomething ||
         context.textBeingEdited || m_canvas.showsSlides() || isInGroup(record.groupName) ||
-        record.userId == m_canvas.host().userId())
+        record.userId == m_canvas.host().userId() || !m_canvas.view().mayBeLed())
         return;
     const QPointF start = convertToPoint(record.start), end = convertToPoint(record.end);
     if (!isFinite(start) || !isFinite(end) || isPointerSign(start))

@@ -276,6 +276,188 @@ TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
     Board upright{all, files, u"4"_s, {400, 900}};
     upright.pick(document);
     EXPECT_EQ(upright.board.scrollPosition().x(), page) << "and not half a screen of margin";
+    upright.board.pageBar()->nxtBtn();
+    settle();
+    EXPECT_EQ(wide.board.pageBar()->getCurrentPage(), 2);
+    EXPECT_EQ(wide.board.scrollPosition().x(), 0) << "there is nothing to scroll to";
+}
+
+// A pupil writes, and each of his strokes tells where he looks, a second later.
+TEST_F(ContentOnTheBoard, goesWithTheTeacherThoughAPupilWrites)
+{
+    files.size = {595, 842};
+    const struct
+    {
+        const char* what;
+        std::function<void(Board&)> act;
+    } rows[] = {
+        {"next page", [](Board& board) { board.board.pageBar()->nxtBtn(); }},
+        {"last page", [](Board& board) { board.board.pageBar()->lastBtn(); }},
+        {"larger", [](Board& board) { board.board.pageBar()->zoomOutBtn(); }},
+        {"a scroll",
+         [](Board& board) {
+             board.scrollTo({100, 3000});
+         }},
+    };
+    for (const auto& row : rows) {
+        for (const bool isDrawing : {false, true}) {
+            SCOPED_TRACE(row.what);
+            for (Board* each : {&ann, &ben})
+                each->pick(plain);
+            for (Board* each : {&ann, &ben})
+                each->pick(document);
+            all.time.advance(10s);
+            const QPointF before = ben.board.scrollPosition();
+            const double zoom = ben.canvas().scale().x();
+            ben.draw((before + QPointF(50, 50)) / zoom, (before + QPointF(90, 60)) / zoom);
+            if (isDrawing)
+                ben.press((before + QPointF(50, 80)) / zoom);
+            all.time.advance(300ms);
+            row.act(ann);
+            const QPointF place = ann.board.scrollPosition();
+            all.time.advance(1500ms);
+            if (isDrawing) {
+                EXPECT_EQ(ben.board.scrollPosition(), before) << "under his pen";
+                EXPECT_EQ(ben.canvas().scale().x(), zoom);
+                ben.finger.release((before + QPointF(90, 80)) / zoom, true);
+            }
+            settle();
+            EXPECT_EQ(ann.board.scrollPosition(), place);
+            EXPECT_NEAR(ben.board.scrollPosition().y(), place.y(), 1e-6);
+            EXPECT_EQ(ben.canvas().scale(), ann.canvas().scale());
+        }
+    }
+}
+
+TEST_F(ContentOnTheBoard, leavesWhoWritesWhereHeWrites)
+{
+    for (Board* each : {&ann, &ben})
+        each->pick(plain);
+    for (int word = 0; word < 4; ++word) {
+        ben.draw({50.0 + 60 * word, 100}, {90.0 + 60 * word, 110});
+        all.time.advance(700ms);
+        ann.draw({100, 600}, {200, 610}); // beyond what Ben sees
+        all.time.advance(1300ms);
+        EXPECT_EQ(ben.board.scrollPosition(), QPointF()) << word;
+    }
+    all.time.advance(5s);
+    ann.draw({100, 600}, {200, 610});
+    settle();
+    EXPECT_GT(ben.board.scrollPosition().y(), 200) << "he only looks now";
+}
+
+TEST_F(ContentOnTheBoard, findsTheClassThoughSomebodyDrawsAsHeComes)
+{
+    ann.pick(plain);
+    Board late{all, files, u"3"_s, {}};
+    late.pick(plain);
+    ann.draw({400, 400}, {500, 500});
+    settle();
+    late.show({730, 718});
+    EXPECT_EQ(late.board.scrollPosition(), QPointF());
+}
+
+TEST_F(ContentOnTheBoard, givesRoomToWriteOnlyWhereThePageEnds)
+{
+    files.size = {595, 842};
+    Board cleo{all, files, u"3"_s};
+    for (Board* each : {&ann, &cleo})
+        each->pick(document);
+    ann.board.pageBar()->zoomInBtn(); // smaller
+    for (int page = 1; page < 5; ++page)
+        ann.board.pageBar()->nxtBtn();
+    settle();
+    const double top = ann.board.scrollPosition().y();
+    const auto writeAt = [&](double inView) {
+        const double y = (top + inView) / 0.75;
+        ann.draw({200, y}, {240, y});
+        settle();
+    };
+    writeAt(300);
+    EXPECT_EQ(ann.board.scrollPosition().y(), top);
+    EXPECT_NEAR(cleo.board.scrollPosition().y(), top, 1e-6);
+    writeAt(680);
+    EXPECT_EQ(ann.board.scrollPosition().y(), top + 70);
+}
+
+TEST_F(ContentOnTheBoard, turnsTheSlideOnceNobodyDrawsOnIt)
+{
+    for (Board* each : {&ann, &ben})
+        each->pick(presentation);
+    ann.press({100, 100});
+    ann.finger.move({200, 200}, true);
+    all.time.advance(100ms);
+    ben.board.slides()->pickSlide(3);
+    all.time.advance(100ms);
+    EXPECT_EQ(ben.board.slides()->selectedSlide(), 0);
+    ann.finger.release({200, 200}, true);
+    settle();
+    EXPECT_EQ(ben.board.slides()->selectedSlide(), 3);
+    EXPECT_EQ(ann.board.slides()->selectedSlide(), 3);
+
+    ann.press({100, 100});
+    ann.finger.move({200, 200}, true);
+    all.time.advance(100ms);
+    ben.board.slides()->pickSlide(5);
+    ben.user.mayWrite = false;
+    ben.board.writingControlChanged(false);
+    ann.finger.release({200, 200}, true);
+    settle();
+    EXPECT_EQ(ben.board.slides()->selectedSlide(), 3) << "it is no more his to choose";
+}
+
+TEST_F(ContentOnTheBoard, coversAllOfASlowDocumentWithItsGrid)
+{
+    ShapeRecord grid{
+        .userId = u"9"_s, .parentId = u"content_2"_s, .type = u"grid"_s, .uniqueName = u"grid"_s};
+    grid.start = grid.end = u"0:0"_s;
+    all.write(all.storage.write(grid, u"addTimeStamp"_s));
+    files.http.latency = 4s;
+    ann.pick(document);
+    all.time.advance(20s);
+    const auto lines = ann.canvas().child(u"gridSprite"_s);
+    ASSERT_TRUE(lines);
+    EXPECT_NEAR(lines->bounds().height(), ann.canvas().size().height(), 5);
+}
+
+TEST_F(ContentOnTheBoard, loadsAfterTheReturnWhatFailedWithoutALine)
+{
+    const auto good = files.http.answer;
+    const auto nothing = [](const HttpRequest&) { return HttpReply{.outcome = HttpReply::NoAnswer}; };
+    const struct
+    {
+        const char* what;
+        TabItem tab;
+        std::function<void()> act;
+    } rows[] = {{"slide", presentation, [&] { ann.board.slides()->pickSlide(4); }},
+                {"list of pages", document, [&] {}},
+                {"page", document, [&] { ann.board.pageBar()->lastBtn(); }}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        files.http.answer = good;
+        ann.pick(plain);
+        files.http.answer = row.what == "list of pages"_L1 ? decltype(good)(nothing) : good;
+        ann.pick(row.tab);
+        files.http.answer = nothing;
+        row.act();
+        all.time.advance(1min);
+        EXPECT_NE(ann.board.missing(), QString());
+        files.http.answer = good;
+        ann.comeBack(row.tab);
+        settle();
+        EXPECT_EQ(ann.board.missing(), QString());
+    }
+}
+
+TEST_F(ContentOnTheBoard, canTurnPagesThoughItsTabWasLeftWhileTheyTurned)
+{
+    ann.pick(document);
+    ann.board.pageBar()->rotAllBtn();
+    all.time.advance(200ms);
+    EXPECT_FALSE(ann.board.pageBar()->canRotate());
+    ann.pick(plain);
+    ann.pick(document);
+    EXPECT_TRUE(ann.board.pageBar()->canRotate());
 }
 
 TEST_F(ContentOnTheBoard, movesOnlyTheTabThatWasScrolled)
@@ -355,6 +537,7 @@ TEST_F(ContentOnTheBoard, isLedByWhoMovesItHimself)
     EXPECT_EQ(ben.board.scrollPosition(), drawn);
 
     cleo.scrollTo({0, 700}); // for herself
+    all.time.advance(5s);
     ann.draw({100, 700}, {200, 710});
     settle();
     EXPECT_EQ(cleo.board.scrollPosition(), QPointF()) << "a touch of the teacher fetches her";
@@ -440,7 +623,7 @@ TEST_F(ContentOnTheBoard, staysWithTheClassWhenTheTabletIsTurned)
     EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 1600 - 718));
 }
 
-// People scroll, turn pages and slides, zoom, rotate and change tabs while their connections break.
+// People scroll, turn pages and slides, zoom, rotate and change tabs while others draw and connections break.
 TEST(Views, endAlikeWhateverTheirUsersDo)
 {
     for (unsigned seed = 1; seed <= 10; ++seed) {
@@ -452,6 +635,14 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
         Board* const users[] = {&ann, &ben, &cleo};
         const TabItem* const tabs[] = {&plain, &document, &presentation};
         std::map<Board*, const TabItem*> shown;
+        std::map<Board*, std::pair<QPointF, QPointF>> drawing; // where they look meanwhile
+        const auto sight = [](Board& user) {
+            return std::pair(user.board.scrollPosition(), user.canvas().scale());
+        };
+        const auto lift = [&](Board& user) {
+            if (drawing.erase(&user) > 0)
+                user.finger.release(user.finger.point(), true);
+        };
         const auto open = [&](Board& user, const TabItem& tab) {
             user.board.connectToTab(tab);
             shown[&user] = &tab;
@@ -464,7 +655,9 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
         for (int step = 0; step < 300; ++step) {
             Board& user = *users[upTo(3)];
             ButtonContainerComp& bar = *user.board.pageBar();
-            const int act = upTo(9);
+            const int act = upTo(12);
+            if (act < 9)
+                lift(user); // he has one hand
             switch (act >= 2 && act <= 4 && !bar.isShown() ? 0 : act) {
             case 0:
             case 1:
@@ -492,15 +685,30 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
             case 8:
                 if (user.user.connected) {
                     user.lose();
+                    all.time.post([&all, id = user.user.userId()] { all.write(all.storage.leave(id)); });
                 } else {
                     user.board.disconnectFso();
                     user.user.connected = true;
                     open(user, *shown[&user]);
                 }
+                break;
+            case 9:
+                if (user.user.connected && shown[&user] != &presentation && !drawing.contains(&user)) {
+                    user.press({double(upTo(700)), double(upTo(700))});
+                    drawing[&user] = sight(user);
+                }
+                break;
+            default:
+                if (drawing.contains(&user))
+                    user.finger.move({double(upTo(700)), double(upTo(700))}, true);
             }
             if (upTo(2) == 0)
                 all.time.advance(std::chrono::milliseconds(upTo(1500)));
+            for (const auto& [board, seen] : drawing)
+                ASSERT_EQ(sight(*board), seen) << "under the pen, at step " << step;
         }
+        for (Board* user : users)
+            lift(*user);
         all.time.advance(2s);
         for (Board* user : users) {
             if (!user->user.connected)
@@ -515,6 +723,10 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
                 user->pick(*tab);
                 ASSERT_EQ(user->board.scrollPosition(), late.board.scrollPosition()) << tab->uniqueId;
                 ASSERT_EQ(user->board.canvasSize(), late.board.canvasSize()) << tab->uniqueId;
+                if (tab != &presentation) {
+                    ASSERT_EQ(user->canvas().describeShapes().toStdString(),
+                              late.canvas().describeShapes().toStdString());
+                }
                 if (tab == &document) {
                     ASSERT_EQ(user->turn(), late.turn());
                 } else if (tab == &presentation) {
