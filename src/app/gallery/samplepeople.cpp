@@ -106,6 +106,7 @@ void SampleChat::talk()
     m_time.settle();
 }
 
+void SampleChat::farewell() { say(9, u"Dan"_s, u"I have to go, see you tomorrow."_s, u"1"_s); }
 void SampleChat::notice() { say(2, u"Ann"_s, u"I don't understand it."_s, u"1"_s); }
 
 SampleAttendees::SampleAttendees()

@@ -13,7 +13,8 @@ public:
 
     people::ChatContainer* window() { return &m_window; }
     Q_INVOKABLE void talk();
-    Q_INVOKABLE void notice(); // somebody writes in private
+    Q_INVOKABLE void notice();   // somebody writes in private
+    Q_INVOKABLE void farewell(); // and somebody else, who has left since
     Q_INVOKABLE void block() { m_window.blockedByPresenterHandler(); }
     Q_INVOKABLE void maximize() { m_window.setMaximized(true); }
 

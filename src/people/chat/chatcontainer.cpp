@@ -13,7 +13,7 @@ ChatContainer::ChatContainer(std::unique_ptr<ClassLink> link, Scheduler& schedul
 {
     m_traffic.onHistory = [this](const ChatTraffic::History& history) { readHistory(history); };
     m_traffic.onRecord = [this](const ChatRecord& record) { readRecord(record); };
-    m_receivers.talks = [this] { return privateOnes(); };
+    m_receivers.talks = [this] { return privateTalks(); };
 }
 
 QUrl ChatContainer::view() const { return QUrl(u"qrc:/Classroom/Chat/ChatView.qml"_s); }
@@ -80,10 +80,7 @@ void ChatContainer::readRecord(const ChatRecord& record)
 void ChatContainer::tell(const ChatRecord& message)
 {
     if (message.isPrivate()) {
-        Conversation& talk = conversationOf(placeOf(message));
-        talk.partnerId = message.senderId;
-        talk.partnerName = message.senderName;
-        talk.isUnread = true;
+        conversationOf(placeOf(message)).isUnread = true;
         look();
         show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s));
     }
@@ -123,10 +120,10 @@ void ChatContainer::expectAnswer()
 }
 
 // Whatever the new connection's history lacks has been lost on the way.
-void ChatContainer::sendWaiting(bool privateOnes)
+void ChatContainer::sendWaiting(bool isPrivate)
 {
     for (const auto& [key, conversation] : m_conversations) {
-        if ((key != ChatRecord::everybody) != privateOnes)
+        if ((key != ChatRecord::everybody) != isPrivate)
             continue;
         conversation->setWaiting(ChatMessage::Sending);
         for (ChatRecord record : conversation->waiting()) {
@@ -175,7 +172,7 @@ void ChatContainer::look()
     emit unreadChanged();
 }
 
-std::vector<const Conversation*> ChatContainer::privateOnes() const
+std::vector<const Conversation*> ChatContainer::privateTalks() const
 {
     std::vector<const Conversation*> found;
     for (const auto& [key, conversation] : m_conversations) {
@@ -189,7 +186,7 @@ std::vector<const Conversation*> ChatContainer::privateOnes() const
 
 int ChatContainer::unread() const
 {
-    const auto all = privateOnes();
+    const auto all = privateTalks();
     return int(std::count_if(all.begin(), all.end(), [](const auto* each) { return each->isUnread; }));
 }
 

@@ -75,7 +75,7 @@ private:
     void tell(const ChatRecord& message); // that it came
     void addWaiting(const ChatRecord& record);
     void expectAnswer();
-    void sendWaiting(bool privateOnes);
+    void sendWaiting(bool isPrivate);
     void setWaiting(ChatMessage::State state);
     void look(); // at the conversation that is open
 
@@ -88,7 +88,7 @@ private:
     QString placeOf(const ChatRecord& record) const; // the conversation in which it is read
     Conversation& conversationOf(const QString& key);
     QAbstractItemModel* receivers() { return &m_receivers; }
-    std::vector<const Conversation*> privateOnes() const;
+    std::vector<const Conversation*> privateTalks() const;
     int unread() const;
     bool canSend() { return !draft().trimmed().isEmpty(); }
     bool isClosed() const { return m_isBlocked || (!allowAttendeeChat && !isPresenter()); }

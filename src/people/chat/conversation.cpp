@@ -43,6 +43,7 @@ void Conversation::addHistory(std::vector<ChatMessage> messages)
 {
     beginResetModel();
     for (const ChatMessage& message : messages) {
+        meet(message);
         const auto arrived =
             message.isOwn && message.record.isNew ? findWaiting(message.record) : m_messages.end();
         if (arrived != m_messages.end()) {
@@ -57,8 +58,17 @@ void Conversation::addHistory(std::vector<ChatMessage> messages)
     showNewest();
 }
 
+void Conversation::meet(const ChatMessage& message)
+{
+    if (message.isOwn)
+        return;
+    partnerId = message.record.senderId;
+    partnerName = message.record.senderName;
+}
+
 void Conversation::add(ChatMessage message)
 {
+    meet(message);
     if (!message.isBlank())
         insert(qsizetype(m_messages.size()) - m_waiting, std::move(message));
 }

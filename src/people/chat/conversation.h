@@ -63,6 +63,7 @@ signals:
     void newestShown(); // the list begins anew, or this user has written
 
 private:
+    void meet(const ChatMessage& message);
     void insert(qsizetype place, ChatMessage message);
     std::vector<ChatMessage>::iterator findWaiting(const ChatRecord& own);
     void setState(qsizetype place, ChatMessage::State state);
