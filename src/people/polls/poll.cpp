@@ -225,7 +225,7 @@ void Poll::roomChanged()
 {
     const QSizeF room = m_around.room();
     const QSizeF size = m_wanted.expandedTo(smallest).boundedTo(largest);
-    m_around.resize(room.isEmpty() ? size : size.boundedTo(room));
+    m_around.resize(room.isEmpty() ? size : size.boundedTo(room.shrunkBy({8, 8, 8, 8})));
 }
 
 } // namespace people

@@ -63,10 +63,10 @@ TEST_F(PollInClass, isNeverLargerThanTheClass)
     poll.fit(600, 2000);
     EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 600));
     view().resize(800, 480); // turned, or beside another program
-    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 480));
+    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 464));
     view().resize(480, 800);
     poll.fit(600, 350);
-    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(440, 350)); // beside the tools
+    EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(424, 350)); // beside the tools
     view().resize(1024, 768);
     EXPECT_EQ(panels().pollingObj.rectangle().size(), QSizeF(600, 350));
 }
