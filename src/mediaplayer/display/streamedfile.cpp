@@ -104,7 +104,7 @@ void StreamedFile::begin()
             readDescription(arguments.front().toRecord());
     };
     expectMore();
-    m_player->setVolume(m_volume / 10);
+    applyVolume();
     m_player->play(m_streamName);
     if (m_isPaused)
         m_player->pause(true);
@@ -291,11 +291,22 @@ void StreamedFile::setFollowed(bool followed)
     showPlace(place());
 }
 
+void StreamedFile::setMuted(bool muted)
+{
+    m_isMuted = muted;
+    applyVolume();
+}
+
 void StreamedFile::setVolume(double volume)
 {
     m_volume = volume;
+    applyVolume();
+}
+
+void StreamedFile::applyVolume() const
+{
     if (m_player)
-        m_player->setVolume(volume / 10);
+        m_player->setVolume(m_isMuted ? 0 : m_volume / 10);
 }
 
 void StreamedFile::showPlace(double second)

@@ -33,7 +33,7 @@ public:
     void play() override;
     void pause() override;
     void seek(double second) override;
-    void setMuted(bool muted) override { setVolume(muted ? 0 : 10); }
+    void setMuted(bool muted) override;
     void setVolume(double volume) override;
     void setFollowed(bool followed) override;
     void tryAgain() override;
@@ -58,6 +58,7 @@ private:
     bool isLost() const { return !m_connection || (m_player && !m_connection->isConnected()); }
     bool setPaused(bool paused); // false when it was so already
     double place() const;        // in seconds
+    void applyVolume() const;
     void follow();
     void showPlace(double second);
     void endIn(double seconds);
@@ -68,6 +69,7 @@ private:
     double m_length = -1; // in seconds, as the film itself tells
     bool m_isPaused;
     bool m_isFollowed = true;
+    bool m_isMuted = false;
     double m_volume = 10;
     std::optional<double> m_awaited; // place from which the film is to play on
     bool m_hasAllCome = false;

@@ -53,8 +53,10 @@ void VolumeControl::unmute()
     if (m_before == 0)
         m_before = audible;
     m_controls.setVolume(m_before);
-    if (m_medium)
+    if (m_medium) {
+        m_medium->setVolume(m_before);
         m_medium->setMuted(false);
+    }
     m_controls.setMuted(false);
 }
 

@@ -277,9 +277,9 @@ TEST_F(DisplayTest, remembersHowLoudItWas)
         {"a film begins loud", [] {}, false, 10, 1},
         {"the slider", [&] { comp.updatePlayerVolume(6); }, false, 6, 0.6},
         {"muted by the user", [&] { comp.changeMute(true); }, true, 0, 0},
-        {"and back", [&] { comp.changeMute(false); }, false, 6, 1},
+        {"and back", [&] { comp.changeMute(false); }, false, 6, 0.6},
         {"pulled down to nothing", [&] { comp.updatePlayerVolume(0); }, true, 0, 0},
-        {"is heard again", [&] { comp.changeMute(false); }, false, 4, 1},
+        {"is heard again", [&] { comp.changeMute(false); }, false, 4, 0.4},
         {"muted by the class", [&] { comp.changeVolume(u"m"_s); }, true, 0, 0},
         {"the slider stays under the finger", [&] { comp.updatePlayerVolume(3); }, false, 3, 0.3},
     };
