@@ -79,7 +79,7 @@ public:
     struct Statistics
     {
         quint64 audioBytes = 0, videoBytes = 0;
-        quint64 sentPictures = 0, droppedPictures = 0; // dropped to keep the bandwidth
+        quint64 sentPictures = 0, droppedPictures = 0; // dropped because the line was full
         quint64 waitingBytes = 0;                      // that the connection hasn't taken yet
     };
     virtual Statistics statistics() const = 0;

@@ -80,7 +80,7 @@ void StreamSender::send(const Frame& picture, const CameraMode& mode)
     if (isNetworkFull)
         m_pictures.dropped();
     if (payload.isEmpty()) {
-        ++m_dropped;
+        m_dropped += isNetworkFull; // what is left out to keep a low bandwidth says nothing of the line
         return;
     }
     ++m_sent;

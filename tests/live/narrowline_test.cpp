@@ -144,3 +144,12 @@ TEST_F(NarrowLine, ofASenderGetsASmallerPicture)
     EXPECT_LT(now.late, 2000);
     EXPECT_FALSE(petra().isPaused());
 }
+
+TEST_F(NarrowLine, ofASenderIsForgottenOnceItIsWide)
+{
+    petrasLine.narrow(40 * 128);
+    run(30s);
+    petrasLine.narrow(0);
+    run(300s);
+    EXPECT_NEAR(watch(5s).pictures, 15, 1);
+}
