@@ -2,21 +2,29 @@
 
 #include "base/numbers.h"
 #include "session/controlslayer.h"
+#include "session/events.h"
 #include "session/usagelog.h"
 #include "shell/globalinfo.h"
 #include "shell/userinformation.h"
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr auto untilNextTry = 2s; // with a server that would not record the stream
+}
+
 OwnStream::OwnStream(const SessionServices& services, ControlsLayer& controls, IPublisher& publisher)
     : m_services(services), m_controls(controls), m_publisher(publisher)
 {
     publisher.on<PublishSuccessfully>(m_life, [this] { publishedSuccessfully(); });
     publisher.on<NoAccessOnVideo>(m_life, [this] { noAccessOnVideo(); });
+    controls.on<session::ControlTakeBack>(m_life, [this] { m_again.cancel(); });
+    controls.on<session::BlockedByPresenter>(m_life, [this] { m_again.cancel(); });
 }
 
 void OwnStream::publishedSuccessfully()
 {
+    m_again.cancel();
     const Record& control = m_controls.audioVideoGlobalObj;
     const QString type = control.text(u"controlType");
     const bool isVideo = type == "video"_L1, isAudio = type == "audio"_L1;
@@ -67,5 +75,6 @@ void OwnStream::noAccessOnVideo()
                   {flag(control.text(u"videoStatus") == "videoStarted"_L1),
                    flag(control.text(u"audioStatus") == "audioUnMuted"_L1), numberText(m_controls.bwInUse)}),
         true);
-    m_controls.UserControlUFC(control);
+    m_again = m_services.platform.scheduler.after(
+        untilNextTry, [this] { m_controls.UserControlUFC(m_controls.audioVideoGlobalObj); });
 }

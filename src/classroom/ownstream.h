@@ -18,5 +18,6 @@ private:
     const SessionServices& m_services;
     ControlsLayer& m_controls;
     IPublisher& m_publisher;
+    Timer m_again;
     Lifetime m_life;
 };

@@ -473,6 +473,23 @@ TEST_F(Classroom, asksTwiceAboutASlowCamera)
         << "there is no camera left to stop";
 }
 
+TEST_F(Classroom, waitsBeforeItAsksAServerAgainThatRefusesToRecord)
+{
+    const auto requests = [this, before = mainServer().callNames().size()] {
+        return mainServer().callNames().mid(before).count(u"TransferControl"_s);
+    };
+    control({{u"isTransferControl"_s, "true"}, {u"clientID"_s, "7"}}, u"video"_s);
+    for (int i = 0; i < 5; ++i)
+        publisher->raise<NoAccessOnVideo>();
+    EXPECT_EQ(requests(), 0);
+    time.advance(2s);
+    EXPECT_EQ(requests(), 1);
+    publisher->raise<NoAccessOnVideo>();
+    ControlsLayer::getInstance().raise(session::ControlTakeBack{});
+    time.advance(3s);
+    EXPECT_EQ(requests(), 1) << "he sends nothing any more";
+}
+
 TEST_F(Classroom, offersMoreTimeBeforeItEnds)
 {
     EXPECT_FALSE(view->extendTime()->isOpen());
