@@ -30,16 +30,17 @@ protected:
                 heard.push_back(sample.left);
         };
     }
-    // The pictures of a file, as ffmpeg sees them.
-    std::vector<QImage> pictures(const QString& file) const
+    // The pictures of a file by their time stamps, as ffmpeg sees them.
+    std::map<int, QImage> pictures(const QString& file) const
     {
         const QTemporaryDir unpacked;
         const OtherProgram ffmpeg(u"ffmpeg"_s, {u"-v"_s, u"error"_s, u"-i"_s, file, u"-vsync"_s, u"0"_s,
-                                                unpacked.filePath(u"%04d.png"_s)});
+                                                u"-enc_time_base"_s, u"1/1000"_s, u"-frame_pts"_s, u"1"_s,
+                                                unpacked.filePath(u"%d.png"_s)});
         EXPECT_TRUE(waitFor([&] { return ffmpeg.hasEnded(); }));
-        std::vector<QImage> result;
-        for (const QString& name : QDir(unpacked.path()).entryList(QDir::Files, QDir::Name))
-            result.emplace_back(unpacked.filePath(name));
+        std::map<int, QImage> result;
+        for (const QFileInfo& picture : QDir(unpacked.path()).entryInfoList(QDir::Files))
+            result[picture.baseName().toInt()] = QImage(picture.filePath());
         return result;
     }
     std::vector<qint16> samples(const QString& file) const
@@ -93,9 +94,11 @@ TEST_F(MediaAndOtherPrograms, understandWhatWeSend)
     for (const QString& copy : copies) {
         const auto seen = pictures(copy);
         ASSERT_GE(seen.size(), 15U) << copy.toStdString();
-        const auto first = StandIns::readTime(seen.front()), last = StandIns::readTime(seen.back());
-        ASSERT_TRUE(first && last) << copy.toStdString();
-        EXPECT_NEAR(*last - *first, double(seen.size() - 1) * 1000 / 15, 300) << copy.toStdString();
+        const auto& [begin, first] = *seen.begin();
+        const auto& [end, last] = *seen.rbegin();
+        const auto shownFirst = StandIns::readTime(first), shownLast = StandIns::readTime(last);
+        ASSERT_TRUE(shownFirst && shownLast) << copy.toStdString();
+        EXPECT_NEAR(*shownLast - *shownFirst, end - begin, 200) << copy.toStdString();
         EXPECT_GT(loudness(samples(copy)), 10) << copy.toStdString();
     }
 }
