@@ -27,6 +27,15 @@ constexpr size_t mostData = 10'000;
 constexpr qsizetype mostDataBytes = 1 << 20;
 constexpr double pictureAhead = 33; // half the time until the next one
 constexpr double soundAhead = 60;   // ms that are decoded before they are heard
+constexpr double soundBefore = 200; // from which on a decoder has found its feet when it matters
+constexpr double oldSound = 1000;   // of a live stream is left out unheard
+
+// Nobody needs more sound than passes, but after a pause much comes at once.
+constexpr double mostSound = 3000;  // ms
+constexpr double soundGained = 200; // in each block
+constexpr double shortestSound = 5; // of a message
+
+constexpr qsizetype besides = 128; // bytes that a waiting message takes besides its own
 
 double loudness(const Block& block) { return media::loudness({&block[0].left, 2 * block.size()}); }
 
@@ -47,6 +56,7 @@ void Playout::clear()
         lane->stamp.reset();
     }
     m_waitingBytes = 0;
+    m_soundRoom = mostSound;
     m_picture.reset();
     m_hasShown = false;
     m_state = State::Waiting;
@@ -88,10 +98,12 @@ void Playout::pause(bool paused)
 
 void Playout::expectRepeats() { m_sounds.mayRepeat = m_pictures.mayRepeat = true; }
 
+qsizetype Playout::sizeOf(const Message& message) { return message.payload.size() + besides; }
+
 void Playout::dropSound()
 {
     for (const Message& message : m_sounds.messages)
-        m_waitingBytes -= message.payload.size();
+        m_waitingBytes -= sizeOf(message);
     m_sounds.messages.clear();
     m_soundDecoder.restart();
     m_track.clear();
@@ -101,7 +113,7 @@ void Playout::dropSound()
 void Playout::dropPictures()
 {
     for (const Message& message : m_pictures.messages)
-        m_waitingBytes -= message.payload.size();
+        m_waitingBytes -= sizeOf(message);
     m_pictures.messages.clear();
     m_decoded.clear();
     m_videoDecoder.restart();
@@ -172,8 +184,8 @@ void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
         lane.newest = place;
         m_newest = std::max(m_newest, place);
     }
-    m_waitingBytes += message.payload.size();
     lane.messages.push_back({place, isSetup, message.payload.toByteArray()});
+    m_waitingBytes += sizeOf(lane.messages.back());
 }
 
 void Playout::addData(const rtmp::MediaView& message)
@@ -203,7 +215,7 @@ Playout::Message Playout::takeFirst(Lane& lane)
 {
     Message message = std::move(lane.messages.front());
     lane.messages.pop_front();
-    m_waitingBytes -= message.payload.size();
+    m_waitingBytes -= sizeOf(message);
     return message;
 }
 
@@ -214,6 +226,7 @@ bool Playout::play(Block& block, std::chrono::milliseconds latency)
         wait();
     if (m_isComplete && m_state != State::Waiting && !std::exchange(m_hasToldEnd, true))
         m_events.push_back(Report::Flushed);
+    m_soundRoom = std::min(m_soundRoom + soundGained, mostSound);
     bool hasSound = false;
     if (m_state == State::Playing && !m_isPaused && !m_isHeld)
         hasSound = m_kind == Kind::Live ? advanceLive(lead, block) : advanceRecorded(lead, block);
@@ -259,6 +272,7 @@ bool Playout::advanceLive(double lead, Block& block)
 {
     const bool isNew = m_silence >= soundIsOver;
     m_silence += blockTime;
+    dropSoundsBefore(double(m_sounds.newest) - oldSound);
     if (!m_sounds.messages.empty()) {
         const double first = double(m_sounds.messages.front().time);
         m_silence = 0ms;
@@ -283,6 +297,7 @@ bool Playout::advanceLive(double lead, Block& block)
 
 bool Playout::advanceRecorded(double lead, Block& block)
 {
+    dropSoundsBefore(m_position + lead - soundBefore);
     decodeSound(m_position + lead + step + soundAhead);
     m_track.read(m_position + lead, 1, block);
     const double end =
@@ -295,11 +310,22 @@ bool Playout::advanceRecorded(double lead, Block& block)
     return true;
 }
 
+// A setup counts for what follows.
+void Playout::dropSoundsBefore(double time)
+{
+    while (!m_sounds.messages.empty() && double(m_sounds.messages.front().time) < time) {
+        const Message message = takeFirst(m_sounds);
+        if (message.isSetup)
+            m_soundDecoder.take(*SoundPayload::read(message.payload));
+    }
+}
+
 void Playout::decodeSound(double until)
 {
-    while (!m_sounds.messages.empty() && double(m_sounds.messages.front().time) <= until) {
+    while (m_soundRoom > 0 && !m_sounds.messages.empty() && double(m_sounds.messages.front().time) <= until) {
         const Message message = takeFirst(m_sounds);
         const auto samples = m_soundDecoder.take(*SoundPayload::read(message.payload));
+        m_soundRoom -= std::max(double(samples.size()) * 1000 / soundRate, shortestSound);
         if (!samples.empty())
             m_track.add(double(message.time), samples);
     }

@@ -75,11 +75,13 @@ private:
     void refuse(Lane& lane);
     void addData(const rtmp::MediaView& message);
     Message takeFirst(Lane& lane);
+    static qsizetype sizeOf(const Message& message);
 
     void wait();
     void skipGap();
     bool advanceLive(double lead, Block& block);
     bool advanceRecorded(double lead, Block& block);
+    void dropSoundsBefore(double time);
     void decodeSound(double until);
     double seen() const; // up to where pictures are due
     bool needsPicture() const;
@@ -110,6 +112,7 @@ private:
     LivePace m_pace;
     std::chrono::milliseconds m_silence{0}; // since the last sound came
     SoundDecoder m_soundDecoder;
+    double m_soundRoom = 0; // ms that may be decoded now
     SoundTrack m_track;
     double m_activity = 0;
     VideoDecoder m_videoDecoder;

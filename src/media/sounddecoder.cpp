@@ -13,11 +13,41 @@ namespace media {
 
 namespace {
 
-constexpr qsizetype longestMessage = 1 << 18; // some seconds, even of sound that isn't packed
 constexpr int mostChannels = 8;
 constexpr int speexRate = 16'000;
-constexpr int speexSize = 320;                  // samples of a frame
-constexpr size_t longestSound = 10 * soundRate; // of one message, however tightly it is packed
+constexpr int speexSize = 320;    // samples of a frame
+constexpr int longestSeconds = 2; // of one message, however tightly it is packed
+constexpr size_t longestSound = longestSeconds * soundRate;
+
+// To begin in another form takes as long as a second of sound. A sender who does it now and then is forgiven
+// with the messages that follow; one who goes on doing it isn't heard any more.
+constexpr int change = 50;
+constexpr int mostUnrest = 20 * change;
+
+constexpr qsizetype longestFrame = 1 << 14; // of codecs that tell themselves how much they hold
+
+// Some codecs unpack a whole message at once. They take two bits for a sample, or more.
+bool isTooLong(const SoundPayload& payload)
+{
+    int bits = 2;
+    switch (payload.codec) {
+    case AV_CODEC_ID_AAC:
+    case AV_CODEC_ID_MP3:
+    case AV_CODEC_ID_SPEEX:
+        return payload.data.size() > longestFrame;
+    case AV_CODEC_ID_PCM_S16LE:
+        bits = 16;
+        break;
+    case AV_CODEC_ID_PCM_U8:
+    case AV_CODEC_ID_PCM_ALAW:
+    case AV_CODEC_ID_PCM_MULAW:
+        bits = 8;
+        break;
+    default:
+        break;
+    }
+    return payload.data.size() * 8 / bits > qsizetype(longestSeconds) * payload.rate * payload.channels;
+}
 
 } // namespace
 
@@ -51,11 +81,13 @@ std::span<const Sample> SoundDecoder::take(const SoundPayload& payload)
 {
     m_samples.clear();
     if (payload.isSetup) {
-        m_setup = payload.data.toByteArray();
-        m_codec = AV_CODEC_ID_NONE;
+        if (m_setup != payload.data) { // many repeat it
+            m_setup = payload.data.toByteArray();
+            m_codec = AV_CODEC_ID_NONE;
+        }
         return {};
     }
-    if (payload.data.size() > longestMessage || !open(payload))
+    if (m_unrest > mostUnrest || isTooLong(payload) || !open(payload))
         return {};
     if (m_speex)
         takeSpeex(payload.data);
@@ -64,10 +96,20 @@ std::span<const Sample> SoundDecoder::take(const SoundPayload& payload)
     return m_samples;
 }
 
+bool SoundDecoder::mayChange()
+{
+    m_unrest += change;
+    return m_unrest <= mostUnrest;
+}
+
 bool SoundDecoder::open(const SoundPayload& payload)
 {
-    if (payload.codec == m_codec && payload.rate == m_rate && payload.channels == m_channels)
+    if (payload.codec == m_codec && payload.rate == m_rate && payload.channels == m_channels) {
+        m_unrest = std::max(m_unrest - 1, 0);
         return m_speex || m_context;
+    }
+    if (!mayChange())
+        return false;
     m_codec = payload.codec;
     m_rate = payload.rate;
     m_channels = payload.channels;
@@ -109,8 +151,11 @@ void SoundDecoder::takeOther(QByteArrayView data)
     }
     av_packet_free(&packet);
     const Frame sound = makeFrame();
-    while (avcodec_receive_frame(m_context.get(), sound.get()) == 0)
+    while (avcodec_receive_frame(m_context.get(), sound.get()) == 0) {
         convert(*sound);
+        if (m_samples.size() >= longestSound)
+            avcodec_flush_buffers(m_context.get()); // and nothing of the rest
+    }
 }
 
 void SoundDecoder::convert(AVFrame& sound)
@@ -119,6 +164,8 @@ void SoundDecoder::convert(AVFrame& sound)
     if (form.channels > mostChannels || form.rate <= 0)
         return;
     if (!m_converter || form != m_form) { // a stream may change it at any time
+        if (!mayChange())
+            return;
         m_form = form;
         swr_free(&m_converter);
         AVChannelLayout stereo;
@@ -144,6 +191,7 @@ void SoundDecoder::convert(AVFrame& sound)
 
 void SoundDecoder::restart()
 {
+    m_unrest = 0;
     if (m_context)
         avcodec_flush_buffers(m_context.get());
 }

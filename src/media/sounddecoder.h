@@ -18,11 +18,13 @@ public:
     SoundDecoder();
     ~SoundDecoder();
 
-    std::span<const Sample> take(const SoundPayload& payload); // stays until the next call
+    // Stays until the next call. No message makes more than some seconds of sound, whatever it claims.
+    std::span<const Sample> take(const SoundPayload& payload);
     void restart();
 
 private:
     class Speex;
+    bool mayChange();
     bool open(const SoundPayload& payload);
     void takeSpeex(QByteArrayView data);
     void takeOther(QByteArrayView data);
@@ -32,6 +34,7 @@ private:
     int m_rate = 0;
     int m_channels = 0;
     QByteArray m_setup;
+    int m_unrest = 0; // of a sender that changes the form of its sound
     CodecContext m_context;
     std::unique_ptr<Speex> m_speex;
     struct Form

@@ -6,6 +6,7 @@
 #include "media/standins.h"
 #include "tests/support/fakeplatform.h"
 
+#include <ctime>
 #include <deque>
 #include <gtest/gtest.h>
 
@@ -134,6 +135,33 @@ TEST_F(LiveTest, showsWhatIsNowAfterALongPauseOfTheNetwork)
     run(7s);
     EXPECT_LE(soundDelay, 200);
     EXPECT_LE(std::abs(pictureAhead), 80);
+}
+
+// Who has the microphone can send what he likes.
+TEST_F(LiveTest, takesLittleTimeForSoundThatNobodyCouldSpeak)
+{
+    const auto flood = [](int count, const std::function<QByteArray(int)>& payload) {
+        std::vector<rtmp::MediaMessage> messages;
+        for (int i = 0; i < count; ++i)
+            messages.push_back({rtmp::MediaMessage::Audio, quint32(i / 8), payload(i)});
+        return messages;
+    };
+    const struct
+    {
+        const char* what;
+        std::vector<rtmp::MediaMessage> messages; // of a second
+    } rows[] = {{"always another form",
+                 flood(8000, [](int i) { return QByteArray(1, char(0x30 | i % 4 << 2)) + "xx"; })},
+                {"much in little", flood(20, [](int) { return '\x52' + QByteArray(1 << 18, '\x11'); })},
+                {"long silence", flood(8000, [](int) { return '\xb2' + QByteArray(500, '\0'); })}};
+    for (const auto& row : rows) {
+        run(2s);
+        const std::clock_t begin = std::clock();
+        for (const auto& message : row.messages)
+            ben.stream->onMedia(message);
+        ben.time.advance(1s);
+        EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.5) << row.what;
+    }
 }
 
 TEST_F(LiveTest, goesOnWithWhatIsLeftOfSoundAndPicture)
