@@ -144,11 +144,12 @@ std::vector<rtmp::MediaMessage> read(const QString& path)
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         return {};
-    const QByteArray bytes = file.readAll();
-    const auto reader = media::FilmReader::make(bytes);
+    media::FilmFile film(QDir::tempPath());
+    film.add(file.readAll());
+    film.finish();
+    const auto reader = media::FilmReader::make(film);
     std::vector<rtmp::MediaMessage> messages;
-    for (rtmp::MediaMessage message;
-         reader->next(bytes, true, message) == media::FilmReader::Result::Message;)
+    for (rtmp::MediaMessage message; reader->next(message) == media::FilmReader::Result::Message;)
         messages.push_back(message);
     return messages;
 }

@@ -132,7 +132,8 @@ int main(int argc, char** argv)
     media::MachineOrStandIns trialDevices(devices, standIns); // nobody would want them in a real class
     const bool isTrial = settings.flag(u"trial"_s);
     const auto media =
-        media::makeEngine(scheduler, http, isTrial ? static_cast<media::Hardware&>(trialDevices) : devices);
+        media::makeEngine(scheduler, http, isTrial ? static_cast<media::Hardware&>(trialDevices) : devices,
+                          QStandardPaths::writableLocation(QStandardPaths::CacheLocation));
     Platform platform{
         scheduler,
         http,

@@ -5,18 +5,24 @@
 
 extern "C" {
 #include <libavutil/log.h>
+#include <libavutil/mem.h>
 }
 
 namespace media {
 
 namespace {
 
+// Of memory that the libraries take at once. A film of a few bytes can claim to need gigabytes.
+constexpr size_t largestPiece = 32 << 20;
+
 class DeviceEngine final : public Engine
 {
 public:
-    DeviceEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware)
-        : m_scheduler(scheduler), m_http(http), m_hardware(hardware), m_mixer(scheduler, hardware.output())
+    DeviceEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware, const QString& folder)
+        : m_scheduler(scheduler), m_http(http), m_hardware(hardware), m_folder(folder),
+          m_mixer(scheduler, hardware.output())
     {
+        av_max_alloc(largestPiece);
         av_log_set_level(AV_LOG_QUIET); // or what peers send fills the log
     }
 
@@ -48,20 +54,25 @@ public:
     {
         return std::make_unique<StreamPlayer>(m_mixer, std::move(stream));
     }
-    std::unique_ptr<Player> filePlayer() override { return std::make_unique<FilePlayer>(m_mixer, m_http); }
+    std::unique_ptr<Player> filePlayer() override
+    {
+        return std::make_unique<FilePlayer>(m_scheduler, m_mixer, m_http, m_folder);
+    }
 
 private:
     Scheduler& m_scheduler;
     HttpClient& m_http;
     Hardware& m_hardware;
+    const QString m_folder;
     Mixer m_mixer;
 };
 
 } // namespace
 
-std::unique_ptr<Engine> makeEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware)
+std::unique_ptr<Engine> makeEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware,
+                                   const QString& folder)
 {
-    return std::make_unique<DeviceEngine>(scheduler, http, hardware);
+    return std::make_unique<DeviceEngine>(scheduler, http, hardware, folder);
 }
 
 } // namespace media

@@ -3,6 +3,8 @@
 #include "media/devices.h"
 #include "media/player.h"
 
+#include <QDir>
+
 class HttpClient;
 class Scheduler;
 
@@ -27,6 +29,8 @@ public:
     virtual std::unique_ptr<Player> filePlayer() = 0; // play() takes the address of a file on a web server
 };
 
-std::unique_ptr<Engine> makeEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware);
+// `folder` is on a disk with room for long films, none of which stays there.
+std::unique_ptr<Engine> makeEngine(Scheduler& scheduler, HttpClient& http, Hardware& hardware,
+                                   const QString& folder = QDir::tempPath());
 
 } // namespace media

@@ -4,61 +4,88 @@ namespace media {
 
 namespace {
 
-constexpr qint64 largestFile = 256 << 20; // it is kept in memory
-constexpr auto longestLoading = 30min;
-constexpr qint64 ahead = 3000; // ms that are taken apart before they are played
+constexpr qint64 largestFile = qint64(8) << 30;
+constexpr auto longestLoading = 24h; // an hour of film on a line that just carries it takes an hour
+constexpr auto untilNextTry = 2s;    // after the connection was lost
+constexpr qint64 ahead = 3000;       // ms that are taken apart before they are played
+constexpr int mostAtOnce = 1000;     // messages, whatever time they claim to be of
 
 } // namespace
 
 void FilePlayer::play(const QString& address, bool)
 {
-    m_bytes.clear();
-    m_total = 0;
-    m_isComplete = m_isRead = false;
+    m_again.cancel();
     m_reader.reset();
+    m_file = std::make_unique<FilmFile>(m_folder);
+    m_address = QUrl(address);
+    m_isRead = false;
     m_statistics = {};
     m_playout.begin(Playout::Kind::Recorded);
-    m_loading = m_http.send({.url = QUrl(address),
+    load();
+    run();
+}
+
+void FilePlayer::load()
+{
+    const qint64 from = m_file->size();
+    m_loading = m_http.send({.url = m_address,
+                             .from = from,
                              .timeout = longestLoading,
                              .sizeLimit = largestFile,
                              .onPart =
-                                 [this](const QByteArray& part, qint64 total) {
-                                     m_total = total;
-                                     if (total <= largestFile)
-                                         m_bytes.reserve(total);
-                                     m_bytes += part;
+                                 [this, from, left = from](const QByteArray& part, qint64 total) mutable {
+                                     if (from == 0)
+                                         m_file->expect(total);
+                                     else if (total != m_file->total())
+                                         left = 0;
+                                     const qint64 known = std::min<qint64>(left, part.size());
+                                     left -= known; // some servers begin anew
+                                     keep(part.sliced(known));
                                  }},
                             [this](const HttpReply& reply) { finished(reply); });
-    run();
+}
+
+void FilePlayer::keep(const QByteArray& part)
+{
+    if (!m_file->add(part)) { // what is there plays on
+        m_loading.cancel();
+        m_file->finish();
+        m_playout.tell(Report::NoRoom);
+    }
+    if (m_reader)
+        m_reader->look();
 }
 
 void FilePlayer::finished(const HttpReply& reply)
 {
-    if (!reply.ok()) {
-        fail(reply.status == 404 || reply.status == 410 ? Report::NotFound : Report::Failed);
+    const bool isLost = reply.outcome == HttpReply::NoAnswer || reply.outcome == HttpReply::TimedOut;
+    if (isLost && m_file->size() > 0 && m_file->size() < m_file->total()) {
+        m_again = m_scheduler.after(untilNextTry, [this] { load(); });
         return;
     }
-    m_bytes += reply.body;
-    m_isComplete = true;
-}
-
-void FilePlayer::fail(Report told)
-{
-    m_isRead = true;
-    rest();
-    report(told);
+    if (!reply.ok() && m_file->size() == 0) {
+        m_isRead = true;
+        rest();
+        report(reply.status == 404 || reply.status == 410 ? Report::NotFound : Report::Failed);
+        return;
+    }
+    if (!reply.body.isEmpty())
+        keep(reply.body);
+    m_file->finish();
 }
 
 void FilePlayer::prepare()
 {
     if (!m_reader) {
-        m_reader = FilmReader::make(m_bytes);
-        if (!m_reader && m_isComplete && !std::exchange(m_isRead, true))
+        m_reader = FilmReader::make(*m_file);
+        if (!m_reader && m_file->isComplete() && !std::exchange(m_isRead, true))
             m_playout.tell(Report::Failed);
     }
-    while (m_reader && !m_isRead && m_playout.bufferLength() < m_playout.bufferTime() + ahead) {
+    for (int count = 0; m_reader && !m_isRead && count < mostAtOnce && !m_playout.isTooFull() &&
+                        m_playout.bufferLength() < m_playout.bufferTime() + ahead;
+         ++count) {
         rtmp::MediaMessage message;
-        switch (m_reader->next(m_bytes, m_isComplete, message)) {
+        switch (m_reader->next(message)) {
         case FilmReader::Result::Message:
             take(message);
             break;
@@ -97,7 +124,7 @@ void FilePlayer::seek(Time place)
 {
     place = std::max(place, Time(0));
     const bool isInside = m_playout.duration() == 0 || place.count() <= m_playout.duration();
-    if (!m_reader || !isInside || !m_reader->seek(m_bytes, m_isComplete, place.count())) {
+    if (!m_reader || !isInside || !m_reader->seek(place.count())) {
         m_lastPlace = Time(isInside ? m_playout.time() + m_playout.bufferLength() : m_playout.duration());
         m_playout.tell(Report::InvalidTime);
         return;
@@ -111,8 +138,14 @@ void FilePlayer::close()
 {
     rest();
     m_loading.cancel();
+    m_again.cancel();
     m_reader.reset();
-    m_bytes.clear();
+    m_file.reset();
+}
+
+Player::Loaded FilePlayer::loaded() const
+{
+    return m_file ? Loaded{m_file->size(), m_file->total()} : Loaded();
 }
 
 void FilePlayer::receiveAudio(bool on)

@@ -10,7 +10,10 @@ namespace media {
 class FilePlayer final : public PlayoutPlayer
 {
 public:
-    FilePlayer(Mixer& mixer, HttpClient& http) : PlayoutPlayer(mixer), m_http(http) {}
+    // `folder` is for what has come.
+    FilePlayer(Scheduler& scheduler, Mixer& mixer, HttpClient& http, const QString& folder)
+        : PlayoutPlayer(mixer), m_scheduler(scheduler), m_http(http), m_folder(folder)
+    {}
 
     void play(const QString& address, bool live) override;
     void pause(bool paused) override;
@@ -20,24 +23,27 @@ public:
     void receiveVideo(bool on) override;
     Statistics statistics() const override;
     Time lastPlace() const override { return m_lastPlace; }
-    Loaded loaded() const override { return {m_bytes.size(), std::max<qint64>(m_total, m_bytes.size())}; }
+    Loaded loaded() const override;
 
 private:
     void prepare() override;
     void take(const rtmp::MediaMessage& message);
+    void load();
+    void keep(const QByteArray& part);
     void finished(const HttpReply& reply);
-    void fail(Report report);
 
+    Scheduler& m_scheduler;
     HttpClient& m_http;
-    QByteArray m_bytes;
-    qint64 m_total = 0;
-    bool m_isComplete = false;
+    const QString m_folder;
+    QUrl m_address;
+    std::unique_ptr<FilmFile> m_file;
     bool m_isRead = false; // to its end
     std::unique_ptr<FilmReader> m_reader;
     bool m_wantsAudio = true, m_wantsVideo = true;
     Time m_lastPlace{0};
     Statistics m_statistics;
     HttpCall m_loading;
+    Timer m_again;
 };
 
 } // namespace media

@@ -5,8 +5,10 @@
 #include "rtmp/media.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <deque>
+#include <limits>
 #include <optional>
 
 extern "C" {
@@ -25,85 +27,144 @@ using rtmp::MediaMessage;
 class FlvReader final : public FilmReader
 {
 public:
-    Result next(QByteArrayView bytes, bool isComplete, MediaMessage& message) override
+    explicit FlvReader(const FilmFile& file) : m_file(file) { look(); }
+
+    Result next(MediaMessage& message) override
     {
-        qsizetype end = 0;
-        const auto tag = read(bytes, m_at, end);
+        const bool isSetup = m_nextSetup < m_setups.size();
+        const auto tag = isSetup ? m_setups[m_nextSetup++] : readTag(m_at);
         if (!tag)
-            return isComplete ? Result::End : Result::NotYet;
-        m_at = end;
-        message = tag->copy();
+            return m_file.isComplete() ? Result::End : Result::NotYet;
+        message = {tag->kind, tag->time, m_file.read(tag->at, tag->size)};
+        if (!isSetup)
+            m_at = tag->end;
         return Result::Message;
     }
-    bool seek(QByteArrayView bytes, bool isComplete, qint64 place) override
+    // The places where somebody can begin are written down as they come: an hour has too many messages to go
+    // through them at a jump.
+    void look() override
     {
-        qsizetype key = headerSize, end = 0;
-        bool isThere = isComplete;
-        for (qsizetype at = headerSize; const auto tag = read(bytes, at, end); at = end) {
-            if (tag->timestamp > place) {
-                isThere = true;
-                break;
-            }
-            const auto picture =
-                tag->kind == MediaMessage::Video ? VideoPayload::read(tag->payload) : std::nullopt;
-            if (picture && picture->isKey && picture->part == VideoPayload::Picture)
-                key = at;
+        while (const auto tag = readTag(m_seen)) {
+            m_seen = tag->end;
+            m_reached = std::max<qint64>(m_reached, tag->time);
+            const QByteArray start = m_file.read(tag->at, std::min<qint64>(tag->size, longestHead));
+            if (tag->kind == MediaMessage::Video)
+                lookAtPicture(*tag, VideoPayload::read(start));
+            else if (tag->kind == MediaMessage::Audio)
+                lookAtSound(*tag, SoundPayload::read(start));
         }
-        if (isThere)
-            m_at = key;
-        return isThere;
+    }
+    bool seek(qint64 place) override
+    {
+        if (!m_file.isComplete() && place >= m_reached)
+            return false;
+        const auto next = std::upper_bound(m_starts.begin(), m_starts.end(), place,
+                                           [](qint64 time, const Start& start) { return time < start.time; });
+        m_at = next == m_starts.begin() ? headerSize : std::prev(next)->at;
+        m_nextSetup = 0; // whoever jumps may not have read them
+        return true;
     }
 
 private:
-    static constexpr qsizetype headerSize = 13;
-    static std::optional<rtmp::MediaView> read(QByteArrayView bytes, qsizetype at, qsizetype& end)
+    static constexpr qint64 headerSize = 13, tagHeadSize = 11;
+    static constexpr qint64 longestHead = 8;
+    static constexpr qint64 betweenStarts = 500;
+    static constexpr size_t mostStarts = 100'000;
+    struct Tag
     {
-        if (at > bytes.size())
+        MediaMessage::Kind kind;
+        quint32 time;
+        qint64 at, size, end;
+    };
+    struct Start
+    {
+        qint64 time, at;
+    };
+
+    std::optional<Tag> readTag(qint64 at) const
+    {
+        std::array<char, tagHeadSize> head;
+        if (m_file.read(at, head.data(), tagHeadSize) < tagHeadSize)
             return std::nullopt;
-        rtmp::ByteReader in(bytes.sliced(at));
-        rtmp::MediaView tag{MediaMessage::Kind(in.u8() & 0x1f)};
-        const quint32 size = in.u24();
-        tag.timestamp = in.u24();
-        tag.timestamp |= quint32(in.u8()) << 24;
-        in.u24();
-        tag.payload = in.take(size);
-        in.u32(); // the size again
-        end = bytes.size() - in.left();
-        return in.failed() ? std::nullopt : std::optional(tag);
+        rtmp::ByteReader in({head.data(), tagHeadSize});
+        Tag tag{MediaMessage::Kind(in.u8() & 0x1f), 0, at + tagHeadSize, in.u24(), 0};
+        tag.time = in.u24();
+        tag.time |= quint32(in.u8()) << 24;
+        tag.end = tag.at + tag.size + qint64(sizeof(quint32)); // the size again
+        return tag.end <= m_file.size() ? std::optional(tag) : std::nullopt;
+    }
+    void lookAtPicture(const Tag& tag, const std::optional<VideoPayload>& picture)
+    {
+        if (!picture)
+            return;
+        m_hasPictures = true;
+        if (picture->part == VideoPayload::Setup)
+            addSetup(tag);
+        else if (picture->isKey)
+            addStart(tag);
+    }
+    void lookAtSound(const Tag& tag, const std::optional<SoundPayload>& sound)
+    {
+        if (sound && sound->isSetup)
+            addSetup(tag);
+        else if (!m_hasPictures)
+            addStart(tag);
+    }
+    void addSetup(const Tag& tag)
+    {
+        if (std::none_of(m_setups.begin(), m_setups.end(),
+                         [&](const auto& other) { return other->kind == tag.kind; }))
+            m_setups.push_back(tag);
+    }
+    void addStart(const Tag& tag)
+    {
+        if (m_starts.size() < mostStarts &&
+            (m_starts.empty() || tag.time >= m_starts.back().time + betweenStarts))
+            m_starts.push_back({tag.time, tag.at - tagHeadSize});
     }
 
-    qsizetype m_at = headerSize;
+    const FilmFile& m_file;
+    qint64 m_at = headerSize;
+    qint64 m_seen = headerSize; // looked at until here
+    qint64 m_reached = 0;
+    std::vector<Start> m_starts;
+    std::vector<std::optional<Tag>> m_setups; // the first ones of pictures and sound
+    size_t m_nextSetup = 2;                   // none, until somebody jumps
+    bool m_hasPictures = false;
 };
 
-// MP4 and MP3. The library takes missing bytes for the end of the file, so it begins anew when more have
+// MP4 and MP3. The library takes missing bytes for the end of the file, so it is asked only for what has
 // come.
 class LibraryReader final : public FilmReader
 {
 public:
+    explicit LibraryReader(const FilmFile& file) : m_file(file) {}
     ~LibraryReader() override { close(); }
 
-    Result next(QByteArrayView bytes, bool isComplete, MediaMessage& message) override
+    Result next(MediaMessage& message) override
     {
-        m_bytes = bytes;
-        if (!m_context && !isComplete && bytes.size() < m_enough)
+        if (!m_context && !m_file.isComplete() && m_file.size() < m_enough)
             return Result::NotYet;
         if (!m_context && !open())
-            return isComplete ? Result::Broken : wait();
+            return m_file.isComplete() ? Result::Broken : wait();
         if (!m_first.empty()) {
             message = std::move(m_first.front());
             m_first.pop_front();
             return Result::Message;
         }
-        return readPacket(isComplete, message);
+        return m_file.isComplete() || hasNext() ? readPacket(message) : Result::NotYet;
     }
-    bool seek(QByteArrayView bytes, bool isComplete, qint64 place) override
+    bool seek(qint64 place) override
     {
-        m_bytes = bytes;
-        if (!isComplete && place > m_reached)
+        const bool isThere = m_file.isComplete() || place <= m_reached || (m_context && hasCome(place));
+        if (!isThere)
             return false;
-        close();
         m_last = place;
-        m_isGoingOn = true;
+        m_repeats = m_sent = {none, none};
+        if (m_context) {
+            addSetups(); // whoever jumps may not have read them
+            jump();
+        }
         return true;
     }
 
@@ -111,10 +172,13 @@ private:
     static constexpr int blockSize = 1 << 15;
     static constexpr int mostStreams = 16;
 
+    static constexpr qint64 none = std::numeric_limits<qint64>::min();
+
     Result wait()
     {
         close();
-        m_enough = m_bytes.size() + m_bytes.size() / 4 + (qsizetype(1) << 17);
+        m_repeats = m_sent;
+        m_enough = m_file.size() + m_file.size() / 4 + (qint64(1) << 17);
         return Result::NotYet;
     }
     void close()
@@ -129,20 +193,30 @@ private:
     {
         close();
         m_at = 0;
-        m_ranDry = false;
         m_io = avio_alloc_context(static_cast<uchar*>(av_malloc(blockSize)), blockSize, 0, this, &read,
                                   nullptr, &move);
         m_context = avformat_alloc_context();
         m_context->pb = m_io;
         m_context->max_streams = mostStreams;
-        // The file may not name other files to be read.
+        // The file may not name other files to be read, nor what decodes it while it is looked at.
         m_context->protocol_whitelist = av_strdup("none");
         m_context->format_whitelist = av_strdup("mov,mp4,m4a,3gp,3g2,mj2,mp3");
-        if (avformat_open_input(&m_context, nullptr, nullptr, nullptr) < 0 ||
-            avformat_find_stream_info(m_context, nullptr) < 0) {
+        m_context->codec_whitelist = av_strdup("mp3float,mp3");
+        AVDictionary* options = nullptr;
+        av_dict_set(&options, "advanced_editlist", "0", 0); // a list of many edits makes an index of any size
+        const int result = avformat_open_input(&m_context, nullptr, nullptr, &options);
+        av_dict_free(&options);
+        if (result < 0) {
             close();
             return false;
         }
+        m_isSound = std::strcmp(m_context->iformat->name, "mp3") == 0;
+        if (m_isSound) // it doesn't say how long it is; an MP4 says everything in its head
+            avformat_find_stream_info(m_context, nullptr);
+        return choose();
+    }
+    bool choose()
+    {
         m_video = av_find_best_stream(m_context, AVMEDIA_TYPE_VIDEO, -1, -1, nullptr, 0);
         m_audio = av_find_best_stream(m_context, AVMEDIA_TYPE_AUDIO, -1, -1, nullptr, 0);
         if (m_video >= 0 && codec(m_video).codec_id != AV_CODEC_ID_H264)
@@ -152,10 +226,13 @@ private:
             m_audio = -1;
         if (m_video < 0 && m_audio < 0)
             return false;
-        describe();
-        if (m_isGoingOn)
-            av_seek_frame(m_context, -1, m_last * 1000, AVSEEK_FLAG_BACKWARD);
-        m_isGoingOn = true;
+        for (int i = 0; i < int(m_context->nb_streams); ++i)
+            m_context->streams[i]->discard = i == m_video || i == m_audio ? AVDISCARD_DEFAULT : AVDISCARD_ALL;
+        if (!std::exchange(m_isDescribed, true))
+            describe();
+        addSetups();
+        if (m_last > 0)
+            jump();
         return true;
     }
     const AVCodecParameters& codec(int stream) const { return *m_context->streams[stream]->codecpar; }
@@ -167,12 +244,15 @@ private:
         if (m_video >= 0) {
             record.set(u"width", codec(m_video).width);
             record.set(u"height", codec(m_video).height);
-            addSetup(MediaMessage::Video, QByteArray("\x17\0\0\0\0", 5), codec(m_video));
         }
+        m_first.push_back({MediaMessage::Data, 0, rtmp::writeData({u"onMetaData"_s, {record}})});
+    }
+    void addSetups()
+    {
+        if (m_video >= 0)
+            addSetup(MediaMessage::Video, QByteArray("\x17\0\0\0\0", 5), codec(m_video));
         if (m_audio >= 0 && codec(m_audio).codec_id == AV_CODEC_ID_AAC)
             addSetup(MediaMessage::Audio, QByteArray("\xaf\0", 2), codec(m_audio));
-        if (!m_isGoingOn)
-            m_first.push_front({MediaMessage::Data, 0, rtmp::writeData({u"onMetaData"_s, {record}})});
     }
     void addSetup(MediaMessage::Kind kind, const QByteArray& head, const AVCodecParameters& codec)
     {
@@ -181,16 +261,41 @@ private:
                 {kind, 0,
                  head + QByteArray(reinterpret_cast<const char*>(codec.extradata), codec.extradata_size)});
     }
+    void jump() { av_seek_frame(m_context, -1, m_last * 1000, AVSEEK_FLAG_BACKWARD); }
 
-    Result readPacket(bool isComplete, MediaMessage& message)
+    bool hasNext() const
+    {
+        return m_isSound ? avio_tell(m_io) + 2 * blockSize <= m_file.size() : hasCome(m_last + 1);
+    }
+    bool hasCome(qint64 time) const
+    {
+        if (m_isSound)
+            return m_context->duration > 0 && double(time) * 1000 * double(m_file.total()) <=
+                                                  double(m_context->duration) * double(m_file.size());
+        return hasCome(m_video, time) && hasCome(m_audio, time);
+    }
+    bool hasCome(int number, qint64 time) const
+    {
+        if (number < 0)
+            return true;
+        AVStream* const stream = m_context->streams[number];
+        const int next = av_index_search_timestamp(stream, av_rescale_q(time, {1, 1000}, stream->time_base),
+                                                   AVSEEK_FLAG_ANY);
+        const int last = avformat_index_get_entries_count(stream) - 1;
+        const AVIndexEntry* const entry = avformat_index_get_entry(stream, next < 0 ? last : next);
+        return !entry || entry->pos + entry->size <= m_file.size();
+    }
+
+    Result readPacket(MediaMessage& message)
     {
         AVPacket* packet = av_packet_alloc();
         int result = 0;
         do {
             av_packet_unref(packet);
+            m_ranDry = false;
             result = av_read_frame(m_context, packet);
-        } while (result == 0 && packet->stream_index != m_video && packet->stream_index != m_audio);
-        const bool isCut = m_ranDry && !isComplete;
+        } while (result == 0 && !m_ranDry && !isNew(*packet));
+        const bool isCut = m_ranDry && !m_file.isComplete();
         if (result == 0 && !isCut)
             pack(*packet, message);
         av_packet_free(&packet);
@@ -198,18 +303,29 @@ private:
             return wait();
         return result == 0 ? Result::Message : Result::End;
     }
+    // Where it goes on after a wait some come again.
+    bool isNew(const AVPacket& packet) const
+    {
+        return packet.stream_index == m_video   ? begin(packet) > m_repeats[0]
+               : packet.stream_index == m_audio ? begin(packet) > m_repeats[1]
+                                                : false;
+    }
+    static qint64 begin(const AVPacket& packet)
+    {
+        return packet.dts == AV_NOPTS_VALUE ? packet.pts : packet.dts;
+    }
     void pack(const AVPacket& packet, MediaMessage& message)
     {
         const AVRational base = m_context->streams[packet.stream_index]->time_base;
         const auto ms = [&](qint64 time) { return av_rescale_q(time, base, {1, 1000}); };
-        const qint64 pts = packet.pts == AV_NOPTS_VALUE ? packet.dts : packet.pts;
-        const qint64 dts = packet.dts == AV_NOPTS_VALUE ? pts : packet.dts;
-        const qint64 time = std::max<qint64>(ms(dts), 0);
+        const qint64 time = std::max<qint64>(ms(begin(packet)), 0);
+        const bool isPicture = packet.stream_index == m_video;
+        m_sent[isPicture ? 0 : 1] = begin(packet);
         m_last = time;
         m_reached = std::max(m_reached, time);
         message.timestamp = quint32(time);
-        if (packet.stream_index == m_video) {
-            const auto delay = quint32(ms(pts) - time);
+        if (isPicture) {
+            const auto delay = packet.pts == AV_NOPTS_VALUE ? 0 : quint32(ms(packet.pts) - time);
             message.kind = MediaMessage::Video;
             message.payload = QByteArray(packet.flags & AV_PKT_FLAG_KEY ? "\x17\1" : "\x27\1", 2);
             rtmp::ByteWriter(message.payload).u24(delay & 0xffffff);
@@ -224,12 +340,11 @@ private:
     static int read(void* self, uint8_t* out, int size)
     {
         auto& reader = *static_cast<LibraryReader*>(self);
-        const auto count = std::min<qint64>(size, reader.m_bytes.size() - reader.m_at);
-        if (count <= 0) {
+        const qint64 count = reader.m_file.read(reader.m_at, reinterpret_cast<char*>(out), size);
+        if (count == 0) {
             reader.m_ranDry = true;
             return AVERROR_EOF;
         }
-        std::memcpy(out, reader.m_bytes.data() + reader.m_at, size_t(count));
         reader.m_at += count;
         return int(count);
     }
@@ -237,33 +352,37 @@ private:
     {
         auto& reader = *static_cast<LibraryReader*>(self);
         if (how & AVSEEK_SIZE)
-            return reader.m_bytes.size();
-        const qint64 from = how == SEEK_CUR ? reader.m_at : how == SEEK_END ? reader.m_bytes.size() : 0;
+            return reader.m_file.total();
+        const qint64 from = how == SEEK_CUR ? reader.m_at : how == SEEK_END ? reader.m_file.total() : 0;
         reader.m_at = std::max<qint64>(from + place, 0);
         return reader.m_at;
     }
 
-    QByteArrayView m_bytes; // during next() and seek() only
+    const FilmFile& m_file;
     qint64 m_at = 0;
     bool m_ranDry = false;
-    qsizetype m_enough = 1 << 16;
+    qint64 m_enough = 1 << 16;
     AVFormatContext* m_context = nullptr;
     AVIOContext* m_io = nullptr;
+    bool m_isSound = false;
     int m_video = -1, m_audio = -1;
     std::deque<MediaMessage> m_first; // before the packets
-    bool m_isGoingOn = false;
+    bool m_isDescribed = false;
     qint64 m_last = 0;    // where to go on
     qint64 m_reached = 0; // how far the file can be read
+    // Of pictures and sounds: the last that was read, and until where they have been read before.
+    std::array<qint64, 2> m_sent{none, none}, m_repeats{none, none};
 };
 
 } // namespace
 
-std::unique_ptr<FilmReader> FilmReader::make(QByteArrayView bytes)
+std::unique_ptr<FilmReader> FilmReader::make(const FilmFile& file)
 {
-    if (bytes.size() < 13)
+    const QByteArray first = file.read(0, 13);
+    if (first.isEmpty())
         return nullptr;
-    return bytes.startsWith("FLV") ? std::unique_ptr<FilmReader>(new FlvReader)
-                                   : std::make_unique<LibraryReader>();
+    return first.startsWith("FLV") ? std::unique_ptr<FilmReader>(new FlvReader(file))
+                                   : std::make_unique<LibraryReader>(file);
 }
 
 } // namespace media

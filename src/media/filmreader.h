@@ -1,5 +1,6 @@
 #pragma once
 
+#include "media/filmfile.h"
 #include "rtmp/stream.h"
 
 #include <memory>
@@ -13,14 +14,13 @@ public:
     virtual ~FilmReader() = default;
 
     enum class Result { Message, NotYet, End, Broken };
-    // `bytes` are all that have come until now. They are looked at, never kept: more can follow without a
-    // copy.
-    virtual Result next(QByteArrayView bytes, bool isComplete, rtmp::MediaMessage& message) = 0;
+    virtual Result next(rtmp::MediaMessage& message) = 0;
     // What comes next begins with the key frame before this place. False when that hasn't been loaded.
-    virtual bool seek(QByteArrayView bytes, bool isComplete, qint64 place) = 0;
+    virtual bool seek(qint64 place) = 0;
+    virtual void look() {} // more has come
 
-    // By the first bytes; nothing when there are too few.
-    static std::unique_ptr<FilmReader> make(QByteArrayView bytes);
+    // By the first bytes; nothing when there are too few. The file must outlive the reader.
+    static std::unique_ptr<FilmReader> make(const FilmFile& file);
 };
 
 } // namespace media

@@ -25,7 +25,8 @@ enum class Report {
     Stopped,     // the server has ended it
     Unpublished, // whoever sent it live has stopped
     Failed,      // the file can't be read
-    SlowLine     // the server can't send all of it
+    SlowLine,    // the server can't send all of it
+    NoRoom       // for the rest of a file; what has come plays on
 };
 
 // Plays one stream of a media server or one file. It may be destroyed inside any of its reports.

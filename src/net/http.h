@@ -15,6 +15,7 @@ struct HttpRequest
     QList<std::pair<QString, QString>> form; // body of a POST, url-encoded
     QByteArray body;                         // of a POST that is no form, as it stands, with its type
     QByteArray bodyType;
+    qint64 from = 0;                         // asks for the rest of a file; some servers send all of it again
     std::chrono::milliseconds timeout = 30s; // for the whole exchange
     qint64 sizeLimit = 8 << 20;
     // Takes the body of a good answer as it comes, with its whole size or -1; the reply has only what is left

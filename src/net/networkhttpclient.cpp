@@ -115,6 +115,8 @@ QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
                          m_home ? QNetworkRequest::UserVerifiedRedirectPolicy
                                 : QNetworkRequest::NoLessSafeRedirectPolicy);
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    if (request.from > 0)
+        message.setRawHeader("Range", "bytes=" + QByteArray::number(request.from) + '-');
     if (request.method == HttpRequest::Get)
         return m_network.get(message);
     const bool isForm = request.bodyType.isEmpty();

@@ -6,7 +6,11 @@
 #include "tests/support/printing.h"
 #include "tests/support/slowweb.h"
 
+#include <csignal>
+#include <ctime>
 #include <gmock/gmock.h>
+#include <malloc.h>
+#include <sys/resource.h>
 
 using namespace Qt::StringLiterals;
 using namespace media;
@@ -66,6 +70,95 @@ TEST_F(FileTest, playsWhileItLoadsAndSeeksInWhatIsThere)
         EXPECT_EQ(reports.back(), Report::Empty);
         EXPECT_NEAR(double(player->time().count()), 10'000, 200);
     }
+}
+
+TEST_F(FileTest, jumpsToAPlaceAsSoonAsItHasCome)
+{
+    const std::pair<QString, QString> rows[] = {{u"-c:v libx264 -c:a aac"_s, u"flv"_s},
+                                                {u"-c:v libx264 -c:a aac -movflags +faststart"_s, u"mp4"_s}};
+    for (const auto& [codecs, format] : rows) {
+        SCOPED_TRACE(format.toStdString());
+        web.file = recordFile(codecs, format);
+        web.perSecond = web.file.size() / 100;
+        player->play(u"https://films.test/one"_s);
+        player->pause(true);
+        time.advance(85s);
+        reports.clear();
+        player->seek(7s);
+        time.advance(100ms);
+        EXPECT_THAT(reports, ElementsAre(Report::Sought, Report::Full));
+        EXPECT_NEAR(secondSeen(), 7, 0.2);
+        player->seek(9s);
+        time.advance(100ms);
+        EXPECT_EQ(reports.back(), Report::InvalidTime);
+    }
+}
+
+TEST_F(FileTest, goesOnLoadingAfterALostConnection)
+{
+    web.file = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s, u"flv"_s);
+    web.perSecond = web.file.size() / 5;
+    web.breaksAt = web.file.size() / 2;
+    player->play(u"https://films.test/one"_s);
+    time.advance(9s);
+    EXPECT_NEAR(secondSeen(), 8.6, 0.2);
+    EXPECT_EQ(player->loaded().bytes, web.file.size());
+}
+
+TEST_F(FileTest, keepsAFilmOnTheDisk)
+{
+    web.file = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s, u"flv"_s);
+    const QByteArray filling("\x12\x80\0\0\0\x27\x10\0\0\0\0", 11); // of 8 MB, after all else
+    for (int i = 0; i < 6; ++i)
+        web.file += filling + QByteArray((8 << 20) + 4, '\0');
+    web.perSecond = 20 << 20;
+    const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = used();
+    player->play(u"https://films.test/one"_s);
+    time.advance(5s);
+    EXPECT_EQ(player->loaded().bytes, web.file.size());
+    EXPECT_LT(used(), before + (16 << 20));
+}
+
+TEST_F(FileTest, playsWhatIsThereWhenTheDiskIsFull)
+{
+    web.file = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s, u"flv"_s);
+    web.perSecond = web.file.size();
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit half{rlim_t(web.file.size() / 2), before.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &half);
+    player->play(u"https://films.test/one"_s);
+    time.advance(10s);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_THAT(reports,
+                ElementsAre(Report::Started, Report::Full, Report::NoRoom, Report::Flushed, Report::Empty));
+    EXPECT_NEAR(secondSeen(), 5, 0.5);
+}
+
+// Whoever took part in a class can have left such a film in it.
+TEST_F(FileTest, takesLittleTimeAndMemoryForAFilmThatIsOne)
+{
+    QByteArray index = recordFile(u"-c:v libx264 -an -movflags +faststart"_s, u"mp4"_s);
+    const QByteArray many("\x05\0\0\0", 4); // samples …
+    const auto size = index.indexOf("stsz"), chunks = index.indexOf("stsc");
+    index.replace(size + 8, 8, QByteArray("\0\0\0\1", 4) + many); // … of a byte …
+    index.replace(chunks + 16, 4, many);                          // … in one piece
+    const QByteArray films[] = {
+        recordFile(u"-vf scale=7680:4320 -frames:v 4 -threads 1 -c:v libx264 -preset ultrafast -an"_s,
+                   u"mp4"_s),
+        index};
+    for (const QByteArray& film : films) {
+        web.file = film;
+        const std::clock_t begin = std::clock();
+        player->play(u"https://films.test/one"_s);
+        time.advance(2s);
+        EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.4) << film.size();
+    }
+    rusage used;
+    getrusage(RUSAGE_SELF, &used);
+    EXPECT_LT(used.ru_maxrss, 400 << 10);
 }
 
 TEST_F(FileTest, playsASound)
