@@ -39,7 +39,8 @@ Rectangle {
         wrapMode: Text.Wrap
         color: Theme.inkOnStage
         font: Theme.label
-        text: view.player.isForeign || (view.film && view.film.hasFailed) ? Texts.recFilmBroken
+        text: view.film && view.film.lacksRoom ? Texts.recFilmNoRoom
+            : view.player.isForeign || (view.film && view.film.hasFailed) ? Texts.recFilmBroken
             : view.film && view.film.isLoading ? Texts.recLoading : ""
     }
 }

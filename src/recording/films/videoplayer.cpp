@@ -30,13 +30,17 @@ void VideoPlayer::follow(Time place, bool isPlaying)
 {
     if (m_hasFailed)
         return;
-    m_hasEnded = m_duration > 0ms && place >= m_duration;
+    const bool hasEnded = m_duration > 0ms && place >= m_duration;
+    if (std::exchange(m_hasEnded, hasEnded) != hasEnded)
+        emit changed();
     if (m_hasEnded)
         place = m_duration;
-    setPaused(!isPlaying || m_hasEnded || !m_gate.runs());
+    const bool isEarly = !m_wait && place >= m_asked && place < m_next;
+    setPaused(!isPlaying || m_hasEnded || isEarly || !m_gate.runs());
     if (!m_isReady)
         m_wanted = place;
-    else if (!m_hasEnded && std::chrono::abs(place - (m_wait ? m_wanted : m_player->time())) > tolerance)
+    else if (!m_hasEnded && !isEarly &&
+             std::chrono::abs(place - (m_wait ? m_wanted : m_player->time())) > tolerance)
         seek(place);
 }
 
@@ -56,8 +60,9 @@ void VideoPlayer::setPaused(bool isPaused)
 
 void VideoPlayer::seek(Time place)
 {
-    m_wanted = place;
-    m_isBeyond = false;
+    m_wanted = m_asked = place;
+    m_next = 0ms;
+    m_isBeyond = m_hasAllCome = false;
     wait();
     m_player->seek(place);
 }
@@ -85,8 +90,8 @@ void VideoPlayer::look()
     }
     if (waited >= patience)
         return fail();
-    if (m_isReady && std::chrono::abs(m_wanted - m_player->time()) > tolerance)
-        m_player->seek(m_wanted); // it may have come that far by now
+    if (std::exchange(m_isBeyond, false))
+        m_player->seek(m_asked); // it may have come that far by now
 }
 
 void VideoPlayer::stopWaiting()
@@ -104,22 +109,43 @@ void VideoPlayer::fail()
     stopWaiting();
 }
 
+// Where nothing was recorded the film stands at what comes next until the class is there.
+void VideoPlayer::goOn()
+{
+    if (std::chrono::abs(m_wanted - m_asked) > tolerance)
+        return seek(m_wanted);
+    if (m_wait)
+        m_next = m_player->time() > m_asked + tolerance ? m_player->time() : 0ms;
+    stopWaiting();
+}
+
+// Many files tell a wrong length, or none.
+void VideoPlayer::end()
+{
+    if (!m_hasAllCome && (m_duration == 0ms || m_player->time() + 1s < m_duration)) {
+        m_wanted = m_asked = m_player->time();
+        return wait();
+    }
+    m_duration = m_player->time();
+    emit ended();
+}
+
 void VideoPlayer::hear(media::Report report)
 {
     using media::Report;
     switch (report) {
     case Report::Full:
-        if (!std::exchange(m_isReady, true) && std::chrono::abs(m_wanted - m_player->time()) > tolerance)
-            m_player->seek(m_wanted);
-        else if (std::chrono::abs(m_wanted - m_player->time()) <= tolerance || !m_wait)
-            stopWaiting();
+        m_isReady = true;
+        goOn();
+        break;
+    case Report::Flushed:
+        m_hasAllCome = true;
         break;
     case Report::Empty:
-        if (m_duration == 0ms || m_player->time() + 1s < m_duration) {
-            m_wanted = m_player->time();
-            wait();
-        } else
-            emit ended();
+        end();
+        break;
+    case Report::NoRoom:
+        m_isCut = true;
         break;
     case Report::InvalidTime:
         m_isBeyond = true; // of what has come so far

@@ -20,6 +20,7 @@ class VideoPlayer final : public QObject
     Q_PROPERTY(media::Picture* picture READ picture CONSTANT)
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
+    Q_PROPERTY(bool lacksRoom READ lacksRoom NOTIFY changed) // for the rest of it, which is over now
     Q_PROPERTY(bool hasPointer READ hasPointer NOTIFY pointerMoved)
     Q_PROPERTY(QPointF pointer READ pointer NOTIFY pointerMoved) // in the pixels of the picture
 public:
@@ -33,6 +34,7 @@ public:
     bool isLoading() const { return bool(m_wait); }
     bool hasFailed() const { return m_hasFailed; }
     bool hasEnded() const { return m_hasEnded; }
+    bool lacksRoom() const { return m_isCut && (m_hasEnded || m_hasFailed); }
     bool hasPointer() const { return m_hasPointer; }
     QPointF pointer() const { return m_pointer; }
 
@@ -47,6 +49,8 @@ private:
     void take(const QString& handler, const ValueList& arguments);
     void seek(Time place);
     void wait();
+    void goOn();
+    void end();
     void look();
     void stopWaiting();
     void fail();
@@ -59,10 +63,14 @@ private:
     qint64 m_loaded = 0;            // bytes, when it last looked
     Scheduler::Duration m_since{0}; // no more has come
     Time m_wanted{0};
+    Time m_asked{0}; // of the player
+    Time m_next{0};  // what it has there: nothing was recorded before
     Time m_duration{0};
     bool m_isReady = false; // there has been something to see or hear
     bool m_isPaused = false;
     bool m_isBeyond = false; // what was asked for last lies behind what has come
+    bool m_hasAllCome = false;
+    bool m_isCut = false; // the disk was full
     bool m_hasEnded = false;
     bool m_hasFailed = false;
     bool m_hasPointer = false;

@@ -132,6 +132,36 @@ TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
     EXPECT_TRUE(player->film()->hasFailed());
 }
 
+TEST_F(MoviePlayerTest, doesNotStopTheClassForAFilmThatIsMadeOddly)
+{
+    const struct
+    {
+        const char* why;
+        QString options;
+        double begins, ends; // the latter as it says itself
+    } rows[] = {{"doesn't say how long it is", u" -flvflags no_duration_filesize"_s, 0, 10},
+                {"begins later than it says", u" -output_ts_offset 3"_s, 3, 10}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        film = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s + row.options, u"flv"_s);
+        begin("http://host/film.flv");
+        play(2s);
+        EXPECT_TRUE(gate.runs());
+        EXPECT_NEAR(secondSeen(), std::max(std::chrono::duration<double>(now).count() - 1 - row.begins, 0.),
+                    0.35);
+        play(6s);
+        EXPECT_NEAR(secondSeen(), std::chrono::duration<double>(now).count() - 1 - row.begins, 0.35);
+        const Time before = now;
+        play(10s);
+        EXPECT_EQ(now, before + 10s) << "without a stop";
+        EXPECT_NEAR(secondSeen(), row.ends - row.begins, 0.2);
+        EXPECT_FALSE(player->film()->hasFailed());
+        player->show(now = 6s);
+        play(1s);
+        EXPECT_NEAR(secondSeen(), 6 - row.begins, 0.35);
+    }
+}
+
 TEST_F(MoviePlayerTest, goesWithTheClassUntilItsUserDoesSomethingElse)
 {
     begin("http://host/film.flv");
