@@ -162,17 +162,28 @@ void Classroom::leave(User& user)
     m_audience.tellAll(u"OFFLineMessage"_s, {Record{{u"user"_s, user.record}}, m_audience.streamList()});
 }
 
-void Classroom::drop(const User& user)
+template <class Condition>
+void Classroom::close(Condition isMeant)
 {
-    std::vector<const Line*> theirs;
+    std::vector<const Line*> meant;
     for (const auto& line : m_lines) {
-        if (line->user == &user)
-            theirs.push_back(line.get());
+        if (isMeant(*line))
+            meant.push_back(line.get());
     }
-    for (const Line* line : theirs) {
+    for (const Line* line : meant) {
         line->peer->close();
         remove(*line);
     }
+}
+
+void Classroom::drop(const User& user)
+{
+    close([&](const Line& line) { return line.user == &user; });
+}
+
+void Classroom::hangUp(bool isMain)
+{
+    close([=](const Line& line) { return line.isMain == isMain; });
 }
 
 // The client that was here first learns of it and leaves by itself; until then it has no say.

@@ -40,6 +40,7 @@ public:
     const StreamRelay& streams() const { return m_streams; }
 
     void drop(const User& user); // both connections, without a word
+    void hangUp(bool isMain);    // on everybody, as one of the two servers that goes
     void signInElsewhere(User& user);
     void setSilent(bool silent) { m_silent = silent; } // hears nothing, says nothing
 
@@ -54,6 +55,8 @@ private:
     };
     Line& add(std::unique_ptr<rtmp::Peer> peer, User* user, bool isMain);
     void remove(const Line& line);
+    template <class Condition>
+    void close(Condition isMeant);
 
     void greet(User& user, const ConnectRequest& request);
     void leave(User& user);

@@ -33,6 +33,13 @@ const QMap<QString, Verb>& verbs()
           }}},
         {u"refuseStreaming"_s, {"", [](auto& to, auto&) { to.refuseStreamingNext(); }}},
         {u"redirect"_s, {"address", [](auto& to, auto& form) { to.redirectNext(form[u"address"_s]); }}},
+        {u"takeaway"_s,
+         {"server [on]",
+          [](auto& to, auto& form) {
+              const bool isMain = form[u"server"_s] == "main"_L1;
+              to.takeAway(isMain ? PracticeRoom::Server::Main : PracticeRoom::Server::Streaming,
+                          form[u"on"_s] != "0"_L1);
+          }}},
         {u"silence"_s, {"[on]", [](auto& to, auto& form) { to.setSilent(form[u"on"_s] != "0"_L1); }}},
         {u"configure"_s,
          {"setting value", [](auto& to, auto& form) { to.configure(form[u"setting"_s], form[u"value"_s]); }}},

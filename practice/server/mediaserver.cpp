@@ -42,7 +42,9 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
     auto peer = release(arrived);
     const QString pool = request.address.app.section(u'/', 0, 0);
     Lesson* const lesson = m_school.lesson(request.address.app.section(u'/', 1, 1));
-    if (pool == mainPool && m_refusal) {
+    if (m_poolsAway.contains(pool)) {
+        peer->close();
+    } else if (pool == mainPool && m_refusal) {
         peer->refuse(Record{{u"type"_s, *std::exchange(m_refusal, std::nullopt)}}, u"Refused on request."_s);
     } else if (pool == streamingPool && std::exchange(m_refusesStreaming, false)) {
         peer->refuse(nullptr, u"Refused on request."_s);
@@ -102,6 +104,18 @@ void MediaServer::idleOut()
     for (const auto& viewer : m_viewers)
         viewer->sendStatus(0, u"status"_s, u"IdleTimeOut"_s, u"Nobody seems to be there."_s);
     hangUp();
+}
+
+void MediaServer::takeAway(bool isMain, bool isAway)
+{
+    const QString& pool = isMain ? mainPool : streamingPool;
+    if (!isAway) {
+        m_poolsAway.remove(pool);
+        return;
+    }
+    m_poolsAway.insert(pool);
+    for (const auto& classroom : std::as_const(m_classrooms))
+        classroom->hangUp(isMain);
 }
 
 Classroom& MediaServer::classroom(Lesson& lesson)

@@ -19,6 +19,7 @@ public:
     void refuseStreamingNext() { m_refusesStreaming = true; }
     void redirectNext(const QString& address) { m_redirect = address; }
     void setSilent(bool silent);
+    void takeAway(bool isMain, bool isAway); // the server for calls and objects, or that for streams
     void closeRecorded(bool isClosed);
     void idleOut();
 
@@ -34,6 +35,7 @@ private:
     bool m_refusesStreaming = false;
     QString m_redirect;
     bool m_silent = false;
+    QSet<QString> m_poolsAway;
     bool m_isRecordedClosed = false;
     RecordedStreams m_recorded;
     StreamRelay m_films{m_scheduler, m_recorded};

@@ -50,6 +50,7 @@ Lesson& PracticeRoom::addPastClass(const PastLesson& past)
 }
 
 void PracticeRoom::lose(const QString& name, bool isLost) { m_past.lose(name, isLost); }
+void PracticeRoom::takeAway(Server server, bool isAway) { m_media.takeAway(server == Server::Main, isAway); }
 void PracticeRoom::closeRecorded(bool isClosed) { m_media.closeRecorded(isClosed); }
 void PracticeRoom::idleOut() { m_media.idleOut(); }
 

@@ -40,8 +40,11 @@ public:
     void refuseNext(const QString& code);                      // whoever wants to enter, as "3": locked
     void failNext(const QString& method, const QString& code); // of the web service, as "resolveurl"
     void breakNext(const QString& path, int status, const QByteArray& body = {}); // of a page
-    void refuseStreamingNext();                    // the same, by the streaming server
-    void redirectNext(const QString& address);     // to another streaming server
+    void refuseStreamingNext();                // the same, by the streaming server
+    void redirectNext(const QString& address); // to another streaming server
+    // One of the two media servers of a class hangs up and lets nobody in, until it is given back.
+    enum class Server { Main, Streaming };
+    void takeAway(Server server, bool isAway = true);
     void setSilent(bool silent);                   // takes everything and answers nothing
     bool ignores(const WebRequest& request) const; // because it is silent
 
