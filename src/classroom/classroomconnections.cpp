@@ -1,5 +1,6 @@
 #include "classroom/classroomconnections.h"
 
+#include "classroom/lostnotice.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "session/scontrolslayer.h"
@@ -18,6 +19,13 @@ struct Refusal
     int logCode;
     QString message;
 };
+
+Standing standing(ClassroomConnections::Status status, const MediaConnection& connection)
+{
+    return status == ClassroomConnections::Confirmed ? Standing::Up
+           : connection.hasGivenUp()                 ? Standing::GivenUp
+                                                     : Standing::Trying;
+}
 
 Refusal refusal(const QString& code, const Texts& texts)
 {
@@ -70,6 +78,7 @@ void ClassroomConnections::open(const Record& session, const Route& route)
     m_fms = std::make_unique<FMSConnection>(m_services, m_controls.serverCalls());
     m_fms->on<FMSConnectionEvent>(m_life,
                                   [this](const FMSConnectionEvent& event) { hearMain(*event.ncInfo); });
+    m_fms->onGivenUp = [this] { showNotice(); };
     m_fms->setPoolName(info.poolName);
     m_fms->setSessionName(info.SessionID);
     m_fms->createNetConnection(m_isPakUser ? info.D2FMSIP : info.DFMSIP);
@@ -111,6 +120,7 @@ void ClassroomConnections::createSFMSConnection(const QString& address)
         m_services.platform.scheduler.post([old = std::move(m_sfms)] {});
     m_sfms = std::make_shared<SFMSConnection>(m_services, m_streamingControls.serverCalls());
     m_sfms->on<FMSConnectionEvent>(m_life, [this](const auto& event) { hearStreaming(*event.ncInfo); });
+    m_sfms->onGivenUp = [this] { showNotice(); };
     m_sfms->setPoolName(m_services.info.getSPoolName());
     m_sfms->setSessionName(m_services.info.SessionID);
     m_sfms->createNetConnection(address);
@@ -124,12 +134,11 @@ void ClassroomConnections::hearMain(const NetConnectionInfo& attempt)
         connectedSuccessfully();
         return;
     }
-    const bool wasUp = isFmsConnected() || m_streamingUp;
     m_main = Gone;
     if (attempt.type == "reject"_L1)
         refused(attempt.errorCode);
     else
-        lost(wasUp);
+        lost();
 }
 
 void ClassroomConnections::connectedSuccessfully()
@@ -138,22 +147,16 @@ void ClassroomConnections::connectedSuccessfully()
     m_services.info.FMSConnection = &m_fms->link();
     if (!m_firstEntry)
         m_controls.log(4);
-    if (m_streamingUp)
-        m_services.notices.hide();
+    showNotice();
     raise<FmsConnChatBtn>();
 }
 
-void ClassroomConnections::lost(bool wasUp)
+void ClassroomConnections::lost()
 {
-    if (wasUp) {
-        m_streamingUp = m_firstEntry = false;
-        if (!isRoute53Failed && !isOver())
-            m_services.notices.show(m_services.texts.text(u"connectionLost"_s),
-                                    m_services.texts.text(u"reconnecting"_s));
-    }
-    // It was refused before, and the notice that offered another try says now that we are trying.
-    if (m_streaming == Gone)
+    m_firstEntry = false;
+    if (m_sfms->hasGivenUp()) // nobody has to ask for it: everything begins anew
         m_sfms->tryReconnectHandler();
+    showNotice();
     m_controls.log(7, {u"false"_s});
     m_services.info.DisconnectedSilently();
     raise<FmsConnChatBtn>();
@@ -176,16 +179,27 @@ void ClassroomConnections::hearStreaming(const NetConnectionInfo& attempt)
     } else if (attempt.type == "reject"_L1) {
         m_streaming = Gone;
         // Without this connection the class never opens, and nobody would say so.
-        if (isOver())
-            return;
-        m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
-        // Who stays has a way on.
-        m_services.notices.show(m_services.texts.text(u"connectionLost"_s),
-                                m_services.texts.text(u"tryLabel"_s));
-        m_services.notices.updateMsg(m_services.texts.text(u"connectionLost"_s),
-                                     m_services.texts.text(u"tryLabel"_s),
-                                     NotificatorManager::TryButton::Show);
+        if (!isOver())
+            m_services.alert.show(m_services.texts.text(u"streamingRefused"_s), {}, u"vcExitSession"_s);
     }
+    showNotice();
+}
+
+// On the way into the class its door says that it is loading, and while the domain's streaming server is
+// given up for another one a loss may be our own doing: then the notice opens only for what the user has to
+// do.
+void ClassroomConnections::showNotice()
+{
+    NotificatorManager& notices = m_services.notices;
+    const LostNotice now = lostNotice(standing(m_main, *m_fms), standing(m_streaming, *m_sfms));
+    const bool canTry = now == LostNotice::TryAgain;
+    const bool isDue = canTry || notices.isShown() || (!m_firstEntry && !isRoute53Failed);
+    if (now == LostNotice::None || isOver() || !isDue)
+        notices.hide();
+    else
+        notices.show(m_services.texts.text(u"connectionLost"_s),
+                     m_services.texts.text(canTry ? u"tryLabel"_s : u"reconnecting"_s),
+                     canTry ? NotificatorManager::TryButton::Show : NotificatorManager::TryButton::Hide);
 }
 
 bool ClassroomConnections::isOver() const { return m_services.alert.parent_name == "SessionEnd"_L1; }
@@ -193,11 +207,9 @@ bool ClassroomConnections::isOver() const { return m_services.alert.parent_name 
 void ClassroomConnections::confirmed()
 {
     m_streaming = Confirmed;
-    m_streamingUp = true;
     if (m_sfms)
         m_services.info.SFMSConnection = &m_sfms->link();
-    if (isFmsConnected())
-        m_services.notices.hide();
+    showNotice();
 }
 
 void ClassroomConnections::redirected()
@@ -217,16 +229,16 @@ void ClassroomConnections::sFmsFailover()
 
 void ClassroomConnections::tryReconnectFMS()
 {
-    if (m_fms)
-        m_fms->tryReconnectHandler();
-    if (m_sfms)
-        m_sfms->tryReconnectHandler();
+    if (!m_fms)
+        return;
+    m_fms->tryReconnectHandler();
+    m_sfms->tryReconnectHandler();
+    showNotice();
 }
 
 void ClassroomConnections::close()
 {
     m_main = m_streaming = NotConfirmed;
-    m_streamingUp = false;
     m_streamingControls.off(m_life);
     if (m_fms) {
         m_fms->off(m_life);

@@ -29,6 +29,7 @@ public:
     Status fmsConcStatus() const { return m_main; }
     Status sFmsConcStatus() const { return m_streaming; }
     bool isFmsConnected() const { return m_main == Confirmed; }
+    bool areBothUp() const { return m_main == Confirmed && m_streaming == Confirmed; }
     bool isPakUser() const { return m_isPakUser; }
     bool isRoutedByDomain() const { return m_route.byDomain; }
     bool isRoute53Failed = false; // set by the loading gate until it passes
@@ -39,10 +40,11 @@ private:
     void hearMain(const NetConnectionInfo& attempt);
     void hearStreaming(const NetConnectionInfo& attempt);
     void connectedSuccessfully();
-    void lost(bool wasUp);
+    void lost();
     void refused(const QString& code);
     void redirected();
     void confirmed();
+    void showNotice();
     bool isOver() const; // an alert says so, and leads out of the class
 
     const SessionServices& m_services;
@@ -53,8 +55,7 @@ private:
     Route m_route;
     Status m_main = NotConfirmed;
     Status m_streaming = NotConfirmed;
-    bool m_streamingUp = false; // counts until the main one is lost, whatever its status
-    bool m_firstEntry = true;   // until the first loss
+    bool m_firstEntry = true; // until the first loss
     bool m_isPakUser = false;
     Lifetime m_life;
 };

@@ -32,7 +32,7 @@ ClassSession::ClassSession(const SessionServices& surroundings, Application& app
       container(services, application, controls, streaming, windows), clock(services, controls),
       extendTime(services, controls, clock, container.connections),
       bar(services, controls, container, extendTime), notices(services, controls, container, bar),
-      quality(services, controls, streaming),
+      quality(services, controls, streaming, container.connections),
       library(services, controls, *container.panels.wbContainer, *container.panels.mediaLayer),
       m_gate(services, controls, container.connections, ticksToFailover),
       m_beginning(services, session.text(u"sessionId"))

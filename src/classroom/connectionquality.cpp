@@ -1,6 +1,7 @@
 #include "classroom/connectionquality.h"
 
 #include "base/numbers.h"
+#include "classroom/classroomconnections.h"
 #include "classroom/windowlayout.h"
 #include "session/connectionmonitor.h"
 #include "session/controlslayer.h"
@@ -25,8 +26,8 @@ QString rate(double kilobytes, double measuredKbps)
 } // namespace
 
 ConnectionQuality::ConnectionQuality(const SessionServices& services, ControlsLayer& controls,
-                                     SControlsLayer& streaming)
-    : m_services(services), m_controls(controls), m_streaming(streaming),
+                                     SControlsLayer& streaming, const ClassroomConnections& connections)
+    : m_services(services), m_controls(controls), m_streaming(streaming), m_connections(connections),
       m_window(services.platform.scheduler)
 {
     m_window.titleText = services.texts.text(u"stInfo"_s);
@@ -50,8 +51,7 @@ void ConnectionQuality::placePanel(const QSizeF& classroom)
 
 int ConnectionQuality::bars() const
 {
-    const auto* connection = m_services.info.FMSConnection;
-    if (!connection || !connection->isConnected())
+    if (!m_connections.areBothUp()) // the latency is that of the streaming server, and nobody tells it now
         return 0;
     const double latency = m_services.info.LatencyValue;
     return latency < 500 ? 4 : latency < 3000 ? 3 : latency < 7000 ? 2 : latency < 10000 ? 1 : 0;

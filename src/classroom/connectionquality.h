@@ -3,6 +3,7 @@
 #include "frame/litewindowbox.h"
 #include "session/services.h"
 
+class ClassroomConnections;
 class ControlsLayer;
 class SControlsLayer;
 
@@ -20,7 +21,8 @@ class ConnectionQuality : public QObject
     Q_PROPERTY(int grade MEMBER m_grade NOTIFY changed) // of the latency: 0 good, 1 fair, 2 poor
     Q_PROPERTY(LiteWindowBox* window READ window CONSTANT)
 public:
-    ConnectionQuality(const SessionServices& services, ControlsLayer& controls, SControlsLayer& streaming);
+    ConnectionQuality(const SessionServices& services, ControlsLayer& controls, SControlsLayer& streaming,
+                      const ClassroomConnections& connections);
 
     Q_INVOKABLE void tapIcon();
     Q_INVOKABLE void pressTracer();
@@ -42,6 +44,7 @@ private:
     const SessionServices& m_services;
     ControlsLayer& m_controls;
     SControlsLayer& m_streaming;
+    const ClassroomConnections& m_connections;
     LiteWindowBox m_window;
     QString m_upload, m_download, m_latency;
     int m_grade = 0;

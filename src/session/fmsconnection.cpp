@@ -2,8 +2,6 @@
 
 #include "session/servercalls.h"
 #include "shell/globalinfo.h"
-#include "shell/notices/notificatormanager.h"
-#include "shell/texts.h"
 #include "shell/userinformation.h"
 
 using namespace Qt::StringLiterals;
@@ -45,9 +43,6 @@ void MediaConnection::tryReconnectHandler()
         return;
     m_allowance += 2;
     m_failedAttempts = 0;
-    m_services.notices.updateMsg(m_services.texts.text(u"connectionLost"_s),
-                                 m_services.texts.text(u"reconnecting"_s),
-                                 NotificatorManager::TryButton::Hide);
     attemptNext();
 }
 
@@ -79,7 +74,7 @@ void MediaConnection::attempt()
     stopListening();
     m_link->close(); // ends an attempt that still runs
     m_link->onStatus = [this](const rtmp::Status& status) { hear(status); };
-    m_closeRequested = false;
+    m_closeRequested = m_hasGivenUp = false;
     m_link->connect(m_attempts[m_current]->appInstanceName, *arguments);
 }
 
@@ -156,6 +151,7 @@ void MediaConnection::hearRefusal(const Value& application)
     const auto code = application.toRecord().value(u"type");
     if (!code.isNothing())
         m_attempts[m_current]->errorCode = code.toText();
+    m_hasGivenUp = true;
     tell(u"reject"_s);
 }
 
@@ -164,9 +160,9 @@ void MediaConnection::hearFailure()
     m_step.cancel();
     m_closeRequested = false;
     if (m_failedAttempts >= m_allowance && m_connectedOnce) {
-        m_services.notices.updateMsg(m_services.texts.text(u"connectionLost"_s),
-                                     m_services.texts.text(u"tryLabel"_s),
-                                     NotificatorManager::TryButton::Show);
+        m_hasGivenUp = true;
+        if (onGivenUp)
+            onGivenUp();
         return;
     }
     m_failedAttempts = std::min(m_failedAttempts + 1, m_allowance);

@@ -27,9 +27,9 @@ struct FMSConnectionEvent
 };
 using SFMSConnectionEvent = FMSConnectionEvent;
 
-// A connection to a media server that does not give up: it walks the ladder until it gets through, comes back
-// after a drop, and asks the user when it has tried often enough. FMSConnection and SFMSConnection say in
-// what the two of a class differ.
+// A connection to a media server that tries again by itself: it walks the ladder until it gets through and
+// comes back after a drop. One that has worked once gives up when it has tried often enough, until somebody
+// has it try again. FMSConnection and SFMSConnection say in what the two of a class differ.
 class MediaConnection : public EventTarget
 {
 public:
@@ -45,6 +45,9 @@ public:
     // For remote calls, shared objects and streams. The session state names it once it is confirmed.
     rtmp::Connection& link() { return *m_link; }
     bool connected() const { return m_link->isConnected(); }
+
+    bool hasGivenUp() const { return m_hasGivenUp; } // or was refused
+    std::function<void()> onGivenUp;                 // after too many failures; a refusal is an event
 
 protected:
     virtual std::optional<ValueList> connectArguments() = 0; // nothing: no attempt can be made now
@@ -77,9 +80,10 @@ private:
     std::vector<std::shared_ptr<NetConnectionInfo>> m_attempts;
     size_t m_current = 0;     // the entry in use
     int m_failedAttempts = 0; // counted against the allowance
-    int m_allowance;          // failures before the user is asked; grows with every "Try again"
+    int m_allowance;          // failures before it gives up; grows with every "Try again"
     int m_retries = 0;        // since the start or the last success
     bool m_connectedOnce = false;
+    bool m_hasGivenUp = false;
     bool m_closeRequested = false;
     Timer m_step; // the next attempt
     Lifetime m_life;

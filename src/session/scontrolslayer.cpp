@@ -67,7 +67,10 @@ struct SControlsLayer::Parts
     int redirects = 0;
     DownloadCheck downloads{context, controls, u"scl Bw Check"_s};
     LatencyMonitor latencies{context, controls, downloads};
-    ClassEnd end{context, [] {}};
+    ClassEnd end{context, [this] {
+                     if (!context.main()) // which says it otherwise
+                         controls.raise(session::ClassOvered{});
+                 }};
     Republish republish{context, controls};
 };
 

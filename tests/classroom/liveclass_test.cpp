@@ -1,6 +1,10 @@
 #include "tests/classroom/fakewindows.h"
 #include "tests/classroom/playedclass.h"
 
+#include "classroom/lostnotice.h"
+
+#include <random>
+
 namespace {
 
 struct LiveClass : testing::Test, FakeWindows, PlayedClass
@@ -21,6 +25,41 @@ struct LiveClass : testing::Test, FakeWindows, PlayedClass
     }
     static constexpr auto wired = "board.InitializeTabBar media.createFso chat.createChatSyncMethod "
                                   "video.createFSO share.createFso hands.create";
+};
+
+// Two servers that come and go by themselves.
+struct ServedClass : LiveClass
+{
+    void serve(std::chrono::seconds time)
+    {
+        for (; time > 0s; time -= 1s) {
+            if (mainServer().isTrying() && !isMainThere)
+                mainServer().fail();
+            if (streamingServer().isTrying() && !isStreamingThere)
+                streamingServer().fail();
+            if (streamingServer().isTrying()) {
+                streamingServer().accept();
+                streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+            }
+            if (mainServer().isTrying()) {
+                mainServer().accept();
+                join(60000);
+            }
+            this->time.advance(1s);
+        }
+    }
+    // "m" and "s": the main or the streaming server goes. "M" and "S": it is back. "t": "Try again".
+    void happen(char what)
+    {
+        if (what == 't')
+            return notices.pressTry();
+        const bool isMain = what == 'm' || what == 'M';
+        (isMain ? isMainThere : isStreamingThere) = what == 'M' || what == 'S';
+        FakeServer::Connection& server = isMain ? mainServer() : streamingServer();
+        if ((what == 'm' || what == 's') && server.isConnected())
+            server.drop();
+    }
+    bool isMainThere = true, isStreamingThere = true;
 };
 
 struct Attendee : LiveClass
@@ -274,6 +313,81 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     EXPECT_EQ(ControlsLayer::getInstance().listenerCount(), controlListeners);
 }
 
+TEST(LostNotice, followsFromHowBothConnectionsStand)
+{
+    using enum Standing;
+    constexpr struct
+    {
+        Standing main, streaming;
+        LostNotice notice;
+    } rows[] = {
+        {Up, Up, LostNotice::None},           {Up, Trying, LostNotice::Trying},
+        {Up, GivenUp, LostNotice::TryAgain},  {Trying, Up, LostNotice::Trying},
+        {Trying, Trying, LostNotice::Trying}, {Trying, GivenUp, LostNotice::TryAgain},
+        {GivenUp, Up, LostNotice::TryAgain},  {GivenUp, Trying, LostNotice::TryAgain},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(lostNotice(row.main, row.streaming), row.notice) << int(row.main) << int(row.streaming);
+}
+
+TEST_F(ServedClass, saysWhatItsServersDoAndWhatTheUserCan)
+{
+    constexpr struct
+    {
+        const char* why;
+        const char* story; // 4 seconds after each letter, a minute after a blank
+        bool isLost, canTry;
+    } rows[] = {
+        {"both are back", "msMS", false, false},
+        {"the streaming server went while the main one was away", "mSsM", true, false},
+        {"and nobody can tell when it comes back", "mSsM ", true, true},
+        {"the user is asked, and the main connection is lost for a moment", "s mM", true, false},
+        {"what begins anew then also finds the streaming server", "s SmM", false, false},
+        {"the user asks for it", "ms MSt", false, false},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        isMainThere = isStreamingThere = true;
+        enterClass();
+        for (const char* what = row.story; *what; ++what) {
+            if (*what != ' ')
+                happen(*what);
+            serve(*what == ' ' ? 60s : 4s);
+        }
+        EXPECT_EQ(notices.isShown(), row.isLost);
+        EXPECT_EQ(notices.isShown() && notices.canTry(), row.canTry);
+        EXPECT_EQ(view->quality()->bars(), row.isLost ? 0 : 4);
+        view->exitClassHandler();
+        time.settle();
+    }
+}
+
+TEST_F(ServedClass, isWholeAgainInWhateverOrderItsServersCameAndWent)
+{
+    for (unsigned seed = 1; seed <= 60; ++seed) {
+        std::mt19937 chance(seed);
+        std::string story;
+        isMainThere = isStreamingThere = true;
+        enterClass();
+        for (int step = 0; step < 12; ++step) {
+            story += "mMsSt"[chance() % 5];
+            if (story.back() != 't' || notices.canTry())
+                happen(story.back());
+            serve(std::chrono::seconds(chance() % 40));
+        }
+        happen('M');
+        happen('S');
+        if (notices.isShown() && notices.canTry())
+            notices.pressTry();
+        serve(15s);
+        EXPECT_FALSE(notices.isShown()) << story;
+        EXPECT_TRUE(view && view->state() == VirtualClassView::Running && view->container()->isEnabled())
+            << story;
+        view->exitClassHandler();
+        time.settle();
+    }
+}
+
 TEST_F(LiveClass, isConnectedWhenItBeganWhileTheStreamingServerWasMissing)
 {
     enterClass(-10000);
@@ -324,7 +438,7 @@ TEST_F(LiveClass, saysOnlyThatItIsOverWhenItsConnectionIsLostToo)
              mainServer().callClient(u"SessionEnd"_s);
              mainServer().drop();
          }},
-        {"its time runs out while it is lost",
+        {"the streaming server says it while the main one is lost",
          [this] {
              mainServer().drop();
              ControlsLayer::getInstance().SessionEnd();

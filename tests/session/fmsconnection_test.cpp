@@ -67,7 +67,7 @@ TEST(FMSConnection, encryptsOnlyOnAndroidAndTakesItsPortsFromTheSettings)
     }
 }
 
-TEST(FMSConnection, comesBackAfterADropAndAsksTheUserInTheEnd)
+TEST(FMSConnection, comesBackAfterADropAndGivesUpInTheEnd)
 {
     TestClass test;
     test.openMain(u"main.test"_s);
@@ -82,13 +82,12 @@ TEST(FMSConnection, comesBackAfterADropAndAsksTheUserInTheEnd)
     EXPECT_EQ(attempts(connection, beforeDrop),
               QStringList({"rtmp 1935 main.test", "rtmp 1935 main.test", "rtmp 1935 second.test",
                            "rtmp 1935 second.test", "rtmp 1935 second.test"}));
-    EXPECT_TRUE(test.notices.canTry());
-    EXPECT_EQ(test.notices.strMsg(), "Try again");
+    EXPECT_TRUE(test.main->hasGivenUp());
 
     // Each phase after "Try again" is two attempts longer; from the second one on the whole ladder is used.
     size_t before = connection.attempts.size();
     test.main->tryReconnectHandler();
-    EXPECT_FALSE(test.notices.canTry());
+    EXPECT_FALSE(test.main->hasGivenUp());
     failFor(test, connection, 10);
     EXPECT_EQ(attempts(connection, before), QStringList(7, u"rtmp 1935 second.test"_s));
 

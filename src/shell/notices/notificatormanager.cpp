@@ -4,10 +4,10 @@ NotificatorManager::NotificatorManager(std::function<void()> tryReconnect, QObje
     : QObject(parent), m_tryReconnect(std::move(tryReconnect))
 {}
 
-void NotificatorManager::show(const QString& mainText, const QString& detail)
+void NotificatorManager::show(const QString& mainText, const QString& detail, TryButton button)
 {
     m_shown = true;
-    updateMsg(mainText, detail, TryButton::Hide);
+    updateMsg(mainText, detail, button);
 }
 
 void NotificatorManager::updateMsg(const QString& mainText, const QString& detail, TryButton button)

@@ -20,7 +20,7 @@ public:
     // `tryReconnect` asks the connections to try again; they change the texts themselves.
     explicit NotificatorManager(std::function<void()> tryReconnect, QObject* parent = nullptr);
 
-    void show(const QString& mainText, const QString& detail);
+    void show(const QString& mainText, const QString& detail, TryButton button = TryButton::Hide);
     // Does nothing while no notice is shown.
     void updateMsg(const QString& mainText, const QString& detail, TryButton button);
     void hide();

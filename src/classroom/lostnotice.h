@@ -1,0 +1,13 @@
+#pragma once
+
+// What the notice at the top of a class says of its two connections. It follows from how both stand at this
+// moment, so no order in which they come and go can leave it behind.
+enum class Standing { Up, Trying, GivenUp }; // of a connection
+enum class LostNotice { None, Trying, TryAgain };
+
+constexpr LostNotice lostNotice(Standing main, Standing streaming)
+{
+    if (main == Standing::GivenUp || streaming == Standing::GivenUp)
+        return LostNotice::TryAgain; // without the user nothing more would happen
+    return main == Standing::Up && streaming == Standing::Up ? LostNotice::None : LostNotice::Trying;
+}
