@@ -256,7 +256,10 @@ void ControlBar::hideTimer()
 void ControlBar::tapMediaPlayer()
 {
     m_controls.log(1621);
-    m_panels.mediaLayer->showMediaPlayer();
+    if (m_layout.isMediaCovered())
+        m_layout.mediaToTop();
+    else
+        m_panels.mediaLayer->showMediaPlayer();
 }
 
 void ControlBar::scrnShLaunched_closeCompHandler()

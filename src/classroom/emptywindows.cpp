@@ -55,8 +55,6 @@ public:
     using Empty::Empty;
     void createChatSyncMethod() override {}
     void disconnectFso() override {}
-    void setInputShown(bool) override {}
-    void clearInput() override {}
     void blockedByPresenterHandler() override {}
     void unBlockedByPresenterHandler() override {}
 };

@@ -10,7 +10,7 @@ struct Scene
     bool isBoardLarge = false, isVideoLarge = false, isChatLarge = false;
     int videos = 0;
     bool isScreenShared = false;
-    bool hasSharedPicture = false; // which fills the classroom
+    bool hasSharedPicture = false; // which fills the classroom: what lies below it takes no keys
     int unread = 0;                // messages since the chat was last seen
     bool isBoardChanged = false;   // since it was last seen
 
@@ -23,8 +23,6 @@ struct Scene
 struct SceneView
 {
     bool board = true, video = false, chat = true, tools = true;
-    bool isChatSeen = true;
-    bool hasChatInput = true;
     BarControl raiseHand, messages, boardActivity;
     int messageCount = 0;
 

@@ -71,8 +71,12 @@ void VirtualClassContainer::hearMediaPlayer()
         launched();
     });
     panels.mediaLayer->on<MaxmizeMediaPlayer>(this, [this] { layout.maximizeMedia(); });
-    panels.mediaLayer->on<ChangePlayerIndexToBottom>(this, [this] { panels.mediaLayer.hideWindowBox(); });
-    panels.mediaLayer->on<CloseMediaPlayer>(this, [this] { panels.mediaLayer.hideWindowBox(); });
+    const auto away = [this] {
+        panels.mediaLayer.hideWindowBox();
+        layout.show();
+    };
+    panels.mediaLayer->on<ChangePlayerIndexToBottom>(this, away);
+    panels.mediaLayer->on<CloseMediaPlayer>(this, away);
 }
 
 void VirtualClassContainer::connectionLost()

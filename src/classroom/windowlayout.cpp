@@ -1,5 +1,6 @@
 #include "classroom/windowlayout.h"
 
+#include "classroom/places.h"
 #include "session/controlslayer.h"
 #include "shell/notices/msgstrip.h"
 #include "shell/texts.h"
@@ -10,16 +11,14 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr qreal gap = 4; // above and below the windows
-
-qreal boardWidth(const QSizeF& classroom) { return classroom.width() - WindowLayout::rightPanelWidth - 6; }
+constexpr qreal noticeGap = 12, noticeRoom = 86 + noticeGap;
 
 } // namespace
 
 WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip)
     : m_panels(panels), m_controls(controls),
       m_strip(strip), m_docked{&panels.wbContainer, &panels.videoContainer, &panels.chatContainer},
-      m_order({&panels.wbContainer, &panels.videoContainer, &panels.chatContainer, LayerOrder::tools,
-               &panels.mediaLayer, &panels.objSSLayer})
+      m_covers{&panels.videoContainer, &panels.chatContainer, &panels.mediaLayer, &panels.objSSLayer}
 {
     for (auto* window : m_docked)
         follow(*window);
@@ -34,10 +33,6 @@ WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, Msg
 
 void WindowLayout::follow(LiteWindowBox& window)
 {
-    window.on<PreMaximize>(this, [this, &window] {
-        m_order.under(&window, LayerOrder::tools);
-        rearranged();
-    });
     window.on<Maximize>(this, [this, &window] { maximized(window); });
     window.on<Restore>(this, [this, &window] { restored(window); });
 }
@@ -62,14 +57,9 @@ void WindowLayout::show()
     m_panels.wbContainer.setShown(view.board);
     m_panels.videoContainer.setShown(view.video);
     m_panels.chatContainer.setShown(view.chat);
-    if (view.isChatSeen)
+    if (view.chat)
         m_unread = 0;
     m_isBoardChanged = view.boardActivity.shown;
-    if (std::exchange(m_hasChatInput, view.hasChatInput) != view.hasChatInput) {
-        if (!view.hasChatInput)
-            m_panels.chatContainer->clearInput();
-        m_panels.chatContainer->setInputShown(view.hasChatInput);
-    }
     arrange();
     emit changed();
 }
@@ -80,13 +70,10 @@ void WindowLayout::maximized(LiteWindowBox& window)
     if (isBoard || &window == &m_panels.chatContainer)
         m_controls.log(isBoard ? 3310 : 2104);
     m_panels.wbContainer->takeFocus();
-    if (isBoard)
-        toolsToTop();
-    if (m_panels.objSSLayer->isOn()) {
+    if (m_panels.objSSLayer->isOn())
         m_strip.hideInformativeMsg();
-        m_order.toTop(&m_panels.objSSLayer);
-        m_order.toTop(&window);
-    }
+    if (!isBoard) // a film is shown on the board, however large that is
+        toTop(window);
     window.place(fullPlace());
     rearranged();
 }
@@ -95,28 +82,35 @@ void WindowLayout::restored(const LiteWindowBox& window)
 {
     if (&window == &m_panels.chatContainer)
         m_controls.log(2105);
-    if (m_panels.objSSLayer->isOn())
-        m_order.moveTo(LayerOrder::tools, m_order.count() - 2);
-    if (m_panels.videoContainer.isMaximized()) {
-        m_panels.chatContainer->clearInput();
-        m_order.toTop(&m_panels.videoContainer);
-    } else if (m_panels.chatContainer.isMaximized()) {
-        m_order.toTop(&m_panels.chatContainer);
-    } else if (m_panels.objSSLayer->isOn()) {
-        m_order.toTop(&m_panels.objSSLayer);
-    } else {
-        toolsToTop();
-    }
-    if (&window == &m_panels.videoContainer)
-        m_order.toTop(&m_panels.mediaLayer);
-    m_order.moveTo(&m_panels.wbContainer, 1);
     rearranged();
 }
 
-void WindowLayout::toolsToTop()
+// Whatever comes takes the place of a large chat, which would hide it or lie half below it.
+void WindowLayout::toTop(LiteWindowBox& window)
 {
-    m_order.toTop(LayerOrder::tools);
-    m_order.toTop(&m_panels.mediaLayer);
+    std::erase(m_covers, &window);
+    m_covers.push_back(&window);
+    LiteWindowBox& chat = m_panels.chatContainer;
+    if (&window != &chat && chat.isMaximized())
+        chat.restoreWindow();
+}
+
+// Windows in their places lie lowest, side by side, and the drawing tools above them.
+void WindowLayout::stack()
+{
+    LiteWindowBox &film = m_panels.mediaLayer, &share = m_panels.objSSLayer;
+    if (m_panels.objSSLayer->isUnsupported()) { // its notice is about the board, and lies over nothing else
+        std::erase(m_covers, &share);
+        m_covers.insert(std::next(std::ranges::find(m_covers, &film)), &share);
+    }
+    int order = 0;
+    for (LiteWindowBox* window : m_docked)
+        window->setOrder(order++);
+    for (LiteWindowBox* window : m_covers) {
+        ++order;
+        if (window->isMaximized() || window == &film || window == &share)
+            window->setOrder(order);
+    }
 }
 
 void WindowLayout::restoreAll()
@@ -131,13 +125,13 @@ void WindowLayout::restoreAll()
 
 void WindowLayout::videoToTop()
 {
-    m_order.toTop(&m_panels.videoContainer);
+    toTop(m_panels.videoContainer);
     rearranged();
 }
 
 void WindowLayout::mediaToTop()
 {
-    m_order.toTop(&m_panels.mediaLayer);
+    toTop(m_panels.mediaLayer);
     rearranged();
 }
 
@@ -151,23 +145,29 @@ void WindowLayout::maximizeMedia()
     mediaToTop();
 }
 
+bool WindowLayout::isMediaCovered() const
+{
+    const auto film = std::ranges::find(m_covers, &m_panels.mediaLayer);
+    return (*film)->isShown() && std::any_of(film, m_covers.end(), [&](const LiteWindowBox* window) {
+               return window != *film && window->isShown() && window->isMaximized();
+           });
+}
+
 void WindowLayout::followScreenShare()
 {
-    placeScreenShare();
     const bool isOn = m_panels.objSSLayer->isOn();
-    if (std::exchange(m_screenIsShared, isOn) == isOn)
-        return;
-    if (isOn) {
+    const bool wasOn = std::exchange(m_screenIsShared, isOn);
+    if (isOn && !wasOn) {
         restoreAll();
-        m_order.toTop(&m_panels.objSSLayer);
-    } else if (m_panels.chatContainer.isMaximized()) { // it was to lie over the screen, not over the class
-        m_panels.chatContainer.restoreWindow();
+        toTop(m_panels.objSSLayer);
+    } else if (wasOn && !isOn && m_panels.chatContainer.isMaximized()) {
+        m_panels.chatContainer.restoreWindow(); // it was to lie over the screen, not over the class
     }
     rearranged();
 }
 
 // Small and in the middle until there is a picture, which gets the whole classroom. Of a screen that can't
-// be shown there is a strip below the title of the board.
+// be shown there is a notice on the board.
 void WindowLayout::placeScreenShare()
 {
     LiteWindowBox& window = m_panels.objSSLayer;
@@ -176,11 +176,20 @@ void WindowLayout::placeScreenShare()
     small.moveCenter(window.onMaximize.center());
     const bool isNotice = m_panels.objSSLayer->isUnsupported();
     if (isNotice)
-        small = {40, m_panels.wbContainer.topBarHeight + 12, boardWidth(m_size) - 47, 86};
+        small = noticePlace();
     window.topBarHeight = isNotice ? 0 : m_panels.wbContainer.topBarHeight;
     window.update();
     window.restoreCoordinates = small;
     window.place(window.isMaximized() ? window.onMaximize : small);
+}
+
+// Below the title of the board, or at its foot when a film has its own buttons there.
+QRectF WindowLayout::noticePlace() const
+{
+    const LiteWindowBox& board = m_panels.wbContainer;
+    const qreal foot = board.restoreCoordinates.bottom() - noticeRoom;
+    const qreal y = m_panels.mediaLayer.isShown() ? foot : board.topBarHeight + noticeGap;
+    return {40, y, places::boardWidth(m_size) - 47, noticeRoom - noticeGap};
 }
 
 void WindowLayout::setAspectRatio(bool sixteenNine)
@@ -196,16 +205,14 @@ void WindowLayout::resize(const QSizeF& size)
         return;
     m_size = size;
     arrange();
-    for (auto* window : m_docked) {
-        if (window->isMaximized()) {
-            window->onMaximize = {0, 0, size.width(), size.height() - 1};
-            window->place(window->onMaximize);
-            window->fadeInEffect();
-            break;
-        }
+    for (auto* window : m_docked) { // the chat can be large above a large video
+        if (!window->isMaximized())
+            continue;
+        window->onMaximize = {0, 0, size.width(), size.height() - 1};
+        window->place(window->onMaximize);
+        window->fadeInEffect();
     }
     placeMedia();
-    placeScreenShare();
     placeAttendees();
     for (auto* window : m_panels.windows)
         window->setSurroundings(size);
@@ -228,13 +235,13 @@ QRectF WindowLayout::normalPlace(const LiteWindowBox& window) const
 {
     const qreal height = m_size.height() - 2 * gap;
     if (&window == &m_panels.wbContainer)
-        return {0, gap, boardWidth(m_size), height};
-    const qreal x = m_size.width() - rightPanelWidth;
+        return {0, gap, places::boardWidth(m_size), height};
+    const qreal x = m_size.width() - places::rightPanelWidth;
     const qreal videoHeight = m_videoHeight + m_panels.videoContainer->stripHeight();
     if (&window == &m_panels.videoContainer)
-        return {x, gap, rightPanelWidth, videoHeight};
+        return {x, gap, places::rightPanelWidth, videoHeight};
     const qreal above = m_panels.videoContainer.isShown() ? videoHeight : 0;
-    return {x, gap + above, rightPanelWidth, height - above};
+    return {x, gap + above, places::rightPanelWidth, height - above};
 }
 
 // The frames always know both of their places, so that their own moves end where they belong.
@@ -248,6 +255,7 @@ void WindowLayout::arrange()
         window->place(window->restoreCoordinates);
     }
     placeMedia();
+    placeScreenShare();
 }
 
 void WindowLayout::placeMedia()
@@ -257,14 +265,10 @@ void WindowLayout::placeMedia()
     const QRectF whole = m_panels.videoContainer.isMaximized() ? fullPlace()
                          : board.isMaximized()                 ? board.onMaximize
                                                                : board.restoreCoordinates;
-    media.onMaximize = whole.adjusted(0, board.topBarHeight, 0, 0);
+    media.onMaximize = whole.adjusted(0, board.topBarHeight, 0,
+                                      m_panels.objSSLayer->isUnsupported() ? -noticeRoom - gap : 0);
     if (media.isMaximized())
         media.place(media.onMaximize);
-}
-
-QSizeF WindowLayout::mediaSize(const QSizeF& classroom)
-{
-    return {boardWidth(classroom), 0.8 * classroom.height()};
 }
 
 // Lists hang from what was there before.
@@ -272,16 +276,13 @@ void WindowLayout::rearranged()
 {
     m_panels.wbContainer->closeCallOut();
     m_panels.wbContainer->closeTabsListComp();
-    for (auto* window : m_order.layers()) {
-        if (window)
-            window->setOrder(m_order.indexOf(window));
-    }
+    stack();
     show();
 }
 
 void WindowLayout::countMessage()
 {
-    if (look(scene()).isChatSeen)
+    if (look(scene()).chat)
         return;
     ++m_unread;
     const Texts& texts = Texts::bundle();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "classroom/classroompanels.h"
-#include "classroom/layerorder.h"
 #include "classroom/scene.h"
 
 class MsgStrip;
@@ -15,13 +14,11 @@ class WindowLayout : public QObject
     QML_UNCREATABLE("part of the classroom")
     Q_PROPERTY(bool toolbarShown READ isToolbarShown NOTIFY changed)
     Q_PROPERTY(bool autoHideToolbar MEMBER m_autoHideToolbar NOTIFY changed)
-    Q_PROPERTY(int toolbarOrder READ toolbarOrder NOTIFY changed)
+    Q_PROPERTY(int toolbarOrder READ toolbarOrder CONSTANT)
 public:
-    static constexpr qreal rightPanelWidth = 244;
     enum Order { AboveAll = 100 };
     Q_ENUM(Order)
 
-    static QSizeF mediaSize(const QSizeF& classroom); // unless somebody has pushed the player aside
     static qreal besideTools(qreal width, const QSizeF& classroom); // on whatever side they stand
 
     WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip);
@@ -35,6 +32,7 @@ public:
     void videoToTop();
     void mediaToTop();
     void maximizeMedia();
+    bool isMediaCovered() const; // it is open, and nobody sees it
     void followScreenShare();
     void show(); // after something in the scene has changed
 
@@ -49,7 +47,8 @@ private:
     void follow(LiteWindowBox& window);
     void maximized(LiteWindowBox& window);
     void restored(const LiteWindowBox& window);
-    void toolsToTop();
+    void toTop(LiteWindowBox& window);
+    void stack();
     void moveToolbar(Mover mover);
     void countMessage();
 
@@ -58,20 +57,20 @@ private:
     void arrange();
     void placeMedia();
     void placeScreenShare();
+    QRectF noticePlace() const;
     void placeAttendees();
     void rearranged();
     bool isToolbarShown() const { return look(scene()).tools; }
-    int toolbarOrder() const { return m_order.indexOf(LayerOrder::tools); }
+    int toolbarOrder() const { return int(m_docked.size()); }
 
     ClassroomPanels& m_panels;
     ControlsLayer& m_controls;
     MsgStrip& m_strip;
     const std::array<LiteWindowBox*, 3> m_docked; // they share the classroom, or one takes it whole
-    LayerOrder m_order;
+    std::vector<LiteWindowBox*> m_covers;         // what can lie over the board; the latest is the last
     QSizeF m_size;
     int m_unread = 0;              // messages that came while the chat was covered
     bool m_isBoardChanged = false; // while the chat covered it
-    bool m_hasChatInput = true;
     bool m_screenIsShared = false;
     qreal m_videoHeight = 180;
     bool m_autoHideToolbar = false;

@@ -127,8 +127,6 @@ public:
 
     virtual void createChatSyncMethod() = 0; // clears the messages and opens the shared ones
     virtual void disconnectFso() = 0;
-    virtual void setInputShown(bool on) = 0; // shown and enabled, or neither
-    virtual void clearInput() = 0;
     virtual void blockedByPresenterHandler() = 0;
     virtual void unBlockedByPresenterHandler() = 0; // the input comes back when attendees may chat
 };

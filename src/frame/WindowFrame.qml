@@ -29,6 +29,7 @@ Item {
     height: box.rectangle.height
     opacity: box.opacity
     visible: box.shown
+    enabled: box.shown // nobody writes in a field that he doesn't see
 
     Shadow { visible: frame.box.allowShadow }
 

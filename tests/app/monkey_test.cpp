@@ -84,6 +84,9 @@ private:
             [&] { m_room.redirectNext(u"elsewhere.test"_s); },
             [&] { m_room.failNext(u"resolveurl"_s, u"InValidURL"_s); },
             [&] { m_room.setSilent(upTo(3) == 0); },
+            [&] { m_room.takeAway(practice::PracticeRoom::Server::Main, upTo(2)); },
+            [&] { m_room.takeAway(practice::PracticeRoom::Server::Streaming, upTo(2)); },
+            [&] { m_tablet.window->resize(m_tablet.window->size().transposed()); },
             [&] { m_tablet.wait(Scheduler::Duration(upTo(30000))); },
         };
         events[upTo(int(std::size(events)))]();

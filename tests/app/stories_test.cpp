@@ -89,8 +89,7 @@ struct WholeClass : InClass
         outcome.add("bar",
                     {bar.property("messageCount").toString(), bar.property("raisedHands").toString(),
                      bar.vGrpUserControls, bar.isConnected(), bar.property("echoAdviceShown").toBool()});
-        outcome.add("chat", {chat().property("closed").toBool(), chat().property("inputShown").toBool(),
-                             chat().property("notice").toString()});
+        outcome.add("chat", {chat().property("closed").toBool(), chat().property("notice").toString()});
         for (const auto& message : chat().conversation()->messages())
             outcome.add("said", {message.record.senderName, message.chatMessage, int(message.state)});
         outcome.add("poll", {poll().isOpen(), poll().property("showsResults").toBool()});

@@ -39,6 +39,33 @@ struct Classroom : testing::Test, FakeWindows, PlayedClass
         }
         return names.join(u' ');
     }
+    bool isOnTop(const LiteWindowBox& window)
+    {
+        return std::ranges::none_of(panels().windows, [&](const ClassroomPanel* other) {
+            return other->kind() <= ClassroomPanel::Floating && other->isShown() &&
+                   other->order() > window.order();
+        });
+    }
+    void share()
+    {
+        screenShare->turn(true);
+        sharedScreen().showWindowBox();
+        sharedScreen().maximizeWindow(); // the first picture
+        time.advance(1s);
+    }
+    void endShare()
+    {
+        sharedScreen().hideWindowBox();
+        sharedScreen().restoreWindow();
+        screenShare->turn(false);
+    }
+    void openFilm() // as the player does
+    {
+        player->open = true;
+        panels().mediaLayer.showWindowBox();
+        player->raise<ChangePlayerIndexToTop>();
+        time.advance(1s);
+    }
     // The server hands a control over, or confirms what the user switched himself.
     void control(const Record& change, const QString& type)
     {
@@ -143,22 +170,14 @@ TEST_F(Classroom, opensTheChatOverTheBigVideoAndClosesItAgain)
 
 TEST_F(Classroom, keepsTheSharedScreenOnTopUntilTheChatIsWanted)
 {
-    const auto isOnTop = [this](const LiteWindowBox& window) {
-        for (const auto* other : {&board(), &videoWindow(), &chatWindow(), &sharedScreen()}) {
-            if (other->order() > window.order())
-                return false;
-        }
-        return true;
-    };
-    screenShare->turn(true);
-    sharedScreen().maximizeWindow();
+    share();
     chat->raise<ChatMessageRecieved>();
     EXPECT_EQ(bar().property("messageCount"), "1");
     bar().tapMessages();
-    EXPECT_TRUE(isOnTop(chatWindow()) && chat->inputShown);
+    EXPECT_TRUE(isOnTop(chatWindow()) && chatWindow().isShown());
     bar().tapMessages();
     EXPECT_TRUE(isOnTop(sharedScreen()));
-    EXPECT_FALSE(chat->inputShown);
+    EXPECT_EQ(shown(), "") << "what lies below takes no keys";
 }
 
 TEST_F(Classroom, givesASharedScreenAllTheRoomAndTheChatBackAfterwards)
@@ -166,12 +185,13 @@ TEST_F(Classroom, givesASharedScreenAllTheRoomAndTheChatBackAfterwards)
     tapToggle(board());
     screenShare->turn(true);
     EXPECT_FALSE(board().isMaximized());
-    sharedScreen().maximizeWindow(); // the first picture is there
+    EXPECT_EQ(shown(), "board chat") << "until there is a picture";
+    sharedScreen().maximizeWindow();
     time.advance(1s);
     EXPECT_EQ(sharedScreen().rectangle(), QRectF(0, 0, 984, 768));
-    EXPECT_FALSE(chat->inputShown);
-    screenShare->turn(false);
-    EXPECT_TRUE(chat->inputShown);
+    EXPECT_EQ(shown(), "");
+    endShare();
+    EXPECT_EQ(shown(), "board chat");
     EXPECT_EQ(bar().property("messageCount"), "");
 }
 
@@ -181,26 +201,24 @@ TEST_F(ClassroomOfAnAttendee, writesInTheChatThatLiesOverASharedScreen)
     tapToggle(chatWindow());
     sharedScreen().maximizeWindow(); // the first picture
     time.advance(1s);
-    EXPECT_TRUE(chat->inputShown);
+    EXPECT_EQ(shown(), "chat");
     for (const char* state : {"blocked", "unblock"})
         mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, 7, state});
-    EXPECT_TRUE(chat->inputShown);
-    EXPECT_EQ(chat->timesCleared, 0) << "what he has typed stays";
+    EXPECT_EQ(shown(), "chat");
     tapToggle(chatWindow());
-    EXPECT_FALSE(chat->inputShown);
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(Classroom, putsTheChatBackInItsPlaceWhenTheScreenBelowItEnds)
 {
-    screenShare->turn(true);
-    sharedScreen().maximizeWindow();
+    share();
     bar().tapMessages();
     time.advance(1s);
     ASSERT_TRUE(chatWindow().isMaximized());
-    screenShare->turn(false);
+    endShare();
     time.advance(1s);
     EXPECT_FALSE(chatWindow().isMaximized());
-    EXPECT_TRUE(board().isShown() && chatWindow().isShown() && chat->inputShown);
+    EXPECT_EQ(shown(), "board chat");
     EXPECT_FALSE(bar().property("messages").value<BarControl>().shown);
 }
 
@@ -259,6 +277,47 @@ TEST_F(Classroom, givesTheMediaPlayerItsPlaceOverTheBoard)
     EXPECT_GT(window.order(), board().order());
     player->raise<ChangePlayerIndexToBottom>();
     EXPECT_FALSE(window.isShown());
+}
+
+TEST_F(Classroom, hidesNothingThatWasOpenedLast)
+{
+    LiteWindowBox& film = panels().mediaLayer;
+    openFilm();
+    EXPECT_TRUE(isOnTop(film));
+    tapToggle(board());
+    EXPECT_TRUE(isOnTop(film)) << "it is shown on the board";
+    tapToggle(board());
+
+    tapToggle(chatWindow());
+    EXPECT_TRUE(isOnTop(chatWindow()));
+    bar().tapMediaPlayer();
+    EXPECT_TRUE(isOnTop(film)) << "the first tap shows it";
+    EXPECT_FALSE(chatWindow().isMaximized());
+    EXPECT_EQ(player->timesToggled, 0);
+    bar().tapMediaPlayer();
+    EXPECT_EQ(player->timesToggled, 1) << "the second puts it away";
+
+    videoWindow().maximizeWindow();
+    EXPECT_TRUE(isOnTop(videoWindow()));
+    bar().tapMessages();
+    EXPECT_TRUE(isOnTop(chatWindow()));
+    openFilm();
+    EXPECT_TRUE(isOnTop(film));
+    bar().tapMessages();
+    bar().tapMessages();
+    EXPECT_TRUE(isOnTop(film)) << "as before the chat";
+}
+
+TEST_F(ClassroomOfAnAttendee, keepsEveryLargeWindowWholeWhenItIsTurned)
+{
+    video->show(1);
+    videoWindow().maximizeWindow();
+    bar().tapMessages();
+    time.advance(1s);
+    view->resize(768, 1024);
+    time.advance(2s);
+    for (const LiteWindowBox* window : {&chatWindow(), &videoWindow()})
+        EXPECT_EQ(window->rectangle(), QRectF(0, 0, 728, 1023));
 }
 
 TEST_F(Classroom, remembersThatTheBoardChangedUnderTheChat)

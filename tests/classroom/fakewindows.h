@@ -63,12 +63,9 @@ public:
         using Framed::Framed;
         void createChatSyncMethod() override { log.did("createChatSyncMethod"); }
         void disconnectFso() override { log.did("disconnectFso"); }
-        void setInputShown(bool on) override { inputShown = on; }
-        void clearInput() override { ++timesCleared; }
         void blockedByPresenterHandler() override { blocked = true; }
         void unBlockedByPresenterHandler() override { blocked = false; }
-        bool inputShown = true, blocked = false;
-        int timesCleared = 0;
+        bool blocked = false;
     };
     class Publisher final : public IPublisher
     {
@@ -139,8 +136,9 @@ public:
         void createFso() override { log.did("createFso"); }
         void disconnectFso() override {}
         bool isOpen() const override { return open; }
-        void showMediaPlayer() override {}
+        void showMediaPlayer() override { ++timesToggled; }
         bool open = false;
+        int timesToggled = 0;
     };
 
     // The windows of the class that was entered last.

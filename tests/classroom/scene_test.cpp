@@ -24,7 +24,6 @@ QString shown(const Scene& scene)
     add(u"tools"_s, view.tools);
     add(u"video"_s, view.video);
     add(u"chat"_s, view.chat);
-    add(u"input"_s, view.hasChatInput);
     addButton(u"Hand"_s, view.raiseHand);
     addButton(u"Messages"_s, view.messages);
     add(QString::number(view.messageCount), view.messageCount > 0);
@@ -41,30 +40,29 @@ TEST(Scene, showsWhatFollowsFromWhatIsOpen)
         Scene scene;
         const char* shows;
     } rows[] = {
-        {{}, "board tools chat input Hand"},
-        {{.videos = 2}, "board tools video chat input Hand"},
-        {{.isPresenter = true}, "board tools chat input"},
+        {{}, "board tools chat Hand"},
+        {{.videos = 2}, "board tools video chat Hand"},
+        {{.isPresenter = true}, "board tools chat"},
 
-        {{.isBoardLarge = true, .videos = 1}, "board tools input Hand"},
-        {{.isBoardLarge = true, .unread = 1}, "board tools input Hand Messages 1"},
-        {{.isVideoLarge = true}, "video input Hand Messages"},
-        {{.isVideoLarge = true, .unread = 3}, "video input Hand Messages 3"},
-        {{.isVideoLarge = true, .isConnected = false}, "video input Hand (Messages)"},
-        {{.isVideoLarge = true, .isChatLarge = true}, "chat input Hand Messages*"},
-        {{.isChatLarge = true, .videos = 1}, "chat input Hand"},
-        {{.isChatLarge = true, .isBoardChanged = true}, "chat input Hand Activity"},
-        {{.isBoardChanged = true}, "board tools chat input Hand"},
+        {{.isBoardLarge = true, .videos = 1}, "board tools Hand"},
+        {{.isBoardLarge = true, .unread = 1}, "board tools Hand Messages 1"},
+        {{.isVideoLarge = true}, "video Hand Messages"},
+        {{.isVideoLarge = true, .unread = 3}, "video Hand Messages 3"},
+        {{.isVideoLarge = true, .isConnected = false}, "video Hand (Messages)"},
+        {{.isVideoLarge = true, .isChatLarge = true}, "chat Hand Messages*"},
+        {{.isChatLarge = true, .videos = 1}, "chat Hand"},
+        {{.isChatLarge = true, .isBoardChanged = true}, "chat Hand Activity"},
+        {{.isBoardChanged = true}, "board tools chat Hand"},
 
-        {{.isScreenShared = true}, "board tools chat input (Hand)"},
-        {{.isScreenShared = true, .hasSharedPicture = true}, "board tools chat (Hand) Messages"},
-        {{.isScreenShared = true, .hasSharedPicture = true, .unread = 2},
-         "board tools chat (Hand) Messages 2"},
+        {{.isScreenShared = true}, "board tools chat (Hand)"},
+        {{.videos = 1, .isScreenShared = true, .hasSharedPicture = true}, "(Hand) Messages"},
+        {{.isScreenShared = true, .hasSharedPicture = true, .unread = 2}, "(Hand) Messages 2"},
         {{.isChatLarge = true, .isScreenShared = true, .hasSharedPicture = true, .isBoardChanged = true},
-         "chat input (Hand) Messages* (Activity)"},
+         "chat (Hand) Messages* (Activity)"},
 
-        {{.isHandUp = true}, "board tools chat input Hand*"},
-        {{.isHandUp = true, .isHandLocked = true}, "board tools chat input (Hand*)"},
-        {{.isScreenShared = true, .isHandUp = true}, "board tools chat input (Hand*)"},
+        {{.isHandUp = true}, "board tools chat Hand*"},
+        {{.isHandUp = true, .isHandLocked = true}, "board tools chat (Hand*)"},
+        {{.isScreenShared = true, .isHandUp = true}, "board tools chat (Hand*)"},
     };
     for (const auto& row : rows)
         EXPECT_EQ(shown(row.scene).toStdString(), row.shows);

@@ -1,7 +1,8 @@
 #include "mediaplayer/window/playerframe.h"
 
 #include "base/numbers.h"
-#include "classroom/windowlayout.h"
+#include "classroom/places.h"
+#include "classroom/windows.h"
 
 #include <cmath>
 
@@ -118,8 +119,7 @@ void PlayerFrame::stand()
     const QSizeF room = m_box.surroundings();
     if (room.isEmpty())
         return;
-    const QRectF place =
-        m_place ? beside(corner()) : QRectF({gap, gap + m_boardHead}, WindowLayout::mediaSize(room));
+    const QRectF place = m_place ? beside(corner()) : QRectF({gap, gap + m_boardHead}, places::film(room));
     if (isMaximized())
         m_box.restoreCoordinates = place;
     else
@@ -136,7 +136,7 @@ QPointF PlayerFrame::corner() const
 // The window can give way up to here.
 QPointF PlayerFrame::withinReach(const QPointF& corner) const
 {
-    const QSizeF room = m_box.surroundings(), whole = WindowLayout::mediaSize(room);
+    const QSizeF room = m_box.surroundings(), whole = places::film(room);
     const QSizeF rest = whole * (narrowest / whole.width());
     const qreal way = std::max(0., whole.width() - rest.width());
     return {std::clamp(corner.x(), gap - way, gap + way),
@@ -147,7 +147,7 @@ QPointF PlayerFrame::withinReach(const QPointF& corner) const
 // write, and everybody still sees the whole film.
 QRectF PlayerFrame::beside(const QPointF& corner) const
 {
-    const QSizeF room = m_box.surroundings(), whole = WindowLayout::mediaSize(room);
+    const QSizeF room = m_box.surroundings(), whole = places::film(room);
     const QRectF board(gap, gap, whole.width(), room.height() - 2 * gap);
     const QRectF rest = QRectF(withinReach(corner), whole) & board;
     return {rest.topLeft(), whole.scaled(rest.size(), Qt::KeepAspectRatio)};

@@ -20,7 +20,6 @@ Rectangle {
         window.sendText();
     }
 
-    visible: window.inputShown
     implicitHeight: row.implicitHeight + 2 * Theme.gapSmall
     color: Theme.surface
 

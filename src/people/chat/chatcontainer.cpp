@@ -197,13 +197,6 @@ void ChatContainer::setShown(bool shown)
     letNoticeGo();
 }
 
-void ChatContainer::setInputShown(bool on)
-{
-    m_inputShown = on;
-    letNoticeGo();
-    emit changed();
-}
-
 void ChatContainer::updateInput()
 {
     if (isClosed()) { // what is on its way now comes too late
@@ -271,11 +264,10 @@ void ChatContainer::show(const QString& notice)
     emit changed();
 }
 
-// Three seconds after the first of several notices, but not before somebody could read it: under a shared
-// screen the chat has no input, either.
+// Three seconds after the first of several notices, but not before somebody could read it.
 void ChatContainer::letNoticeGo()
 {
-    if (m_notice.isEmpty() || !m_isShown || !m_inputShown || m_hideNotice.active())
+    if (m_notice.isEmpty() || !m_isShown || m_hideNotice.active())
         return;
     m_hideNotice = m_scheduler.after(3000ms, [this] {
         m_notice.clear();

@@ -25,7 +25,6 @@ class ChatContainer final : public QObject, public IChat
     Q_PROPERTY(int unread READ unread NOTIFY unreadChanged) // people whose private words nobody has read yet
     Q_PROPERTY(QString draft READ draft WRITE setDraft NOTIFY draftChanged)
     Q_PROPERTY(bool canSend READ canSend NOTIFY draftChanged)
-    Q_PROPERTY(bool inputShown MEMBER m_inputShown NOTIFY changed)
     Q_PROPERTY(bool closed READ isClosed NOTIFY changed) // this user may only read
     Q_PROPERTY(bool presenter READ isPresenter NOTIFY changed)
     Q_PROPERTY(bool allowAttendeeChat MEMBER allowAttendeeChat NOTIFY changed)
@@ -41,8 +40,6 @@ public:
     QObject* object() override { return this; }
     void createChatSyncMethod() override;
     void disconnectFso() override;
-    void setInputShown(bool on) override;
-    void clearInput() override { setDraft({}); }
     void blockedByPresenterHandler() override { setBlocked(true); }
     void unBlockedByPresenterHandler() override { setBlocked(false); }
     void setMaximized(bool maximized); // either way it is about the whole class again
@@ -109,7 +106,6 @@ private:
     bool m_isMaximized = false;
     bool m_receiversShown = false;
     bool m_isShown = true;
-    bool m_inputShown = true;
     bool m_isBlocked = false;
     Timer m_hideNotice, m_lateness;
 };

@@ -1,0 +1,150 @@
+// Windows over windows, on a tablet that is turned while its servers come and go.
+
+#include "practice/classmate/classmate.h"
+#include "tests/app/tablet.h"
+
+#include <random>
+
+using namespace Qt::StringLiterals;
+using practice::PracticeRoom;
+
+namespace {
+
+// Petra holds this tablet. Ben is there too, and shows his camera and his screen.
+struct BusyClass : Tablet
+{
+    BusyClass()
+    {
+        tap(text(u"DVEnterClsLnk"_s));
+        wait(600ms);
+        enterClass();
+        ben.offers = practice::Classmate::Offers::Accept;
+        bringBen();
+    }
+    void bringBen()
+    {
+        if (ben.isIn())
+            return;
+        ben.join(room.attendeeLink(), u"Ben"_s);
+        wait(2s);
+        room.grant(u"Ben"_s, u"video"_s);
+        wait(1s);
+    }
+    VirtualClassView& view() { return *program.liveClass(); }
+    ClassroomPanels& panels() { return view().container()->panels; }
+
+    // A finger comes down in the middle of the control, and leaves it again before it lets go.
+    bool isInReach(QQuickItem* button)
+    {
+        const QPoint middle = button->mapToScene({button->width() / 2, button->height() / 2}).toPoint();
+        QTest::mousePress(window, Qt::LeftButton, {}, middle);
+        const bool isPressed = button->property("pressed").toBool();
+        QTest::mouseMove(window, {1, 1});
+        QTest::mouseRelease(window, Qt::LeftButton, {}, {1, 1});
+        return isPressed;
+    }
+    QStringList outOfReach()
+    {
+        QStringList names;
+        for (QQuickItem* button : buttons(window->contentItem())) {
+            if (!isInReach(button))
+                names.append(button->property("text").toString());
+        }
+        return names;
+    }
+    static QList<QQuickItem*> buttons(QQuickItem* item)
+    {
+        if (!item->isVisible() || !item->isEnabled() || item->inherits("QQuickFlickable"))
+            return {};
+        if (item->inherits("QQuickAbstractButton"))
+            return {item};
+        QList<QQuickItem*> found;
+        for (QQuickItem* child : item->childItems())
+            found += buttons(child);
+        return found;
+    }
+
+    practice::Classmate ben{time, {room.http(), room.connector()}};
+};
+
+// Taps this when it can be seen.
+void tapIfShown(BusyClass& lesson, const QString& key)
+{
+    if (QQuickItem* const control = lesson.find(Tablet::text(key)))
+        lesson.tap(control);
+}
+
+} // namespace
+
+TEST(OpenWindows, takeNoWordsFromWhoeverWasWritingAndGiveThemToNobody)
+{
+    BusyClass lesson;
+    QQuickItem* const invitation = lesson.find(Tablet::text(u"chatInputAll"_s));
+    ASSERT_TRUE(invitation);
+    lesson.tap(invitation);
+    lesson.type(u"secret "_s);
+    lesson.ben.shareScreen();
+    lesson.wait(3s);
+    ASSERT_TRUE(lesson.panels().objSSLayer.isMaximized());
+    lesson.type(u"words"_s);
+    lesson.press(Qt::Key_Return);
+    lesson.ben.closeScreen();
+    lesson.wait(2s);
+    EXPECT_TRUE(lesson.shows(u"secret "_s));
+}
+
+TEST(OpenWindows, leaveEveryControlWithinReachInTheEnd)
+{
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        std::mt19937 chance(seed);
+        BusyClass lesson;
+        QStringList story;
+        const std::pair<const char*, std::function<void()>> steps[] = {
+            {"largest", [&] { tapIfShown(lesson, u"maximize"_s); }},
+            {"smaller", [&] { tapIfShown(lesson, u"restore"_s); }},
+            {"messages", [&] { tapIfShown(lesson, u"chatTitle"_s); }},
+            {"player", [&] { tapIfShown(lesson, u"mediaTitle"_s); }},
+            {"film",
+             [&] {
+                 lesson.panels().mediaLayer->addFileFromContentLibrary(
+                     {u"Tides"_s, u"flv"_s, u"http://os.storage.example/Tides.flv"_s});
+             }},
+            {"screen", [&] { lesson.ben.shareScreen(); }},
+            {"no screen", [&] { lesson.ben.closeScreen(); }},
+            {"large video", [&] { lesson.ben.arrangeVideos(u"max"_s, QString::number(lesson.ben.id())); }},
+            {"small video", [&] { lesson.ben.arrangeVideos(u"res"_s, QString::number(lesson.ben.id())); }},
+            {"turned", [&] { lesson.window->resize(lesson.window->size().transposed()); }},
+            {"main server", [&] { lesson.room.takeAway(PracticeRoom::Server::Main, chance() % 2); }},
+            {"streaming server",
+             [&] { lesson.room.takeAway(PracticeRoom::Server::Streaming, chance() % 2); }},
+        };
+        for (int step = 0; step < 15; ++step) {
+            const auto& [name, act] = steps[chance() % std::size(steps)];
+            story.append(QString::fromLatin1(name));
+            act();
+            lesson.wait(Scheduler::Duration(chance() % 4000));
+        }
+
+        lesson.room.takeAway(PracticeRoom::Server::Main, false);
+        lesson.room.takeAway(PracticeRoom::Server::Streaming, false);
+        tapIfShown(lesson, u"tryLabel"_s);
+        lesson.wait(15s);
+        ASSERT_TRUE(lesson.program.liveClass()) << story.join(u", "_s).toStdString();
+        lesson.bringBen();
+        EXPECT_TRUE(lesson.ben.isIn() && lesson.view().container()->isEnabled())
+            << story.join(u", "_s).toStdString();
+        EXPECT_FALSE(lesson.program.notices()->isShown()) << story.join(u", "_s).toStdString();
+
+        lesson.ben.closeScreen();
+        lesson.ben.arrangeVideos(u"res"_s, QString::number(lesson.ben.id()));
+        lesson.wait(2s);
+        for (int window = 0; window < 3; ++window)
+            tapIfShown(lesson, u"restore"_s);
+        if (lesson.panels().mediaLayer.isShown())
+            tapIfShown(lesson, u"mediaTitle"_s);
+        lesson.wait(1s);
+        const QStringList hidden = lesson.outOfReach();
+        EXPECT_TRUE(hidden.isEmpty())
+            << hidden.join(u", "_s).toStdString() << " after " << story.join(u", "_s).toStdString();
+    }
+}
