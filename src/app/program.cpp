@@ -15,7 +15,11 @@
 using namespace Qt::StringLiterals;
 
 bool Program::ClassOfAlert::isKnown() const { return !GlobalInfo::getInstance().GetDataObj().isEmpty(); }
-bool Program::ClassOfAlert::isOn() const { return GlobalInfo::getInstance().IsSessionOn; }
+bool Program::ClassOfAlert::canEnd() const
+{
+    const GlobalInfo& info = GlobalInfo::getInstance();
+    return info.IsSessionOn && info.FMSConnection && info.FMSConnection->isConnected();
+}
 void Program::ClassOfAlert::setIsAlertOpen(bool open) { GlobalInfo::getInstance().SetIsAlertOpen(open); }
 void Program::ClassOfAlert::writeLogs(const QString& line, bool important)
 {

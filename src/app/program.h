@@ -54,7 +54,7 @@ private:
     struct ClassOfAlert final : AlertSession
     {
         bool isKnown() const override;
-        bool isOn() const override;
+        bool canEnd() const override;
         void setIsAlertOpen(bool open) override;
         void writeLogs(const QString& line, bool important) override;
     };

@@ -104,6 +104,10 @@ void VirtualClassView::listenToClass()
         setState(isWaiting ? Waiting : Running);
     });
     m_class->container.connections.on<FMSConnReject>(this, [this] { refused(); });
+    m_class->container.connections.on<FmsConnChatBtn>(this, [this] { m_program.alert.update(); });
+    info().on<SessionStarts>(this, [this] {
+        m_program.alert.update();
+    });
     m_class->controls.on<session::SessionEndedFMS>(this, [this] { exitClassHandler(); });
 }
 

@@ -502,6 +502,12 @@ TEST_F(LiveClass, isEndedForEverybodyByItsPresenter)
     EXPECT_EQ(alert.secondLabel(), Texts::bundle().text(u"MNUend"_s));
     alert.pressSecond();
     EXPECT_TRUE(mainServer().lastCall(u"SessionEnd"_s));
+    mainServer().drop();
+    alert.pressSecond();
+    EXPECT_FALSE(alert.secondEnabled()) << "the others would stay in the class";
+    EXPECT_EQ(timesLeft, 0);
+    time.advance(3s);
+    connect();
     EXPECT_TRUE(streamingServer().lastCall(u"SessionEnd"_s));
     EXPECT_EQ(timesLeft, 1);
     time.advance(1s);

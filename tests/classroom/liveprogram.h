@@ -35,7 +35,11 @@ class LiveProgram
     struct Session final : AlertSession
     {
         bool isKnown() const override { return !GlobalInfo::getInstance().GetDataObj().isEmpty(); }
-        bool isOn() const override { return GlobalInfo::getInstance().IsSessionOn; }
+        bool canEnd() const override
+        {
+            const GlobalInfo& info = GlobalInfo::getInstance();
+            return info.IsSessionOn && info.FMSConnection && info.FMSConnection->isConnected();
+        }
         void setIsAlertOpen(bool open) override { GlobalInfo::getInstance().SetIsAlertOpen(open); }
         void writeLogs(const QString&, bool) override {}
     } m_alertSession;

@@ -23,7 +23,7 @@ struct EntryWorld : FakePlatform
     struct NoClass final : AlertSession
     {
         bool isKnown() const override { return false; }
-        bool isOn() const override { return false; }
+        bool canEnd() const override { return false; }
         void setIsAlertOpen(bool) override {}
         void writeLogs(const QString&, bool) override {}
     };

@@ -130,7 +130,7 @@ private:
     struct Session final : AlertSession
     {
         bool isKnown() const override { return true; }
-        bool isOn() const override { return true; }
+        bool canEnd() const override { return true; }
         void setIsAlertOpen(bool) override {}
         void writeLogs(const QString&, bool) override {}
     } m_alertSession;

@@ -24,7 +24,7 @@ public:
 
 private:
     bool isKnown() const override { return true; }
-    bool isOn() const override { return m_on; }
+    bool canEnd() const override { return m_on; }
     void setIsAlertOpen(bool) override {}
     void writeLogs(const QString&, bool) override {}
     EventTarget m_dispatcher;

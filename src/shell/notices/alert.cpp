@@ -68,7 +68,6 @@ void IpadAlert::show(const QString& message, const QString& secondMessage, const
     m_secondMessage = message.isEmpty() ? QString() : secondMessage;
     m_firstLabel = m_textOf(form.firstKey);
     m_secondLabel = form.secondKey.isEmpty() ? QString() : m_textOf(form.secondKey);
-    m_secondEnabled = parentName != endSession || m_session.isOn();
     m_open = true;
     if (asker)
         m_askerGone = connect(asker, &QObject::destroyed, this, &IpadAlert::removeComp);
@@ -89,6 +88,8 @@ void IpadAlert::removeComp()
     emit changed();
 }
 
+bool IpadAlert::secondEnabled() const { return parent_name != endSession || m_session.canEnd(); }
+
 bool IpadAlert::closesOutside() const { return parent_name == endSession; }
 
 void IpadAlert::pressFirst()
@@ -107,7 +108,7 @@ void IpadAlert::pressFirst()
 
 void IpadAlert::pressSecond()
 {
-    if (!m_open || m_secondLabel.isEmpty() || !m_secondEnabled)
+    if (!m_open || m_secondLabel.isEmpty() || !secondEnabled())
         return;
     logAnswer(4101, m_secondLabel);
     const Form& form = formOf(parent_name);

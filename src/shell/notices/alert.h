@@ -42,7 +42,7 @@ class AlertSession
 public:
     virtual ~AlertSession() = default;
     virtual bool isKnown() const = 0; // there is a session descriptor
-    virtual bool isOn() const = 0;
+    virtual bool canEnd() const = 0;  // it is on, and its server would hear of it
     virtual void setIsAlertOpen(bool open) = 0;
     virtual void writeLogs(const QString& line, bool important) = 0;
 };
@@ -77,7 +77,8 @@ public:
     // A question goes with whoever asks it.
     void show(const QString& message, const QString& secondMessage = {}, const QString& parentName = {},
               const QObject* asker = nullptr);
-    void removeComp(); // closes without an answer
+    void removeComp();                // closes without an answer
+    void update() { emit changed(); } // the class can be ended now, or no longer
 
     QString parent_name; // of the alert that is open or claimed
     QString CurrView;    // the screen on view before a class: "lv", "cl", "sl", "fp", "av", "rv" or empty
@@ -88,7 +89,7 @@ public:
     const QString& secondMessage() const { return m_secondMessage; }
     const QString& firstLabel() const { return m_firstLabel; }
     const QString& secondLabel() const { return m_secondLabel; } // empty when there is one button
-    bool secondEnabled() const { return m_secondEnabled; }
+    bool secondEnabled() const;
     bool closesOutside() const; // a press beside the box closes it
 
     Q_INVOKABLE void pressFirst();
@@ -108,7 +109,6 @@ private:
     AlertSession& m_session;
     TextOf m_textOf;
     bool m_open = false;
-    bool m_secondEnabled = true;
     QMetaObject::Connection m_askerGone;
     QString m_message;
     QString m_secondMessage;

@@ -11,7 +11,7 @@ namespace {
 struct FakeSession : AlertSession
 {
     bool isKnown() const override { return known; }
-    bool isOn() const override { return on; }
+    bool canEnd() const override { return on; }
     void setIsAlertOpen(bool open) override { alertOpen = open; }
     void writeLogs(const QString& line, bool important) override
     {

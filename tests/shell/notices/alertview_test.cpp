@@ -15,7 +15,7 @@ namespace {
 struct OpenClass : AlertSession
 {
     bool isKnown() const override { return true; }
-    bool isOn() const override { return true; }
+    bool canEnd() const override { return true; }
     void setIsAlertOpen(bool) override {}
     void writeLogs(const QString&, bool) override {}
 };
