@@ -77,6 +77,12 @@ DialogFrame {
         horizontalAlignment: Text.AlignHCenter
         Layout.fillWidth: true
     }
+    PlainText {
+        text: popUp.mediator.end
+        color: Theme.inkSoft
+        horizontalAlignment: Text.AlignHCenter
+        Layout.fillWidth: true
+    }
     PlainText { text: Texts.extendByLabel; font: Theme.label; color: Theme.inkSoft }
     Picker {
         text: popUp.mediator.extensionLabel

@@ -65,7 +65,6 @@ void ClassSession::joined()
 void ClassSession::loadCompleteVC()
 {
     const GlobalInfo& info = services.info;
-    services.notices.hide();
     bar.isVCCompsLoaded = true;
     emit loaded();
     info.debug(u"\nStreaming Server IP: %1 ,ServerID: %2, PoolName: %3\n"_s.arg(info.getStreamingServerIP(),
@@ -122,6 +121,7 @@ void ClassSession::showVCComponents()
 void ClassSession::silentDisconnectHandler()
 {
     controls.connectionLost();
+    clock.connectionLost();
     library.connectionLost();
     m_gate.stop();
     bar.connectionLost();

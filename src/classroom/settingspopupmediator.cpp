@@ -46,6 +46,12 @@ void SettingsPopUpMediator::close()
 bool SettingsPopUpMediator::isEnabled() const { return m_connections.isFmsConnected(); }
 QString SettingsPopUpMediator::time() const { return m_clock.strSessionTime(); }
 
+QString SettingsPopUpMediator::end() const
+{
+    const QDateTime nearestMinute = m_clock.end().addSecs(30); // the clock counts in whole seconds
+    return m_services.texts.text(u"classGoesOnUntil"_s).arg(nearestMinute.toLocalTime().toString(u"HH:mm"_s));
+}
+
 QStringList SettingsPopUpMediator::labels(const std::vector<TimeEntry>& entries)
 {
     QStringList labels;

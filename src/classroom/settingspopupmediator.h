@@ -21,6 +21,7 @@ class SettingsPopUpMediator : public QObject
     Q_PROPERTY(bool open READ isOpen NOTIFY changed)
     Q_PROPERTY(bool enabled READ isEnabled NOTIFY changed) // not while the connection is lost
     Q_PROPERTY(QString time READ time NOTIFY timeChanged)
+    Q_PROPERTY(QString end READ end NOTIFY timeChanged) // of the class
     Q_PROPERTY(QStringList extensions READ extensions NOTIFY changed)
     Q_PROPERTY(QStringList alerts READ alerts NOTIFY changed)
     Q_PROPERTY(int extensionIndex READ extensionIndex NOTIFY changed)
@@ -61,6 +62,7 @@ private:
     void close();
     bool isEnabled() const;
     QString time() const;
+    QString end() const;
     static QStringList labels(const std::vector<TimeEntry>& entries);
     QStringList extensions() const { return labels(m_choice.extensions); }
     QStringList alerts() const { return labels(m_choice.alerts); }

@@ -107,6 +107,8 @@ void VirtualClassView::listenToClass()
     m_class->container.connections.on<FmsConnChatBtn>(this, [this] { m_program.alert.update(); });
     info().on<SessionStarts>(this, [this] {
         m_program.alert.update();
+        if (m_state == Waiting) // without a connection it comes in later
+            setState(Loading);
     });
     m_class->controls.on<session::SessionEndedFMS>(this, [this] { exitClassHandler(); });
 }

@@ -14,6 +14,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int secondsBetweenSyncs = 60;
+constexpr int fromExtensionToAlert = 60; // whoever has just answered the question needn't hear it again
 
 QString twoDigits(qint64 value) { return QString::number(value).rightJustified(2, u'0'); }
 
@@ -36,7 +37,7 @@ void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
 {
     const qint64 toStart = -qint64(clampToInt(sessionTimeMs / 1000));
     m_classSeconds = clampToInt(classSeconds);
-    m_classIsOn = m_ending = m_dimmed = false;
+    m_classIsOn = m_ending = m_dimmed = m_isLost = false;
     m_target = toStart;
     setElapsed(std::max<qint64>(0, -toStart));
     m_lastSecond = -1;
@@ -87,6 +88,8 @@ void TimerContainer::tick()
 
 void TimerContainer::countSecond()
 {
+    if (m_isLost && m_classIsOn && m_elapsed >= m_target)
+        return; // the class may have become longer meanwhile
     // Whoever hears one of these may leave the class, and the clock with it.
     const QPointer<TimerContainer> self(this);
     const bool minuteIsOver = shown() % 60 == (m_classIsOn ? 59 : 0);
@@ -110,7 +113,7 @@ void TimerContainer::countSecond()
     }
     if (self && m_elapsed >= m_target) {
         if (m_classIsOn)
-            return endClass();
+            return m_isLost ? void() : endClass();
         beginClass();
     }
     if (self)
@@ -192,6 +195,8 @@ void TimerContainer::extendSessionTime(int seconds)
         allowedMinutes -= seconds / 60;
         if (isPresenter())
             m_alertAt = m_target - m_alertOffset;
+        if (m_alertAt < m_elapsed + fromExtensionToAlert)
+            m_alertAt = 0;
     }
     show();
 }
@@ -200,6 +205,11 @@ void TimerContainer::changeAlertTime(int secondsBeforeEnd)
 {
     m_alertOffset = secondsBeforeEnd;
     m_alertAt = m_target - secondsBeforeEnd;
+}
+
+QDateTime TimerContainer::end() const
+{
+    return m_services.platform.scheduler.wallClock().addSecs(m_target - m_elapsed);
 }
 
 QString TimerContainer::getTimeString()

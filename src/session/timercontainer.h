@@ -29,9 +29,14 @@ public:
 
     void startTimeDisplay(double sessionTimeMs, double classSeconds); // negative: the time to the start
     void stopTimer() { m_tick.cancel(); }
+    void connectionLost()
+    {
+        m_isLost = true;
+    } // nobody tells it of more time: only the next start says what holds
     void changeAlertTime(int secondsBeforeEnd); // -1: no alert
     void extendSessionTime(int seconds);
     QString getTimeString();
+    QDateTime end() const; // of the class that is on, in UTC
 
     const QString& strSessionTime() const { return m_text; }
     const QString& strDays() const { return m_days; }
@@ -69,6 +74,7 @@ private:
     ControlsLayer& m_controls;
 
     bool m_isServerTimeKnown = false; // it counts on after a lost connection
+    bool m_isLost = false;
     bool m_classIsOn = false;
     qint64 m_classSeconds = 0;
     qint64 m_target = 0;  // the class's start while it waits, then its end

@@ -441,7 +441,9 @@ TEST_F(LiveClass, saysOnlyThatItIsOverWhenItsConnectionIsLostToo)
         {"the streaming server says it while the main one is lost",
          [this] {
              mainServer().drop();
-             ControlsLayer::getInstance().SessionEnd();
+             time.advance(3s);
+             streamingServer().accept();
+             streamingServer().callClient(u"SessionEnd"_s);
          }},
     };
     for (const auto& row : rows) {
@@ -500,19 +502,45 @@ TEST_F(LiveClass, isEndedForEverybodyByItsPresenter)
     enterClass();
     view->btnEndSession_clickHandler();
     EXPECT_EQ(alert.secondLabel(), Texts::bundle().text(u"MNUend"_s));
-    alert.pressSecond();
-    EXPECT_TRUE(mainServer().lastCall(u"SessionEnd"_s));
     mainServer().drop();
     alert.pressSecond();
     EXPECT_FALSE(alert.secondEnabled()) << "the others would stay in the class";
     EXPECT_EQ(timesLeft, 0);
     time.advance(3s);
     connect();
+    alert.pressSecond();
+    EXPECT_TRUE(mainServer().lastCall(u"SessionEnd"_s));
     EXPECT_TRUE(streamingServer().lastCall(u"SessionEnd"_s));
     EXPECT_EQ(timesLeft, 1);
     time.advance(1s);
     EXPECT_EQ(asked(u"endsession"_s), 1) << "outlives the screen that sent it";
     EXPECT_TRUE(media.connections.empty());
+}
+
+TEST_F(Attendee, staysBeyondTheOldEndWhileItsConnectionIsLost)
+{
+    enterClass(3540000); // a minute before the end
+    mainServer().drop();
+    time.advance(2min); // and nobody can tell it of more time
+    ASSERT_TRUE(view);
+    EXPECT_FALSE(alert.isOpen());
+    EXPECT_EQ(view->clock()->strSessionTime(), "01:00:00");
+    connect();
+    join(3660000);
+    time.advance(1s);
+    EXPECT_TRUE(alert.isOpen()) << "now it is known to be over";
+}
+
+TEST_F(Attendee, isOnItsWayInWhenTheClassBeginsWithoutIt)
+{
+    enterClass(-10000);
+    mainServer().drop();
+    time.advance(12s);
+    EXPECT_EQ(state(), VirtualClassView::Loading);
+    connect();
+    join(20000);
+    time.advance(1s);
+    EXPECT_EQ(state(), VirtualClassView::Running);
 }
 
 TEST_F(Attendee, isAskedBeforeLeaving)

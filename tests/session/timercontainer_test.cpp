@@ -142,6 +142,16 @@ TEST(TimerContainer, growsByTheExtensionsThatAreLeft)
     EXPECT_EQ(test.clock.strSessionTime(), "01:20:00");
 }
 
+TEST(TimerContainer, asksNobodyTwiceWhoExtendsTheClassInItsLastSeconds)
+{
+    ClockTest test;
+    test.clock.startTimeDisplay(3590000, 3600);
+    test.count(5s);
+    test.clock.extendSessionTime(300); // five minutes before the new end is the old one
+    test.count(4min);
+    EXPECT_EQ(test.offers, 0);
+}
+
 TEST(TimerContainer, keepsInStepWithTheServer)
 {
     ClockTest test;
