@@ -20,6 +20,7 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
     connections.on<FmsConnChatBtn>(this, [this] { emit enabledChanged(); });
     services.info.on<WrittingPermission>(this, [this] { writtingPermissionChanged(); });
     services.dispatcher.on<DeleteWhiteboardAnswer>(this, [this] { panels.wbContainer->removeTabFromFso(); });
+    panels.wbContainer->on<BoardRead>(this, [this] { m_controls.openLog(); });
     controls.activity = [this] {
         return ClassActivity{.isMPrunning = panels.mediaLayer->isMPrunning(),
                              .isSSRunning = panels.objSSLayer->isOn(),

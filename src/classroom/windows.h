@@ -57,6 +57,10 @@ struct BoardTouched
 {
     static constexpr auto name = "mouseDownEvt";
 };
+struct BoardRead // what lies on the open tab has come, or some of it anew
+{
+    static constexpr auto name = "boardRead";
+};
 struct BoardChanged // by somebody else: the classroom shows it while the chat covers the board
 {
     static constexpr auto name = "shapeSynced";

@@ -7,19 +7,32 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+constexpr auto longestWithoutLog = 30s; // where there is no board, as before the class begins
+}
+
 ClassObjects::ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth)
     : pollSharing(context), onlineRecord(context), m_context(context), m_status(status),
       m_bandwidth(bandwidth)
 {
-    auto* connection = m_context.main();
-    if (connection && !m_context.info.getTxtLogs())
-        m_context.logger.errorSharedObjects = connection->sharedObject(u"rec_"_s + m_context.info.SessionID);
+    m_context.logger.expectLog();
+    m_logIsDue = m_context.platform.scheduler.after(longestWithoutLog, [this] { openLog(); });
 }
 
 ClassObjects::~ClassObjects()
 {
     m_status.removeVCStatusSO();
-    m_context.logger.errorSharedObjects.reset();
+    m_context.logger.closeLog();
+}
+
+// Whoever opens it gets all that the class has logged so far. What people wait for has to come before that.
+void ClassObjects::openLog()
+{
+    if (std::exchange(m_isLogOpen, true))
+        return;
+    auto* const connection = m_context.main();
+    if (connection && !m_context.info.getTxtLogs())
+        m_context.logger.openLog(connection->sharedObject(u"rec_"_s + m_context.info.SessionID));
 }
 
 void ClassObjects::open(const Record& ownUser, const Record& addresses)

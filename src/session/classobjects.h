@@ -12,9 +12,10 @@ class VCstatus;
 class ClassObjects
 {
 public:
-    ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth); // opens the log
+    ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth); // begins the log
     ~ClassObjects();
     void open(const Record& ownUser, const Record& addresses); // the others
+    void openLog();
 
     PollSharing pollSharing;
     OnlineRecord onlineRecord;
@@ -24,4 +25,6 @@ private:
     const LayerContext& m_context;
     VCstatus& m_status;
     const Bandwidth& m_bandwidth;
+    bool m_isLogOpen = false;
+    Timer m_logIsDue;
 };

@@ -135,6 +135,12 @@ void ControlsLayer::writeLogs(const QString& line, bool important, bool trace, b
 }
 void ControlsLayer::log(int code, const QStringList& fields) { m_parts->context.log(code, fields); }
 
+void ControlsLayer::openLog()
+{
+    if (m_parts->objects)
+        m_parts->objects->openLog();
+}
+
 AttendeeControlAcceptor& ControlsLayer::acceptor() { return m_parts->consent.acceptor; }
 
 bool ControlsLayer::requestVideoControlAccessFromAttendee(const Record& record)

@@ -26,6 +26,7 @@ public:
     void writeLogs(const QString& line, bool important = false, bool trace = false,
                    bool debuggerTrace = false);
     void log(int code, const QStringList& fields = {}); // an important one with the tag "udd"
+    void openLog(); // as soon as the user has what he waits for; until then it keeps his lines
 
     // Control transfer. A control record says who (clientID), what (controlType) and whether it is given or
     // taken back (isTransferControl). False: nothing was sent, and no answer will come.

@@ -12,10 +12,29 @@ void VCLogger::writeInfo(const QString& line, bool important, bool, bool)
     const GlobalInfo& info = m_source.info();
     if (!important || !info.FMSConnection || !info.FMSConnection->isConnected())
         return;
-    if (info.getTxtLogs())
+    if (info.getTxtLogs()) {
         m_source.writetxtLogs(entry(line));
-    else if (errorSharedObjects)
-        errorSharedObjects->set(u"logs_%1_%2"_s.arg(info.UserID).arg(nextStamp()), entry(line));
+        return;
+    }
+    const QString slot = u"logs_%1_%2"_s.arg(info.UserID).arg(nextStamp());
+    if (errorSharedObjects)
+        errorSharedObjects->set(slot, entry(line));
+    else if (m_isLogDue)
+        m_early.emplace_back(slot, entry(line));
+}
+
+void VCLogger::openLog(std::unique_ptr<rtmp::SharedObject> log)
+{
+    errorSharedObjects = std::move(log);
+    for (const auto& [slot, entry] : std::exchange(m_early, {}))
+        errorSharedObjects->set(slot, entry);
+}
+
+void VCLogger::closeLog()
+{
+    errorSharedObjects.reset();
+    m_isLogDue = false;
+    m_early.clear();
 }
 
 QString VCLogger::entry(const QString& line) const

@@ -17,7 +17,7 @@ public:
 };
 
 // Sends usage log lines to the media server. Nothing is kept on the device, and a line that cannot be sent
-// now is lost. Components log through writeLogs of the control layer.
+// now is lost, unless the log is to be opened soon. Components log through writeLogs of the control layer.
 class VCLogger
 {
 public:
@@ -27,7 +27,10 @@ public:
     void writeInfo(const QString& line = {}, bool important = false, bool trace = false,
                    bool debuggerTrace = false);
 
-    std::unique_ptr<rtmp::SharedObject> errorSharedObjects; // "rec_" + session id; held between join and loss
+    // Between a join and its loss.
+    void expectLog() { m_isLogDue = true; }
+    void openLog(std::unique_ptr<rtmp::SharedObject> log); // "rec_" + session id
+    void closeLog();
 
 private:
     QString entry(const QString& line) const;
@@ -36,4 +39,7 @@ private:
     const Scheduler& m_clock;
     LogSource& m_source;
     qint64 m_stamp = -1;
+    std::unique_ptr<rtmp::SharedObject> errorSharedObjects;
+    bool m_isLogDue = false;
+    std::vector<std::pair<QString, QString>> m_early; // slots and their entries
 };

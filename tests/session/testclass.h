@@ -37,6 +37,7 @@ struct TestClass : ClassClient
             u"LoadClientInfoFromServer"_s,
             {Record{{u"user"_s, own}}, users, sessionTime, "", "", Record(),
              Record{{u"ip"_s, "10.0.0.7"}, {u"uri"_s, "rtmp://main.test"}, {u"time"_s, 5}}});
+        controls.openLog(); // there is no board to wait for
     }
     // The user record that the server keeps of somebody.
     static Record person(int id, const QString& name, const QString& type = u"a"_s)

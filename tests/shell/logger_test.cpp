@@ -25,7 +25,7 @@ struct Logger : testing::Test, LogSource
     QString currentServerTime() const override { return u"10:00"_s; }
     void writetxtLogs(const QString& entry) override { texts.append(entry); }
 
-    void openLog() { log.errorSharedObjects = connection->sharedObject(u"rec_500"_s, true); }
+    void openLog() { log.openLog(connection->sharedObject(u"rec_500"_s)); }
     QStringList written()
     {
         outside.time.advance(1s);
@@ -66,6 +66,15 @@ TEST_F(Logger, keepsItsFieldsApartWhateverPeopleAreCalled)
     state.UserGroupName = u"Group 2²"_s;
     log.writeInfo(u"udd²8012²"_s, true);
     EXPECT_TRUE(written().value(0).endsWith(u" ²5²205²m2²p²-1::Group 22::²false²udd²8012²²100000²10:00²"_s));
+}
+
+TEST_F(Logger, keepsTheLinesOfAJoinUntilItIsOpen)
+{
+    log.expectLog();
+    log.writeInfo(u"udd²3400²"_s, true);
+    EXPECT_TRUE(written().isEmpty());
+    openLog();
+    EXPECT_TRUE(written().value(0).contains(u"²udd²3400²"_s));
 }
 
 TEST_F(Logger, goesOverTheConnectionWhenTextLogsAreOn)

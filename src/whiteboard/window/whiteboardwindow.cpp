@@ -75,6 +75,7 @@ void WhiteboardWindow::hearCanvas()
         raise<BoardTouched>();
     });
     canvas.on<ShapeSynced>(this, [this](const ShapeSynced& sync) {
+        raise<BoardRead>();
         if (sync.isNews)
             raise<BoardChanged>();
     });
