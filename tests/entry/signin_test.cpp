@@ -65,6 +65,7 @@ TEST(SignIn, tellsWhatIsWrongAndLeavesTheFormUsable)
         {ann, "", "x", "DVChkUsrPass", 0},
         {ann, "ann", "  ", "DVChkUsrPass", 0},
         {"", "ann", "x", "DVClsErrorMsg", 1},
+        {"<html><body>Welcome to our hotel</body></html>", "ann", "x", "DVClsErrorMsg", 1},
         {"<r st='fail'/>", "ann", "x", "DVChkUsrPass", 1},
         {"<r st='ok'><authenticate st='false'/></r>", "ann", "x", "DVChkUsrPass", 1},
     };
