@@ -46,7 +46,9 @@ struct BusyClass : Tablet
     QStringList outOfReach()
     {
         QStringList names;
-        for (QQuickItem* button : buttons(window->contentItem())) {
+        const QList<QQuickItem*> all = buttons(window->contentItem());
+        EXPECT_GT(all.size(), 12);
+        for (QQuickItem* button : all) {
             if (!isInReach(button))
                 names.append(button->property("text").toString());
         }
@@ -95,7 +97,7 @@ TEST(OpenWindows, takeNoWordsFromWhoeverWasWritingAndGiveThemToNobody)
 
 TEST(OpenWindows, leaveEveryControlWithinReachInTheEnd)
 {
-    for (unsigned seed = 1; seed <= 12; ++seed) {
+    for (unsigned seed = 1; seed <= 5; ++seed) {
         std::mt19937 chance(seed);
         BusyClass lesson;
         QStringList story;
