@@ -65,8 +65,10 @@ TEST_F(StoredBoard, keepsARecordWithItsActionAndTheOrderOfDrawing)
     EXPECT_EQ(stored().action, u"update"_s);
     record.deleted = u"true"_s;
     send(u"delete"_s);
-    EXPECT_GT(stored().timeStamp, first);
+    EXPECT_EQ(stored().timeStamp, first) << "it may come back to its place";
     EXPECT_EQ(stored().deleted, u"true"_s);
+    send(u"addTimeStamp"_s);
+    EXPECT_GT(stored().timeStamp, first);
 }
 
 TEST_F(StoredBoard, refusesWhatIsNotTheCallers)
