@@ -29,8 +29,9 @@ void WorkSpace::hear(ShapesOutterContainer& shape)
                           [this](const ClusterDrag& event) { m_edits.clusterDragHandler(event.shape); });
 }
 
-// What the user is doing belongs to the slide on which he began, also when somebody else turns to the next
-// one: a stroke ends, a dragged shape returns to its place, and no text is written where nobody sees it.
+// What the user is doing belongs to the slide on which he began. Somebody else's turn waits for his finger,
+// but not for his caret, and he can turn to the next one with the other hand: a stroke ends, a dragged shape
+// returns to its place, and no text is written where nobody sees it.
 void WorkSpace::leaveSlide()
 {
     const bool wasAdding = std::exchange(shapeContext().addingFromFso, false);

@@ -217,6 +217,14 @@ TEST_F(Handling, theMoveCursorTurnsWithTheShape)
     EXPECT_THAT(shown, ElementsAre("shapeOverCursor30", "none"));
 }
 
+TEST(Cursors, thePensDotLiesWhereItDraws)
+{
+    for (const int size : {2, 7, 30}) {
+        const ActionCursors cursors{.cursorName = "freehand", .toolLineSize = size};
+        EXPECT_EQ(cursors.picture()->bounds().center(), QPointF());
+    }
+}
+
 namespace {
 
 struct Grouped : Handling

@@ -430,6 +430,14 @@ TEST_F(Hands, findAPlainTextInTheWholeOfItsBox)
     ann.type(u"!"_s);
     settle();
     EXPECT_THAT(text(u"9_1"_s), StartsWith("one!")) << "the caret was put at the nearest place";
+    QString cursor;
+    ann.canvas->shapeContext().showCursor = [&](const display::NodePtr& shown) {
+        cursor = shown ? shown->name() : u"none"_s;
+    };
+    ann.finger.move({390, 90}, false); // the square by which it is dragged
+    EXPECT_EQ(cursor, u"shapeOverCursor"_s);
+    ann.finger.move({390, 290}, false);
+    EXPECT_EQ(cursor, u"none"_s);
     const double before = ann.canvas->shapes().find(u"9_1"_s)->shapeHeight;
     for (int i = 0; i < 12; ++i)
         ann.press(Qt::Key_Return);
