@@ -47,7 +47,7 @@ Item {
         onWidthChanged: view.tellView()
         onHeightChanged: view.tellView()
         onMovementStarted: view.board.touchBegan()
-        onMovementEnded: if (view.isPlaced) view.board.scrolledByHand()
+        onMovementEnded: view.isPlaced ? view.board.scrolledByHand() : view.board.scrollWasCutShort()
     }
     TreeItem {
         id: canvas

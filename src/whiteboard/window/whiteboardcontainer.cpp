@@ -325,6 +325,12 @@ void WhiteBoardContainer::scrolledByHand()
     touchEnded();
 }
 
+// What leads elsewhere is done first.
+void WhiteBoardContainer::scrollWasCutShort()
+{
+    m_endTouch = m_scheduler.after(0ms, [this] { m_views.touchEnded(m_currentTab, {}); });
+}
+
 // Who looks where the class does tells that place, and not his own: on a screen of another size it may lie a
 // little beside it. Who was led away by what others draw tells nothing, or he would take them along.
 void WhiteBoardContainer::touchEnded()

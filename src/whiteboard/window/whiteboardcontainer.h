@@ -57,6 +57,7 @@ public:
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by the user or the window
     Q_INVOKABLE void touchBegan() { m_views.touchBegan(m_currentTab); }
     Q_INVOKABLE void scrolledByHand();
+    Q_INVOKABLE void scrollWasCutShort(); // he has pressed something that leads elsewhere
 
     SlideLoadContainerMob* slides() const
     {
@@ -113,5 +114,6 @@ private:
     std::unique_ptr<PresentationTab> m_presentation;
     std::unique_ptr<DocumentTab> m_document;
     Timer m_inUse;
+    Timer m_endTouch;
     Lifetime m_life;
 };

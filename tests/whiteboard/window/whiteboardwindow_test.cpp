@@ -420,6 +420,33 @@ TEST_F(TwoWhiteboards, findTheClassWhereItIsWhenTheyComeLate)
     EXPECT_EQ(ann.window.board()->scrollPosition(), place) << "he pulled the class away";
 }
 
+// The view still glides when he does something that leads it elsewhere.
+TEST_F(TwoWhiteboards, goWithTheClassAfterAScrollThatWasCutShort)
+{
+    QQuickView view;
+    ann.showIn(view);
+    QCoreApplication::processEvents();
+    WhiteBoardContainer& board = *ann.window.board();
+    ann.window.tools()->toolChange(u"handstop"_s);
+    QTest::mousePress(&view, Qt::LeftButton, {}, {300, 300});
+    for (int y = 290; y >= 100; y -= 10)
+        QTest::mouseMove(&view, {300, y});
+    ASSERT_GT(board.scrollPosition().y(), 50);
+    const double before = board.scrollPosition().y();
+    ann.canvas().autoScroll().giveSpaceToWrite({0, before + 390}, {10, before + 395});
+    EXPECT_EQ(board.scrollPosition().y(), before + 70);
+    QTest::mouseMove(&view, {300, 90});
+    EXPECT_EQ(board.scrollPosition().y(), before + 70) << "the finger has lost it";
+    QTest::mouseRelease(&view, Qt::LeftButton, {}, {300, 90});
+    settle();
+
+    ben.window.board()->viewChanged(0, 0, 600, 400);
+    ben.window.board()->viewChanged(0, 900, 600, 400);
+    ben.window.board()->scrolledByHand();
+    settle();
+    EXPECT_EQ(board.scrollPosition().y(), 900);
+}
+
 TEST(WhiteboardTitle, showsAPictureForTheContentOfTheTab)
 {
     WhiteboardTitle title;
