@@ -4,14 +4,12 @@
 
 extern "C" {
 #include <libavutil/log.h>
-#include <libavutil/mem.h>
 }
 
 // A file of a web server, of which first a half has come and then all.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size)
 {
     av_log_set_level(AV_LOG_QUIET);
-    av_max_alloc(32 << 20);
     const QByteArray all(reinterpret_cast<const char*>(data), qsizetype(size));
     media::FilmFile file(QDir::tempPath());
     file.expect(all.size());

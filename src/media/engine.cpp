@@ -5,15 +5,11 @@
 
 extern "C" {
 #include <libavutil/log.h>
-#include <libavutil/mem.h>
 }
 
 namespace media {
 
 namespace {
-
-// Of memory that the libraries take at once. A film of a few bytes can claim to need gigabytes.
-constexpr size_t largestPiece = 32 << 20;
 
 class DeviceEngine final : public Engine
 {
@@ -22,7 +18,6 @@ public:
         : m_scheduler(scheduler), m_http(http), m_hardware(hardware), m_folder(folder),
           m_mixer(scheduler, hardware.output())
     {
-        av_max_alloc(largestPiece);
         av_log_set_level(AV_LOG_QUIET); // or what peers send fills the log
     }
 

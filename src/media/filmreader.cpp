@@ -7,12 +7,14 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <ctime>
 #include <deque>
 #include <limits>
 #include <optional>
 
 extern "C" {
 #include <libavformat/avformat.h>
+#include <libavutil/mem.h>
 }
 
 using namespace Qt::StringLiterals;
@@ -133,6 +135,23 @@ private:
     bool m_hasPictures = false;
 };
 
+// A film of a few bytes can claim to need gigabytes. Pictures, which may be large, are made outside of this.
+class LittleMemory
+{
+public:
+    LittleMemory() { av_max_alloc(16 << 20); } // an index of some hours
+    LittleMemory(const LittleMemory&) = delete;
+    LittleMemory& operator=(const LittleMemory&) = delete;
+    ~LittleMemory() { av_max_alloc(std::numeric_limits<int>::max()); }
+};
+
+qint64 processorTime() // of this thread, in ms
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return qint64(time.tv_sec) * 1000 + time.tv_nsec / 1'000'000;
+}
+
 // MP4 and MP3. The library takes missing bytes for the end of the file, so it is asked only for what has
 // come.
 class LibraryReader final : public FilmReader
@@ -146,7 +165,7 @@ public:
         if (!m_context && !m_file.isComplete() && m_file.size() < m_enough)
             return Result::NotYet;
         if (!m_context && !open())
-            return m_file.isComplete() ? Result::Broken : wait();
+            return m_file.isComplete() || m_isTooMuch ? Result::Broken : wait();
         if (!m_first.empty()) {
             message = std::move(m_first.front());
             m_first.pop_front();
@@ -169,8 +188,10 @@ public:
     }
 
 private:
-    static constexpr int blockSize = 1 << 15;
+    static constexpr int blockSize = 1 << 12;
+    static constexpr qsizetype reserve = 1 << 16;
     static constexpr int mostStreams = 16;
+    static constexpr qint64 longestThought = 100; // ms, and one more for each block: an index can be long
 
     static constexpr qint64 none = std::numeric_limits<qint64>::min();
 
@@ -192,6 +213,7 @@ private:
     bool open()
     {
         close();
+        const LittleMemory limit;
         m_at = 0;
         m_io = avio_alloc_context(static_cast<uchar*>(av_malloc(blockSize)), blockSize, 0, this, &read,
                                   nullptr, &move);
@@ -204,6 +226,7 @@ private:
         m_context->codec_whitelist = av_strdup("mp3float,mp3");
         AVDictionary* options = nullptr;
         av_dict_set(&options, "advanced_editlist", "0", 0); // a list of many edits makes an index of any size
+        m_mostThought = processorTime() + longestThought;
         const int result = avformat_open_input(&m_context, nullptr, nullptr, &options);
         av_dict_free(&options);
         if (result < 0) {
@@ -261,11 +284,16 @@ private:
                 {kind, 0,
                  head + QByteArray(reinterpret_cast<const char*>(codec.extradata), codec.extradata_size)});
     }
-    void jump() { av_seek_frame(m_context, -1, m_last * 1000, AVSEEK_FLAG_BACKWARD); }
+    void jump()
+    {
+        const LittleMemory limit;
+        m_mostThought = processorTime() + longestThought;
+        av_seek_frame(m_context, -1, m_last * 1000, AVSEEK_FLAG_BACKWARD);
+    }
 
     bool hasNext() const
     {
-        return m_isSound ? avio_tell(m_io) + 2 * blockSize <= m_file.size() : hasCome(m_last + 1);
+        return m_isSound ? avio_tell(m_io) + reserve <= m_file.size() : hasCome(m_last + 1);
     }
     bool hasCome(qint64 time) const
     {
@@ -288,17 +316,21 @@ private:
 
     Result readPacket(MediaMessage& message)
     {
+        const LittleMemory limit;
         AVPacket* packet = av_packet_alloc();
         int result = 0;
         do {
             av_packet_unref(packet);
             m_ranDry = false;
+            m_mostThought = processorTime() + longestThought;
             result = av_read_frame(m_context, packet);
         } while (result == 0 && !m_ranDry && !isNew(*packet));
         const bool isCut = m_ranDry && !m_file.isComplete();
         if (result == 0 && !isCut)
             pack(*packet, message);
         av_packet_free(&packet);
+        if (m_isTooMuch)
+            return Result::Broken;
         if (isCut)
             return wait();
         return result == 0 ? Result::Message : Result::End;
@@ -340,7 +372,10 @@ private:
     static int read(void* self, uint8_t* out, int size)
     {
         auto& reader = *static_cast<LibraryReader*>(self);
-        const qint64 count = reader.m_file.read(reader.m_at, reinterpret_cast<char*>(out), size);
+        // There are films over whose index the library would think for hours.
+        reader.m_isTooMuch |= processorTime() > reader.m_mostThought++;
+        const qint64 count =
+            reader.m_isTooMuch ? 0 : reader.m_file.read(reader.m_at, reinterpret_cast<char*>(out), size);
         if (count == 0) {
             reader.m_ranDry = true;
             return AVERROR_EOF;
@@ -361,6 +396,8 @@ private:
     const FilmFile& m_file;
     qint64 m_at = 0;
     bool m_ranDry = false;
+    qint64 m_mostThought = 0; // processor time at which the library has to come to an end
+    bool m_isTooMuch = false;
     qint64 m_enough = 1 << 16;
     AVFormatContext* m_context = nullptr;
     AVIOContext* m_io = nullptr;
