@@ -5,7 +5,8 @@ namespace rtmp {
 namespace {
 
 constexpr quint32 persistentFlag = 2;
-constexpr size_t mostEvents = 500'000; // an event of five bytes takes many times as much memory
+// An event of five bytes takes many times as much memory, and everybody who reads the object looks at each.
+constexpr size_t mostEvents = 120'000;
 
 void writeEvent(QByteArray& out, const ObjectEvent& event, Encoding encoding)
 {

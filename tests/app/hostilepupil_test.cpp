@@ -285,6 +285,17 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
              }
          }},
         {"the same for whoever comes later", [&] { room.dropConnections(own); }},
+        {"1,000 tabs",
+         [&] {
+             for (int i = 0; i < 1'000; ++i)
+                 room.addTab(QString::number(i), u"wb"_s, {});
+         }},
+        {"as many for whoever comes later", [&] { room.dropConnections(own); }},
+        {"every tab in turn",
+         [&] {
+             for (int i = 0; i < 10'000; ++i)
+                 room.classroom().tabs().select(i % 1'000);
+         }},
         {"four million pages",
          [&] {
              open(u"Mental arithmetic"_s,
@@ -302,6 +313,20 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
         attack();
         EXPECT_LT(longestStop(4s), std::max(200.0, 15 * usual)) << "milliseconds, by " << what;
         EXPECT_LT(memory(), before + 300) << "megabytes, by " << what;
+    }
+}
+
+TEST_P(HostilePupil, leavesNoMoreThanNewcomersCanRead)
+{
+    enter();
+    for (const auto& object : {u"rec_AdobeSS"_s, u"rec_MediaList"_s}) {
+        std::vector<practice::SharedObjects::Change> changes;
+        for (int i = 0; i < 110'000; ++i) // there is room for no more
+            changes.push_back({QString::number(i), u"x"_s, true});
+        room.classroom().objects().change(object, changes);
+        room.dropConnections(own);
+        EXPECT_LT(longestStop(6s), 200) << object.toStdString();
+        room.classroom().objects().clear(object, {});
     }
 }
 INSTANTIATE_TEST_SUITE_P(Tablet, HostilePupil, testing::Bool());

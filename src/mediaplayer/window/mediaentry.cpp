@@ -37,6 +37,8 @@ constexpr int longest = 1'000'000; // seconds, whatever others write
 
 bool MediaEntry::isUnderstood() const
 {
+    if (changeIn.isEmpty() && info.url.isEmpty() && info.del.isEmpty())
+        return false;
     if (changeIn != "action"_L1)
         return true;
     const QStringList ofAFilm{u"add"_s, u"launch"_s, u"afterDel"_s},

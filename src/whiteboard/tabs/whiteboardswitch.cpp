@@ -3,6 +3,7 @@
 #include "base/delimited.h"
 #include "base/writing.h"
 
+#include <QScopedValueRollback>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -25,7 +26,7 @@ bool hasContent(const TabItem& tab) { return !tab.contentPath.isEmpty() && tab.c
 } // namespace
 
 WhiteboardSwitch::WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, TextOf textOf)
-    : m_host(host), m_scheduler(scheduler), m_textOf(std::move(textOf))
+    : m_host(host), m_scheduler(scheduler), m_textOf(std::move(textOf)), m_show(scheduler, [this] { show(); })
 {}
 
 void WhiteboardSwitch::InitializeTabBar()
@@ -132,7 +133,17 @@ void WhiteboardSwitch::showTheSelectedTab(int id)
     if (index < 0)
         return;
     m_selectedTab = index;
-    objSelectedTab = arrMasterCollection.at(index);
+    if (m_isFollowing)
+        m_show.ask();
+    else
+        show();
+}
+
+void WhiteboardSwitch::show()
+{
+    if (m_selectedTab >= tabCount())
+        return; // it is gone again
+    objSelectedTab = arrMasterCollection.at(m_selectedTab);
     if (objSelectedTab.label.compare("whiteboard 0"_L1, Qt::CaseInsensitive) == 0)
         objSelectedTab.label = u"Whiteboard 1"_s; // people count from one
     raise<TabClick>();
@@ -228,6 +239,7 @@ void WhiteboardSwitch::laterSync()
         m_host.call(u"TabCreation.vantel7_0.PlotTabFso"_s,
                     tabCall(*tab, {tab->uniqueId, selectedId(), u"cd"_s}, usualPermission));
     }
+    const QScopedValueRollback following(m_isFollowing, true);
     if (isOwn && action.code != "cd"_L1)
         ownAction(action, *tab);
     else

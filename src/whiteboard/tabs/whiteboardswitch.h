@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/events.h"
+#include "base/onceaturn.h"
 #include "shell/events.h"
 #include "whiteboard/tabs/tablist.h"
 #include "whiteboard/workspace/boardhost.h"
@@ -65,6 +66,7 @@ private:
     void removeTab(int id, bool fromSync);
     bool refresh(const TabItem& tab); // whether it was listed otherwise
     void showTheSelectedTab(int id);
+    void show();
     void onTheFlyUploadComplete(const TabItem& tab);
     void tellUserAction(const StoredTab& tab);
     void send(TabItem tab, const QString& code, const QString& permission);
@@ -80,6 +82,8 @@ private:
     int m_selectedTab = 0;
     TabAction m_sent;        // the latest own action
     QSet<int> m_deletedHere; // and not yet by the server
+    OnceATurn m_show; // what others select
+    bool m_isFollowing = false;
     Timer m_selectLater;
     Timer m_clearUserAction;
 };

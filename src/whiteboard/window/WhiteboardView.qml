@@ -218,11 +218,10 @@ Item {
             implicitHeight: Math.min(contentHeight, 5 * Theme.touch)
             clip: true
             model: view.window.tabs
-            currentIndex: view.window.selectedTab
+            currentIndex: -1 // for a current one there is always a row, also out of sight
             boundsBehavior: Flickable.StopAtBounds
             T.ScrollBar.vertical: ScrollMark {}
-            highlightMoveDuration: 0 // it is there at once
-            onVisibleChanged: if (visible) positionViewAtIndex(currentIndex, ListView.Contain)
+            onVisibleChanged: if (visible) positionViewAtIndex(view.window.selectedTab, ListView.Contain)
             delegate: ListRow {
                 required property int index
                 required property string label
@@ -231,7 +230,7 @@ Item {
                 implicitHeight: Theme.touch
                 text: label
                 icon.name: view.window.iconFor(contentType)
-                highlighted: ListView.isCurrentItem
+                highlighted: index === view.window.selectedTab
                 divided: false
                 onClicked: view.window.pickTab(index)
             }
