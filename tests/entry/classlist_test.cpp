@@ -1,4 +1,6 @@
 #include "entry/classrow.h"
+#include "entry/guest.h"
+#include "entry/parmamsgviewmediator.h"
 #include "entry/sessionlistviewmediator.h"
 #include "shell/texts.h"
 #include "tests/entry/entryworld.h"
@@ -371,5 +373,40 @@ TEST(ClassRow, offersTheOneThingThatCanBeDone)
                                                [](const QString& key) { return Texts::bundle().text(key); });
         EXPECT_EQ(shown.text(u"action"), row.action) << row.why;
         EXPECT_EQ(shown.text(QString(row.field)), row.value) << row.why;
+    }
+}
+
+// They share an account, and on one tablet all that it remembers.
+TEST(Guests, enterUnderTheNamesThatTheyHaveToldWhicheverWayTheyTake)
+{
+    const QByteArray found = EntryWorld::classReply("<sc>c1</sc><pn>CPool1</pn>");
+    enum Way { List, Link, Wait };
+    for (const Way way : {List, Link, Wait}) {
+        EntryWorld world;
+        world.replies["classlist"] = {page(1, 1, 1)};
+        world.replies["flashvars"] = {"<r st='ok'><flashvars st='true'><rl><rc><sc>c1</sc><pn>CPool1</pn>"
+                                      "<sd>none</sd></rc></rl></flashvars></r>"};
+        for (const QString name : {"Anna", "Ben"}) {
+            world.replies["resolveurl"] =
+                way == Wait ? std::vector{EntryWorld::refusal("PermaUrl"), found} : std::vector{found};
+            auto& screen = world.show<SessionListViewMediator>("SessionListView", guest::user(name));
+            world.time.advance(1100ms);
+            if (way == List) {
+                screen.act(0);
+            } else {
+                screen.openClassLink();
+                screen.popUp()->setProperty("link", "https://x/9");
+                screen.popUp()->submit();
+            }
+            world.time.advance(5s);
+            if (way == Wait)
+                world.current<ParmaMsgViewMediator>().tryNow();
+            world.time.advance(5s);
+            ASSERT_TRUE(world.app.launched) << way;
+            EXPECT_EQ(world.app.launched->text(u"name"), name) << way;
+            world.app.launched.reset();
+            world.app.vwAppOptions.popView();
+            world.state = std::make_unique<GlobalInfo>(world.time, world.settings); // as after every class
+        }
     }
 }
