@@ -49,8 +49,9 @@ QString DesktopEntry::text() const
     QStringList line;
     for (const auto& argument : command)
         line.append(quoted(argument));
-    return u"[Desktop Entry]\nType=Application\nName=Classroom\nNoDisplay=true\nExec=%1 %u\nMimeType=%2;\n"_s
-        .arg(line.join(u' '), types(schemes).join(u';'));
+    // Only with StartupNotify some desktops give the right to bring the running window to the front.
+    return u"[Desktop Entry]\nType=Application\nName=Classroom\nNoDisplay=true\nStartupNotify=true\n"
+           "Exec=%1 %u\nMimeType=%2;\n"_s.arg(line.join(u' '), types(schemes).join(u';'));
 }
 
 void DesktopEntry::install() const
