@@ -9,7 +9,9 @@ namespace people {
 
 QString ChatRecord::text() const
 {
-    return delimited::frame({senderId, delimited::plain(senderName), markup, receiverId, timeOfMessage,
+    QString unmarked = markup; // of another client; this one writes no marks
+    unmarked.replace(delimited::mark, "&#178;"_L1);
+    return delimited::frame({senderId, delimited::plain(senderName), unmarked, receiverId, timeOfMessage,
                              colorForUser, type, msgFontColor, msgFontSize});
 }
 
