@@ -20,7 +20,6 @@ InClassNotices::InClassNotices(const SessionServices& services, ControlsLayer& c
 void InClassNotices::blockedByPresenterHandler()
 {
     m_bar.takeControlsAway();
-    m_container.panels.wbContainer->setToolbarEnabled(false);
     m_bar.closeInfoMsgs();
     closeCPAlrt();
     m_container.blockedByPresenter();
@@ -33,7 +32,6 @@ void InClassNotices::blockedByPresenterHandler()
 void InClassNotices::unBlockedByPresenterHandler()
 {
     m_bar.giveControlsBack();
-    m_container.panels.wbContainer->setToolbarEnabled(true);
     m_container.unblockedByPresenter();
     if (std::exchange(m_services.info.isDisConnSilently, false))
         return;

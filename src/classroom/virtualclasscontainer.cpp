@@ -101,10 +101,15 @@ void VirtualClassContainer::blockedByPresenter()
 {
     if (!panels.objSSLayer->isOn())
         layout.restoreAll();
+    panels.wbContainer->setToolbarEnabled(false);
     panels.chatContainer->blockedByPresenterHandler();
 }
 
-void VirtualClassContainer::unblockedByPresenter() { panels.chatContainer->unBlockedByPresenterHandler(); }
+void VirtualClassContainer::unblockedByPresenter()
+{
+    panels.wbContainer->setToolbarEnabled(true);
+    panels.chatContainer->unBlockedByPresenterHandler();
+}
 
 void VirtualClassContainer::disconnectFromFms()
 {
