@@ -153,12 +153,17 @@ void Classroom::remove(const Line& line)
     std::erase_if(m_lines, [&](auto& each) { return each.get() == &line; });
 }
 
-void Classroom::leave(User& user)
+void Classroom::forget(User& user)
 {
     user.main = nullptr;
     m_lesson.seatsTaken = m_audience.attendeesOnline();
     m_controls.settle(user);
     m_objects.apply(m_board.leave(QString::number(user.id)));
+}
+
+void Classroom::leave(User& user)
+{
+    forget(user);
     m_audience.tellAll(u"OFFLineMessage"_s, {Record{{u"user"_s, user.record}}, m_audience.streamList()});
 }
 
@@ -184,6 +189,12 @@ void Classroom::drop(const User& user)
 void Classroom::hangUp(bool isMain)
 {
     close([=](const Line& line) { return line.isMain == isMain; });
+}
+
+void Classroom::vanish(User& user)
+{
+    forget(user);
+    drop(user);
 }
 
 // The client that was here first learns of it and leaves by itself; until then it has no say.

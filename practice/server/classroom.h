@@ -41,6 +41,7 @@ public:
 
     void drop(const User& user); // both connections, without a word
     void hangUp(bool isMain);    // on everybody, as one of the two servers that goes
+    void vanish(User& user);     // the same, and nobody else is told
     void signInElsewhere(User& user);
     void setSilent(bool silent) { m_silent = silent; } // hears nothing, says nothing
 
@@ -60,6 +61,7 @@ private:
 
     void greet(User& user, const ConnectRequest& request);
     void leave(User& user);
+    void forget(User& user);
     Value take(Line& line, const QString& method, const ValueList& arguments);
     void publish(Line& line, quint32 stream, const QString& name, rtmp::Stream::Publish mode);
     const User* userAt(const rtmp::Peer& peer) const;

@@ -44,6 +44,7 @@ const QMap<QString, Verb>& verbs()
         {u"configure"_s,
          {"setting value", [](auto& to, auto& form) { to.configure(form[u"setting"_s], form[u"value"_s]); }}},
         {u"drop"_s, {"user", [](auto& to, auto& form) { to.dropConnections(form[u"user"_s]); }}},
+        {u"vanish"_s, {"user", [](auto& to, auto& form) { to.vanish(form[u"user"_s]); }}},
         {u"end"_s, {"", [](auto& to, auto&) { to.endClass(); }}},
         {u"tab"_s,
          {"label [type] [path]",

@@ -116,6 +116,11 @@ void PracticeRoom::dropConnections(const QString& user)
     with(user, [this](User& each) { classroom().drop(each); });
 }
 
+void PracticeRoom::vanish(const QString& user)
+{
+    with(user, [this](User& each) { classroom().vanish(each); });
+}
+
 void PracticeRoom::endClass() { classroom().calls().end(); }
 
 void PracticeRoom::layOutSamples()

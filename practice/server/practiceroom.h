@@ -52,6 +52,7 @@ public:
     // nothing happens.
     User* findOnline(const QString& user); // or none
     void dropConnections(const QString& user);
+    void vanish(const QString& user);      // gone without a word: whoever is there goes on seeing him
     void secondLogin(const QString& user); // from elsewhere
     void block(const QString& user, bool blocked = true);
     void grant(const QString& user, const QString& type); // audio, video or writing, as the presenter does

@@ -30,6 +30,16 @@ TEST_F(InClass, everybodyLearnsWhoComesAndGoes)
               ann.mate.id());
 }
 
+TEST_F(InClass, somebodyCanBeGoneWithoutAWord)
+{
+    petra.forget();
+    room.vanish(u"Ann"_s);
+    time.settle();
+    EXPECT_TRUE(petra.heard.empty());
+    EXPECT_FALSE(room.findOnline(u"Ann"_s));
+    EXPECT_FALSE(ann.mate.isIn());
+}
+
 TEST_F(InClass, nobodyLearnsWhatBuysBackAnIdentityOfOthers)
 {
     const Record seen = petra.last(u"OnlineMessage"_s).at(0).toRecord().record(u"user");
