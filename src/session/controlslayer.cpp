@@ -174,6 +174,12 @@ void ControlsLayer::updateParticipantControls(const Value& userId, const QString
     m_parts->actions.updateParticipantControls(userId, action, controlType, userSettings, data);
 }
 
+std::optional<Record> ControlsLayer::participant(const Value& userId) const
+{
+    const auto entry = m_parts->participants.find(userId);
+    return entry ? std::optional(entry->record(u"userInfo")) : std::nullopt;
+}
+
 void ControlsLayer::SessionEndUFC()
 {
     log(8008, {u"SessionEndUFC"_s});

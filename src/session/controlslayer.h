@@ -44,6 +44,9 @@ public:
                                    const Value& data = {});
     AttendeeControlAcceptor& acceptor(); // asks the user whether he takes what is offered
 
+    std::optional<Record>
+    participant(const Value& userId) const; // as the server describes him, while he is here
+
     // The class and its time.
     void SessionEndUFC(); // ends it for everybody
     void SessionEnd();    // ends it here

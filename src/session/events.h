@@ -26,7 +26,7 @@ struct SetHDData // somebody on an iPhone wants to see our H.264 video
 {
     static constexpr auto name = "setHDData";
 };
-struct RemoveOfflineUserInfo
+struct RemoveOfflineUserInfo // who has left, perhaps while this user was away
 {
     static constexpr auto name = "removeOfflineUserInfo";
     Record user;

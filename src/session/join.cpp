@@ -134,6 +134,7 @@ void Join::fillParticipants(const Record& usersDetail)
         m_uses.participants.add(user);
         m_uses.videos.add(user);
     }
+    m_uses.participants.filled();
 }
 
 void Join::logJoin(const Record& user)

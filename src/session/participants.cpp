@@ -16,6 +16,12 @@ const QStringList roles{u"userInfo.userID"_s,      u"userInfo.userName"_s,      
 } // namespace
 
 Participants::Participants(const LayerContext& context, PhoneViewers& phones)
+bool isOnTablet(const Record& user)
+{
+    const QString system = user.text(u"OS").toLower();
+    return system.contains("iphone os"_L1) || system.contains("android"_L1);
+}
+
     : m_context(context), m_phones(phones)
 {
     m_context.calls.take(u"UpdateUserNameUFS"_s, this, &Participants::UpdateUserNameUFS);
@@ -24,10 +30,20 @@ Participants::Participants(const LayerContext& context, PhoneViewers& phones)
 void Participants::startAnew()
 {
     clear();
+    m_before = m_places;
     m_context.fields.participantColl = std::make_shared<RecordList>(roles);
 }
 
 void Participants::clear()
+void Participants::filled()
+{
+    const auto before = std::exchange(m_before, {});
+    for (auto each = before.cbegin(); each != before.cend(); ++each) {
+        if (!m_places.contains(each.key()))
+            m_context.layer.raise(session::RemoveOfflineUserInfo{each->entry.record(u"userInfo")});
+    }
+}
+
 {
     m_places.clear();
     const auto old = std::exchange(m_context.fields.participantColl, nullptr);
@@ -53,7 +69,14 @@ void Participants::add(const Record& user)
     announceStopped(user);
 }
 
-void Participants::announceStopped(const Record& user)
+void Participants::announceStopped() const
+{
+    const auto all = m_context.fields.participantColl;
+    for (const Record& entry : std::vector(all->records()))
+        announceStopped(entry.record(u"userInfo"));
+}
+
+void Participants::announceStopped(const Record& user) const
 {
     const QString video = user.text(u"videoStatus");
     const bool stopped = video == "videoStopped"_L1;
@@ -66,6 +89,12 @@ void Participants::announceStopped(const Record& user)
 }
 
 void Participants::remove(const Value& userId)
+void Participants::leave(const Record& user)
+{
+    remove(user.value(u"userID"));
+    m_context.layer.raise(session::RemoveOfflineUserInfo{user});
+}
+
 {
     RecordList& list = *m_context.fields.participantColl;
     const int row = rowOf(userId);

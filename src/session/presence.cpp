@@ -57,8 +57,7 @@ void Presence::OFFLineMessage(const Record& info, const Value& streams)
     if (!m_context.fields.participantColl || m_context.isOwnId(id))
         return;
     m_context.log(8010, {u"Offline"_s});
-    m_uses.participants.remove(id);
-    m_context.layer.raise(session::RemoveOfflineUserInfo{user});
+    m_uses.participants.leave(user);
     m_uses.videos.somebodyLeft(id, streams);
     if (user.text(u"userType") == "a"_L1)
         m_uses.polls.announceResults();
