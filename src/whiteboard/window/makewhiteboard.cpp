@@ -1,5 +1,7 @@
 #include "base/schedulerworker.h"
 #include "drawing/picturecache.h"
+#include "session/controlslayer.h"
+#include "session/events.h"
 #include "session/userexpdata.h"
 #include "shell/addresses.h"
 #include "shell/events.h"
@@ -61,6 +63,10 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
     shapes.changeWrittingDirection = [&info = services.info](const QString& direction) {
         info.changeWrittingDirection(direction);
     };
+    context.controls.on<session::RemoveOfflineUserInfo>(
+        window.get(), [board = window->board()](const session::RemoveOfflineUserInfo& event) {
+            board->workspace().left(event.user.text(u"userID"));
+        });
     services.info.on<DirectionChange>(window.get(), [&info = services.info, &shapes] {
         shapes.WritingDirection = info.WritingDirection();
         shapes.events.raise<DirectionChanged>();

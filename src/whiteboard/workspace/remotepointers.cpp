@@ -85,6 +85,13 @@ void RemotePointers::scale(display::Node& node, double size) const
     node.setScale(size / canvas.x(), size / canvas.y());
 }
 
+void RemotePointers::left(const QString& userId)
+{
+    const Arrow gone = m_arrows.take(userId);
+    if (gone.node && gone.node->parent())
+        gone.node->parent()->remove(*gone.node);
+}
+
 void RemotePointers::clear()
 {
     m_arrows.clear();

@@ -19,7 +19,8 @@ public:
 
     void CallThePointer(const ShapeRecord& record);
     void showPointerPosition(QPointF point);
-    void keepTheirSize(); // on the screen, however the canvas is scaled
+    void keepTheirSize();             // on the screen, however the canvas is scaled
+    void left(const QString& userId); // the class, so that he can't take his arrow away himself
     void clear();
 
 private:

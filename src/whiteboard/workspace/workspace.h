@@ -37,6 +37,7 @@ public:
     void resize(QSizeF size); // slides take their shapes along, which nobody else hears of
     void zoomTo(double zoom);
     void toolChange(); // after shapeContext().ShapeToDraw was set
+    void left(const QString& userId) { m_remotePointers.left(userId); } // the class
 
     bool UndoPossible() const { return !m_history.stacks.undoCollection.empty(); }
     bool RedoPossible() const { return !m_history.stacks.redoCollection.empty(); }

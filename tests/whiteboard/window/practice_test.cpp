@@ -45,6 +45,26 @@ TEST_F(WhiteboardAtThePracticeClassroom, showsWhatAClassmateDraws)
     EXPECT_EQ(onlyShape()->position(), QPointF(200, 125));
 }
 
+TEST_F(WhiteboardAtThePracticeClassroom, takesTheArrowOfWhoeverLeavesAway)
+{
+    Pen pen(ben);
+    const QString arrow = u"sprPointer"_s + QString::number(ben.id());
+    const auto isSeen = [&] { return canvas().child(arrow) && canvas().child(arrow)->isVisible(); };
+    for (const bool isLostMeanwhile : {false, true}) {
+        pen.pointTo({100, 100});
+        pen.pointTo({200, 100});
+        outside.time.advance(100ms);
+        ASSERT_TRUE(isSeen());
+        if (isLostMeanwhile)
+            room.dropConnections(room.lesson().plan().presenter);
+        ben.leave();
+        outside.time.advance(20s);
+        EXPECT_FALSE(isSeen());
+        ben.join(room.attendeeLink(), u"Ben"_s);
+        outside.time.advance(1s);
+    }
+}
+
 TEST_F(WhiteboardAtThePracticeClassroom, showsShapesOfEveryKindAlikeWhetherSentOrStored)
 {
     Pen(ben).drawSamples({});
