@@ -46,6 +46,11 @@ struct Sharing : testing::Test, TestClass
         window.createFso();
         time.advance(1s);
     }
+    void leaves(int id)
+    {
+        mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(id, {})}}, ValueList()});
+    }
+    void picture() { engine.players.at(0)->take({rtmp::MediaMessage::Video, 0, "\x12g"}); }
     const ScreenShareFso::Info& info_() { return *window.records().objInfo(); }
     void point(int x, int y)
     {
@@ -173,6 +178,67 @@ TEST_F(Sharing, endsForASharerWhoLeaves)
     time.advance(1s);
     EXPECT_EQ(info_().status, "Off");
     EXPECT_EQ(info_().uID, "7"); // Ann's client has written it for him
+}
+
+TEST_F(Sharing, saysWhatCantBeShownUntilItsSharerLeaves)
+{
+    open();
+    write({record(1, u"On"_s, u"l"_s)});
+    leaves(9);
+    EXPECT_TRUE(window.isUnsupported());
+    leaves(8);
+    EXPECT_FALSE(window.isUnsupported());
+}
+
+TEST_F(Sharing, isNotWaitedForWhenNothingComes)
+{
+    const struct
+    {
+        const char* why;
+        QString subState;
+        std::function<void()> happens;
+        bool isOn;
+    } rows[] = {
+        {"its sharer's program was started anew", u"j"_s, [] {}, false},
+        {"it was only announced", u"jl"_s, [] {}, false},
+        {"it comes", u"j"_s, [this] { picture(); }, true},
+        {"it stands still", u"j"_s, [this] { picture(), time.advance(1min); }, true},
+        {"it ended without a word", u"j"_s,
+         [this] {
+             picture();
+             engine.players.at(0)->onReport(media::Report::Unpublished);
+         },
+         false},
+        {"it was interrupted", u"j"_s,
+         [this] {
+             engine.players.at(0)->onReport(media::Report::Unpublished);
+             time.advance(5s);
+             picture();
+         },
+         true},
+    };
+    open();
+    int at = 0;
+    for (const auto& row : rows) {
+        write({record(++at, u"On"_s, row.subState)});
+        EXPECT_TRUE(window.isOn()) << row.why;
+        row.happens();
+        time.advance(12s);
+        EXPECT_EQ(window.isOn(), row.isOn) << row.why;
+        EXPECT_EQ(frame.isShown(), row.isOn) << row.why;
+    }
+    write({record(++at, u"Off"_s, u"l"_s)});
+    write({record(++at, u"On"_s, u"j"_s)});
+    EXPECT_TRUE(window.isOn());
+}
+
+TEST_F(Sharing, isNotShownToWhoeverComesAfterItsSharerHasLeft)
+{
+    write({record(1, u"On"_s, u"j"_s)});
+    leaves(8);
+    open();
+    EXPECT_FALSE(window.isOn());
+    EXPECT_FALSE(frame.isShown());
 }
 
 TEST_F(Sharing, beginsAnewAfterALostConnection)

@@ -12,6 +12,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr QSizeF waitingSize{430, 140}; // of the small window before the first picture
+constexpr auto patience = 10s;
 
 } // namespace
 
@@ -27,6 +28,9 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
         if (!m_frame.isMaximized())
             m_frame.maximizeWindow();
     });
+    m_receiver.onUnpublished = [this] { expectPicture(); };
+    m_controls.on<session::RemoveOfflineUserInfo>(
+        this, [this](const session::RemoveOfflineUserInfo& event) { left(event.user.value(u"userID")); });
     context.streaming.on<session::StreamingConcSuccess>(this, [this] {
         // By then all others know it.
         m_again = m_services.platform.scheduler.after(0ms, [this] { viewAgain(); });
@@ -37,7 +41,6 @@ QUrl ScreenShareWindow::view() const { return QUrl(u"qrc:/Classroom/ScreenShare/
 
 void ScreenShareWindow::createFso()
 {
-    followParticipants();
     if (!m_records.objInfo())
         m_records.createFso();
 }
@@ -45,9 +48,6 @@ void ScreenShareWindow::createFso()
 void ScreenShareWindow::disconnectFso()
 {
     m_records.reset();
-    if (m_participants)
-        m_participants->disconnect(this);
-    m_participants.reset();
     end();
 }
 
@@ -55,7 +55,8 @@ void ScreenShareWindow::recordChanged()
 {
     const ScreenShareFso::Info share = *m_records.objInfo();
     const bool isOwn = sameId(share.uID, m_services.info.UserID);
-    if (share.status == "On"_L1 && !isOwn && m_participants && m_participants->count() > 0)
+    if (share.status == "On"_L1 && !isOwn &&
+        m_controls.participant(share.uID)) // nobody ends it for who has left
         begin(share);
     else if (share.status == "Off"_L1)
         end();
@@ -69,6 +70,7 @@ void ScreenShareWindow::begin(const ScreenShareFso::Info& share)
         open();
         if (isPlayable)
             m_receiver.view(share);
+        expectPicture();
     } else if (share.subState == "l"_L1 && !m_isOpen) {
         m_controls.log(1737);
         showNotice(true);
@@ -78,8 +80,24 @@ void ScreenShareWindow::begin(const ScreenShareFso::Info& share)
 // The share came through a connection that was lost, or wasn't up yet.
 void ScreenShareWindow::viewAgain()
 {
-    if (m_isOpen && m_records.isSSRunning() && m_services.info.ssServerIndex == "2"_L1)
+    if (!m_isOpen)
+        return;
+    if (m_records.isSSRunning() && m_services.info.ssServerIndex == "2"_L1)
         m_receiver.view(*m_records.objInfo());
+    expectPicture();
+}
+
+// Whoever shares may be back with a program that knows nothing of it, or gone without a word, and a screen
+// that never comes would lie over the class for ever. The next record opens it again.
+void ScreenShareWindow::expectPicture()
+{
+    m_givesUp = m_services.platform.scheduler.after(patience, [this, before = m_receiver.received()] {
+        const GlobalInfo& info = m_services.info;
+        const bool isLineMissing =
+            info.ssServerIndex == "2"_L1 && !(info.SFMSConnection && info.SFMSConnection->isConnected());
+        if (!isLineMissing && m_receiver.received() == before)
+            end();
+    });
 }
 
 void ScreenShareWindow::open()
@@ -99,6 +117,7 @@ void ScreenShareWindow::end()
     showNotice(false);
     if (!std::exchange(m_isOpen, false))
         return;
+    m_givesUp.cancel();
     m_receiver.closeSharing();
     m_frame.hideWindowBox();
     if (m_frame.isMaximized())
@@ -116,26 +135,14 @@ void ScreenShareWindow::showNotice(bool shown)
     raise<AdobeScreenSharing>();
 }
 
-void ScreenShareWindow::followParticipants()
-{
-    m_participants = m_controls.participantColl;
-    if (!m_participants)
-        return;
-    connect(m_participants.get(), &RecordList::rowsAboutToBeRemoved, this,
-            [this](const QModelIndex&, int first, int last) {
-                for (int row = first; row <= last; ++row)
-                    participantLeaves(m_participants->at(row).record(u"userInfo").value(u"userID"));
-            });
-}
-
 // A sharer who leaves can't end his share himself.
-void ScreenShareWindow::participantLeaves(const Value& userId)
+void ScreenShareWindow::left(const Value& userId)
 {
     const auto* const share = m_records.objInfo();
-    const bool wasSharing = m_isOpen && share && share->status == "On"_L1 && sameId(share->uID, userId);
-    showNotice(false);
-    if (!wasSharing)
+    if (!share || share->status != "On"_L1 || !sameId(share->uID, userId))
         return;
+    const bool wasOpen = m_isOpen;
     end();
-    m_records.updateFso(u"Off"_s);
+    if (wasOpen)
+        m_records.updateFso(u"Off"_s);
 }

@@ -3,7 +3,6 @@
 #include "live/screenshare/ssreceiver.h"
 
 class LiteWindowBox;
-class RecordList;
 
 // The shared screen as the classroom has it: a small window that waits, then the screen over the whole class.
 // A screen that this client can't show only gives a notice.
@@ -34,19 +33,19 @@ private:
     void recordChanged();
     void begin(const ScreenShareFso::Info& share);
     void viewAgain();
+    void expectPicture();
     void end();
     void open();
     void showNotice(bool shown);
-    void followParticipants();
-    void participantLeaves(const Value& userId);
+    void left(const Value& userId);
 
     SessionServices m_services;
     ControlsLayer& m_controls;
     LiteWindowBox& m_frame;
     ScreenShareFso m_records;
     SSReceiver m_receiver;
-    std::shared_ptr<RecordList> m_participants;
     Timer m_again;
+    Timer m_givesUp;
     bool m_isOpen = false;
     bool m_isUnsupported = false; // somebody shares, and this client can't show it
 };

@@ -91,12 +91,24 @@ void SSReceiver::play(rtmp::Connection& connection, const QString& streamName)
         if (handler == "onMouseData"_L1 && !arguments.empty())
             movePointer(arguments.front().toRecord());
     };
+    m_player->onReport = [this](media::Report report) {
+        if (report == media::Report::Unpublished)
+            onUnpublished();
+    };
     connect(&m_player->picture(), &media::Picture::sizeChanged, this, &SSReceiver::seen);
     m_player->setBufferTime(bufferTime);
     m_player->receiveAudio(false);
     m_player->play(streamName, true);
     m_uses.controls.log(1738);
     raise<SsViewerInit>();
+}
+
+quint64 SSReceiver::received() const
+{
+    if (!m_player)
+        return 0;
+    const auto counted = m_player->statistics();
+    return counted.videoBytes + counted.dataBytes;
 }
 
 void SSReceiver::seen()

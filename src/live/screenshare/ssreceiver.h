@@ -35,6 +35,8 @@ public:
 
     void view(const ScreenShareFso::Info& share); // also instead of the one before
     void closeSharing();
+    quint64 received() const;            // bytes of the screen that is shown
+    std::function<void()> onUnpublished; // its sharer has stopped sending
 
     Q_INVOKABLE void resize(qreal width, qreal height) { m_window = {width, height}; }
 
