@@ -96,6 +96,11 @@ void ClassCalls::setGroup(User& user, const QString& id, const QString& name, bo
     user.record.set(u"groupID", id);
     user.record.set(u"groupName", name);
     m_audience.tellAll(u"userGroupUpdated"_s, {about(user.record), Record()});
+    if (user.stream.isEmpty())
+        return;
+    user.stream.set(u"groupID", id); // his new group sees and hears him
+    m_audience.tellAll(u"ReceiveStream"_s,
+                       {user.stream.value(u"stream"), user.stream.value(u"streamType"), user.stream}, &user);
 }
 
 void ClassCalls::announceRecording(const User& user)

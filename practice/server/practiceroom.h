@@ -57,7 +57,6 @@ public:
     void block(const QString& user, bool blocked = true);
     void grant(const QString& user, const QString& type); // audio, video or writing, as the presenter does
     void rename(const QString& user, const QString& name);
-    // A leader's own client hears of it when it joins the next time.
     void setGroup(const QString& user, const QString& id, const QString& name, bool leads = false);
     // Some media servers do. Clients can only count on it for what is said to everybody.
     void numberPrivateMessages(bool on = true);

@@ -36,6 +36,14 @@ struct OtherUserGroupChange
     static constexpr auto name = "otherUserGroupChange";
     Record user; // with his new group
 };
+struct OwnGroupChange
+{
+    static constexpr auto name = "ownGroupChange";
+};
+struct OwnUserChange // the server has changed something in this user's own record
+{
+    static constexpr auto name = "ownUserChange";
+};
 
 // The end of the class for this user.
 struct SessionEndedFMS // signed in elsewhere: leave at once

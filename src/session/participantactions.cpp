@@ -85,8 +85,8 @@ void blocked(Happening& now)
 
 void regrouped(Happening& now)
 {
-    now.take({u"groupID", u"groupName", u"userWriting", u"userVideo", u"userAudio", u"videoStatus",
-              u"audioStatus"});
+    now.take({u"groupID", u"groupName", u"groupUserType", u"userWriting", u"userVideo", u"userAudio",
+              u"videoStatus", u"audioStatus"});
 }
 
 const QHash<QString, void (*)(Happening&)> effects{

@@ -2,6 +2,7 @@
 
 #include "session/events.h"
 #include "session/phoneviewers.h"
+#include "shell/globalinfo.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,13 +16,13 @@ const QStringList roles{u"userInfo.userID"_s,      u"userInfo.userName"_s,      
 
 } // namespace
 
-Participants::Participants(const LayerContext& context, PhoneViewers& phones)
 bool isOnTablet(const Record& user)
 {
     const QString system = user.text(u"OS").toLower();
     return system.contains("iphone os"_L1) || system.contains("android"_L1);
 }
 
+Participants::Participants(const LayerContext& context, PhoneViewers& phones)
     : m_context(context), m_phones(phones)
 {
     m_context.calls.take(u"UpdateUserNameUFS"_s, this, &Participants::UpdateUserNameUFS);
@@ -29,12 +30,11 @@ bool isOnTablet(const Record& user)
 
 void Participants::startAnew()
 {
-    clear();
     m_before = m_places;
+    clear();
     m_context.fields.participantColl = std::make_shared<RecordList>(roles);
 }
 
-void Participants::clear()
 void Participants::filled()
 {
     const auto before = std::exchange(m_before, {});
@@ -44,6 +44,7 @@ void Participants::filled()
     }
 }
 
+void Participants::clear()
 {
     m_places.clear();
     const auto old = std::exchange(m_context.fields.participantColl, nullptr);
@@ -88,13 +89,13 @@ void Participants::announceStopped(const Record& user) const
         announce();
 }
 
-void Participants::remove(const Value& userId)
 void Participants::leave(const Record& user)
 {
     remove(user.value(u"userID"));
     m_context.layer.raise(session::RemoveOfflineUserInfo{user});
 }
 
+void Participants::remove(const Value& userId)
 {
     RecordList& list = *m_context.fields.participantColl;
     const int row = rowOf(userId);
@@ -107,13 +108,23 @@ void Participants::leave(const Record& user)
 
 std::optional<Record> Participants::find(const Value& userId) const
 {
+    const Record& own = m_context.fields.clientDetails;
+    if (m_context.isOwnId(userId))
+        return own.isEmpty() ? std::nullopt : std::optional(Record{{u"userInfo"_s, own.record(u"user")}});
     const auto place = m_places.constFind(userId.toInt());
     return place == m_places.constEnd() ? std::nullopt : std::optional(place->entry);
 }
 
 void Participants::changed(const Record& entry)
 {
-    const int row = rowOf(entry.record(u"userInfo").value(u"userID"));
+    const Record user = entry.record(u"userInfo");
+    const Value id = user.value(u"userID");
+    if (m_context.isOwnId(id)) {
+        m_context.info.joinedAs(user);
+        m_context.layer.raise(session::OwnUserChange{});
+        return;
+    }
+    const int row = rowOf(id);
     if (row >= 0)
         m_context.fields.participantColl->changed(row);
 }
@@ -136,6 +147,7 @@ void Participants::UpdateUserNameUFS(const Value& userId, const QString& name)
     if (!entry)
         return;
     entry->record(u"userInfo").set(u"userName", name);
-    m_context.fields.dicIdToNames.insert(userId.toInt(), name);
+    if (!m_context.isOwnId(userId))
+        m_context.fields.dicIdToNames.insert(userId.toInt(), name);
     changed(*entry);
 }

@@ -20,8 +20,9 @@ public:
     void clear();
     void announceStopped() const; // again, to somebody who has changed his group
 
-    std::optional<Record> find(const Value& userId) const; // the entry
-    void changed(const Record& entry);                     // one of its fields was changed in place
+    // The entry. That of this user himself is in no list, and changes with what the server says all the same.
+    std::optional<Record> find(const Value& userId) const;
+    void changed(const Record& entry); // one of its fields was changed in place
 
 private:
     void UpdateUserNameUFS(const Value& userId, const QString& name);
@@ -37,5 +38,5 @@ private:
         int row = 0; // when it was seen last
     };
     QHash<int, Place> m_places; // by user id, so that a class of 500 costs no more than one of 10
-};
     QHash<int, Place> m_before; // who was here when the connection was lost
+};

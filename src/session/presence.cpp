@@ -75,9 +75,23 @@ void Presence::changeP2PStatus(const Record& info)
 void Presence::userGroupUpdated(const Record& info)
 {
     const Record user = info.record(u"user");
-    if (m_context.isOwnId(user.value(u"userID")))
+    const bool isOwn = m_context.isOwnId(user.value(u"userID"));
+    if (isOwn)
         m_uses.consent.close();
     else
         m_context.layer.raise(session::OtherUserGroupChange{user});
     m_uses.actions.updateParticipantControls(user.value(u"userID"), u"grpChange"_s, {}, {}, user);
+    if (isOwn)
+        moved(user);
+}
+
+// What this user sends goes to his new group, and he sees and hears that one.
+void Presence::moved(const Record& user)
+{
+    Record control = m_context.fields.audioVideoGlobalObj;
+    for (const auto field : {u"groupID", u"groupName", u"groupUserType"})
+        control.set(field, user.value(field));
+    m_context.layer.raise(session::OwnGroupChange{});
+    if (m_context.fields.participantColl)
+        m_uses.participants.announceStopped();
 }

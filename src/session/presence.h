@@ -29,6 +29,7 @@ private:
     void OFFLineMessage(const Record& info, const Value& streams);
     void changeP2PStatus(const Record& info);
     void userGroupUpdated(const Record& info);
+    void moved(const Record& user);
 
     const LayerContext& m_context;
     Uses m_uses;

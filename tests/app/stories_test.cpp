@@ -98,6 +98,12 @@ struct WholeClass : InClass
                              film && film->controls()->isMuted()});
         for (const ClassroomPanel* panel : panels().windows)
             outcome.add("window", {panel->isShown(), panel->isMaximized()});
+        const auto& list = window<people::AttendeeListLayer>(panels().attendeeListContainer);
+        const auto me = list.property("me").value<people::AttendeeRow>();
+        outcome.add("list", {me.name, me.picture, list.property("handsOver").toBool()});
+        const auto& rows = *list.property("attendees").value<people::Attendees*>();
+        for (int row = 0; row < rows.rowCount(); ++row)
+            outcome.add("listed", {rows.user(row).value(u"userName")});
         const auto clock = QTime::fromString(view().clock()->strSessionTime(), u"hh:mm:ss"_s);
         const auto elapsed = std::chrono::duration_cast<std::chrono::seconds>(room.lesson().elapsed());
         outcome.add("clock is right", {std::abs(QTime(0, 0).secsTo(clock) - elapsed.count()) < 3});
@@ -230,6 +236,68 @@ STORY(WholeClass, peopleAreCalledAndGroupedAnew)
     wait();
     room.setGroup(QString::number(ben.id()), u"grp1"_s, u"Group 1"_s);
     wait();
+    room.setGroup(own(), u"grp1"_s, u"Group 1"_s, true);
+    wait();
+    room.rename(own(), u"Anna"_s);
+    wait();
+    auto& list = window<people::AttendeeListLayer>(panels().attendeeListContainer);
+    EXPECT_EQ(list.property("attendees").value<people::Attendees*>()->rowCount(), 1) << "Ben is in his group";
+    EXPECT_TRUE(list.property("handsOver").toBool()) << "which he leads";
+}
+
+// A video that fills the classroom, an arrow on the board, a shared screen.
+STORY(WholeClass, whatSomebodyHasBroughtGoesWithHim)
+{
+    petra.offers = practice::Classmate::Offers::Accept;
+    enterAsAttendee();
+    seeBoard();
+    joinPetra();
+    joinBen();
+    petraSays(u"RequestVideoControlAccess"_s, ben.id());
+    practice::Pen pen(petra);
+    pen.pointTo({100, 100});
+    pen.pointTo({200, 200});
+    wait();
+    petra.arrangeVideos(u"max"_s, QString::number(ben.id()));
+    wait(3s);
+    EXPECT_TRUE(panels().videoContainer.isMaximized());
+    const QString arrow = u"sprPointer"_s + QString::number(petra.id());
+    petra.leave();
+    wait(3s);
+    EXPECT_FALSE(panels().videoContainer.isMaximized());
+    EXPECT_FALSE(canvas().child(arrow) && canvas().child(arrow)->isVisible());
+
+    joinPetra();
+    petra.shareScreen();
+    wait(3s);
+    EXPECT_TRUE(panels().objSSLayer.isMaximized());
+    room.vanish(QString::number(petra.id()));
+    wait(15s);
+    EXPECT_FALSE(panels().objSSLayer->isOn());
+    joinPetra(); // or only whoever was cut off would know that she has gone
+    petra.leave();
+    wait(3s);
+}
+
+STORY(WholeClass, whoComesLateSeesWhatTheOthersSee)
+{
+    petra.offers = practice::Classmate::Offers::Accept;
+    joinPetra();
+    joinBen();
+    petraSays(u"RequestVideoControlAccess"_s, ben.id());
+    petra.arrangeVideos(u"max"_s, QString::number(ben.id()));
+    petra.shareScreen();
+    wait(3s);
+    petra.leave(); // and nobody who is here can end it for her
+    wait(3s);
+    enterAsAttendee();
+    wait(15s);
+    EXPECT_FALSE(panels().videoContainer.isMaximized());
+    EXPECT_FALSE(panels().objSSLayer->isOn());
+    EXPECT_EQ(video().roster().big()->name(), "Ben");
+    joinPetra();
+    petraSays(u"TransferControl"_s, petra.id());
+    EXPECT_EQ(video().roster().big()->name(), "Petra");
 }
 
 STORY(WholeClass, whatIsSaidIsReadOnce)

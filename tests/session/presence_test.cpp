@@ -46,6 +46,53 @@ TEST(Presence, followsOthersAsTheyComeAndGo)
     EXPECT_EQ(test.logged(), QStringList({"8012", "8013", "8010", "8012", "8010", "8012"}));
 }
 
+TEST(Presence, tellsWhoHasLeftWhileTheConnectionWasLost)
+{
+    TestClass test;
+    test.connect();
+    QStringList gone;
+    test.controls.on<session::RemoveOfflineUserInfo>(
+        test.life, [&](const auto& event) { gone.append(event.user.text(u"userName")); });
+    test.join({TestClass::person(8, u"Ben"_s), TestClass::person(9, u"Cat"_s)});
+    test.join({TestClass::person(9, u"Cat"_s), TestClass::person(10, u"Dan"_s)});
+    EXPECT_EQ(gone, QStringList("Ben"));
+    EXPECT_TRUE(test.controls.participant(10));
+    EXPECT_FALSE(test.controls.participant(8));
+}
+
+TEST(Presence, changesThisUserAsItChangesTheOthers)
+{
+    TestClass test(u"a"_s);
+    test.connect();
+    test.join({TestClass::person(8, u"Ben"_s)});
+    int told = 0;
+    test.controls.on<session::OwnUserChange>(test.life, [&] { ++told; });
+    Record moved = test.own.copy();
+    moved.set(u"groupID", "3");
+    moved.set(u"groupName", "Group 3");
+    moved.set(u"groupUserType", "gl");
+    const struct
+    {
+        QString call;
+        ValueList arguments;
+        QString field, becomes;
+    } rows[] = {
+        {u"userGroupUpdated"_s, {about(moved), Record()}, u"groupUserType"_s, u"gl"_s},
+        {u"BlockAttendeeRequestUFS"_s, {"9", "7", "blocked"}, u"userBlocked"_s, u"blocked"_s},
+        {u"BlockAttendeeRequestUFS"_s, {"9", "7", "unblock"}, u"userBlocked"_s, u"unblock"_s},
+        {u"UpdateUserNameUFS"_s, {"7", "Anna", ""}, u"userName"_s, u"Anna"_s},
+    };
+    for (const auto& row : rows) {
+        told = 0;
+        test.mainServer().callClient(row.call, row.arguments);
+        EXPECT_EQ(test.controls.clientDetails.record(u"user").text(row.field), row.becomes);
+        EXPECT_EQ(told, 1) << qPrintable(row.call);
+    }
+    EXPECT_EQ(test.info.UserName + test.info.UserGroupID + test.info.UserGroupType, "Anna3gl");
+    EXPECT_EQ(test.controls.audioVideoGlobalObj.text(u"groupID"), "3") << "where his camera will be seen";
+    EXPECT_EQ(test.names(), QStringList("Ben")) << "he is still in no list of the others";
+}
+
 TEST(Presence, leavesTheVideosOfANewJoinAsTheServerCountsThem)
 {
     TestClass test;

@@ -30,7 +30,7 @@ void AttendeeListLayer::loadAttendeeList(const Record& clientDetails)
 {
     m_handover.forget();
     m_myInfo = clientDetails.record(u"user");
-    m_viewer = {isPresenter(m_myInfo) || leadsGroup(m_myInfo), m_around.desktopApp};
+    m_viewer = viewer();
     m_raisedHandsOnly = false;
     m_attendees.follow(m_host->participants(), m_myInfo, m_viewer);
     connect(m_host->participants().get(), &QAbstractItemModel::rowsRemoved, this,
@@ -38,6 +38,20 @@ void AttendeeListLayer::loadAttendeeList(const Record& clientDetails)
     for (int row = 0; row < m_attendees.rowCount(); ++row)
         m_handover.expect(m_attendees.user(row));
     emit changed();
+}
+
+Viewer AttendeeListLayer::viewer() const
+{
+    return {isPresenter(m_myInfo) || leadsGroup(m_myInfo), m_around.desktopApp};
+}
+
+// Another group has other people, and who leads it has their controls.
+void AttendeeListLayer::ownUserChanged()
+{
+    m_viewer = viewer();
+    m_attendees.setViewer(m_viewer);
+    emit changed();
+    emit titleChanged();
 }
 
 void AttendeeListLayer::updateMyName(const QString& name)

@@ -35,6 +35,7 @@ public:
     QObject* object() override { return this; }
     void loadAttendeeList(const Record& clientDetails) override;
     void updateMyName(const QString& name) override;
+    void ownUserChanged(); // the server has changed this user's record in place
     Q_INVOKABLE void showRaiseHandView() override { setFilter(true); }
     void setEnableDisableRhBtn(const QString& count) override;
     void classBegan() override { emit titleChanged(); }
@@ -51,6 +52,7 @@ signals:
 
 private:
     void setFilter(bool raisedHandsOnly);
+    Viewer viewer() const;
     void listChanged();
     void somebodyLeft() { m_handover.left(); }
     void show(const QString& notice);

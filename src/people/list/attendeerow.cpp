@@ -1,5 +1,7 @@
 #include "people/list/attendeerow.h"
 
+#include "session/participants.h"
+
 using namespace Qt::StringLiterals;
 
 namespace people {
@@ -127,10 +129,11 @@ AttendeeRow AttendeeRow::readOwn(const Record& user, const Viewer& viewer)
 
 Device deviceOf(const Record& user, const QString& desktopApp)
 {
-    const QString system = user.text(u"OS").toLower();
-    if (system.contains("iphone os"_L1) || system.contains("android"_L1))
+    if (isOnTablet(user))
         return Device::Tablet;
-    return !desktopApp.isEmpty() && system.contains(desktopApp) ? Device::DesktopApp : Device::Browser;
+    const bool isDesktop =
+        !desktopApp.isEmpty() && user.text(u"OS").contains(desktopApp, Qt::CaseInsensitive);
+    return isDesktop ? Device::DesktopApp : Device::Browser;
 }
 
 bool isPresenter(const Record& user) { return user.text(u"userType") == "p"_L1; }

@@ -13,6 +13,14 @@ void Attendees::follow(std::shared_ptr<RecordList> participants, const Record& m
     setSourceModel(m_participants.get());
 }
 
+void Attendees::setViewer(const Viewer& viewer)
+{
+    m_viewer = viewer;
+    invalidateFilter();
+    if (rowCount() > 0)
+        emit dataChanged(index(0, 0), index(rowCount() - 1, 0));
+}
+
 void Attendees::setFilter(bool raisedHandsOnly)
 {
     for (int row = 0; row < rowCount(); ++row)

@@ -19,6 +19,7 @@ public:
     Attendees();
 
     void follow(std::shared_ptr<RecordList> participants, const Record& myInfo, const Viewer& viewer);
+    void setViewer(const Viewer& viewer); // or his group is another
     void setFilter(bool raisedHandsOnly); // nobody is selected afterwards
     void select(int row, bool on);
     std::vector<Record> selected() const;
