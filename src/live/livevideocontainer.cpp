@@ -2,6 +2,8 @@
 
 #include "frame/litewindowbox.h"
 #include "session/controlslayer.h"
+#include "session/events.h"
+#include "session/participants.h"
 #include "shell/globalinfo.h"
 #include "shell/texts.h"
 
@@ -14,18 +16,27 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
       m_statistics({m_services, m_controls, m_roster, m_streams}),
       m_own({m_services, m_controls, std::move(devices), m_roster}),
       m_others({m_services, m_controls, context.streaming, m_roster, m_streams}),
-      m_view(m_services.platform.scheduler, m_services.time, m_frame, m_roster, m_services.info.UserID)
+      m_view({m_services.platform.scheduler, m_services.time, m_frame, m_roster, m_services.info,
+              [this](const QString& userId) {
+                  const auto user = m_controls.participant(userId);
+                  return user && !isOnTablet(*user);
+              }})
 {
-    m_frame.allowMaximize = false; // it follows the shared records
+    m_frame.allowMaximize = false; // the class says who is large
     m_roster.stack.nobody().showStopped(m_services.texts.text(u"DVVidNotAvailable"_s));
     m_roster.onUserRemoved = [this] { m_own.update(); };
-    m_roster.onNumberOfVideos = [this] { raise<NumAllVideosChanged>(); };
+    m_roster.onNumberOfVideos = [this] {
+        raise<NumAllVideosChanged>();
+        m_view.tilesChanged();
+    };
     m_roster.strip.on<ShowVideo>(this, [this](const ShowVideo& chosen) {
         m_controls.log(3768, {chosen.userID, chosen.userName});
         m_roster.choose(chosen.userID);
     });
     m_roster.inset.onPlaced = [this](const QString& corner) { m_controls.log(3769, {corner}); };
-    m_others.onAllStreamsReceived = m_view.onAllStreamsReceived = [this] { allStreamsReceived(); };
+    m_controls.on<session::RemoveOfflineUserInfo>(this, [this](const session::RemoveOfflineUserInfo& event) {
+        m_view.left(event.user.text(u"userID"));
+    });
     m_view.onLarge = [this](const QString& userId) { createMaximizedViewNew(userId); };
     hearFrame();
 }
@@ -48,14 +59,6 @@ void LiveVideoContainer::createMaximizedViewNew(const QString& userId)
     m_roster.maximize(userId);
     raise<MinimizeAllFromReceivingLayer>(); // whatever lies over it
     m_services.info.setMaxViewValue(true);
-}
-
-void LiveVideoContainer::allStreamsReceived()
-{
-    m_view.allStreamsReceived();
-    m_others.allStreamsReceived();
-    m_roster.presenterFirst();
-    m_roster.handleReceivingVideos();
 }
 
 QUrl LiveVideoContainer::view() const { return QUrl(u"qrc:/Classroom/Live/VideoWindow.qml"_s); }
@@ -98,6 +101,7 @@ void LiveVideoContainer::connectionLost()
 
 void LiveVideoContainer::disconnectFso()
 {
+    m_controls.off(this);
     m_own.leave();
     m_others.leave();
     m_view.leave();

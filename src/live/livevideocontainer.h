@@ -30,7 +30,6 @@ public:
 private:
     void hearFrame();
     void createMaximizedViewNew(const QString& userId);
-    void allStreamsReceived();
     void tellSizes();
 
     SessionServices m_services;

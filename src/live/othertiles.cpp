@@ -37,12 +37,11 @@ OtherTiles::OtherTiles(const Uses& uses) : m_uses(uses)
 void OtherTiles::hearWhoSends()
 {
     ControlsLayer& controls = m_uses.controls;
-    controls.on<session::VideoReceive>(m_life, [this](const session::VideoReceive& event) {
-        receiveVideo(event.stream);
-        if (++m_receiveEvents == event.numberOfVideoStreams)
-            onAllStreamsReceived();
-        else if (event.numberOfVideoStreams == 0 && !std::exchange(m_hadAllStreams, true))
-            showIdleUsers(); // this user came first: there is nothing to wait for
+    controls.on<session::VideoReceive>(
+        m_life, [this](const session::VideoReceive& event) { receiveVideo(event.stream); });
+    controls.on<session::AllStreamsListed>(m_life, [this] {
+        m_hadAllStreams = true;
+        showIdleUsers();
     });
     controls.on<session::AudioReceive>(
         m_life, [this](const session::AudioReceive& event) { receiveAudio(event.stream); });
@@ -78,6 +77,11 @@ void OtherTiles::hearWhoGoes()
         m_life, [this](const session::OtherUserGroupChange& event) { remove(event.user.text(u"userID")); });
     controls.on<session::RemoveOfflineUserInfo>(
         m_life, [this](const session::RemoveOfflineUserInfo& event) { remove(event.user.text(u"userID")); });
+    controls.on<session::OwnGroupChange>(m_life, [this] {
+        keepOnlyMyGroup();
+        const GlobalInfo& info = m_uses.services.info;
+        m_uses.controls.ReceiveStreams(info.UserID, info.UserP2PStatus == 2);
+    });
 }
 
 void OtherTiles::hearStreams()
@@ -98,26 +102,21 @@ void OtherTiles::leave()
     m_uses.roster.closeCPUsrInfoAlrt();
 }
 
-// Nobody told us of those who went, or whose controls were taken back.
-void OtherTiles::joined()
+void OtherTiles::keepOnlyMyGroup()
 {
-    const auto isHere = [&others = m_uses.controls.participantColl](const QString& id) {
-        return others && others->indexWhere([&](const Record& entry) {
-            const Record user = entry.record(u"userInfo");
-            return sameId(user.value(u"userID"), id) && maySend(user);
-        }) >= 0;
+    const auto isHere = [this](const QString& id) {
+        const auto user = m_uses.controls.participant(id);
+        return user && user->text(u"groupID") == m_uses.services.info.UserGroupID && maySend(*user);
     };
     m_uses.roster.keepOnly(isHere);
     m_uses.streams.keepOnly(isHere);
-    if (auto* const group = m_uses.services.info.P2PConnection; isConnected(group))
-        group->onClosed(m_life, [this] { m_uses.streams.leavePeers(); });
 }
 
-void OtherTiles::allStreamsReceived()
+void OtherTiles::joined()
 {
-    m_receiveEvents = 0;
-    m_hadAllStreams = true;
-    showIdleUsers();
+    keepOnlyMyGroup();
+    if (auto* const group = m_uses.services.info.P2PConnection; isConnected(group))
+        group->onClosed(m_life, [this] { m_uses.streams.leavePeers(); });
 }
 
 void OtherTiles::receiveVideo(const Record& entry)

@@ -24,12 +24,9 @@ public:
     };
     explicit OtherTiles(const Uses& uses);
 
-    void joined();                                 // others may have left while the connection was lost
-    void allStreamsReceived();                     // whoever sends nothing has his tile from now on
+    void joined();                                 // rights may have changed while the connection was lost
     void connectionLost() { m_idleUsers.clear(); } // the next join names them anew
     void leave();
-
-    std::function<void()> onAllStreamsReceived;
 
 private:
     enum class Picture { Running, Stopped };
@@ -42,14 +39,14 @@ private:
     void add(const Record& user, Picture picture, const QString& stream = {});
     void show(VideoReceivingContainer& tile, Picture picture) const;
     void showIdleUsers();
+    void keepOnlyMyGroup();
     void presenterDenied(const Record& presenter);
     void remove(const QString& userId);
     void judge(VideoReceivingContainer& tile);
     void setPaused(VideoReceivingContainer& tile, bool paused);
 
     Uses m_uses;
-    int m_receiveEvents = 0;         // since all streams were there
     std::vector<Record> m_idleUsers; // without a tile; the streams come first
-    bool m_hadAllStreams = false;    // or came first, when there were none
+    bool m_hadAllStreams = false;
     Lifetime m_life;
 };

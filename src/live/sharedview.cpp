@@ -6,6 +6,7 @@
 #include "live/layoutslots.h"
 #include "live/videoroster.h"
 #include "session/classtime.h"
+#include "shell/globalinfo.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,7 +34,7 @@ SharedView::Step SharedView::readStep(const QString& text)
 void SharedView::join(rtmp::Connection& connection)
 {
     m_records.emplace(connection.sharedObject(u"rec_receivingFSO"_s),
-                      OnceATurn(m_scheduler, [this] { followAll(); }));
+                      OnceATurn(m_uses.scheduler, [this] { followAll(); }));
     m_records->shared->onSync = [this](const rtmp::Sync& sync) { take(sync); };
 }
 
@@ -42,18 +43,19 @@ QString SharedView::newestSlot(const rtmp::Sync& sync) const
 {
     QString newest;
     for (const auto& change : sync.changes)
-        newest = newerSlot(newest, change.slot, m_time.permaElapsedTimeInMilliSec());
+        newest = newerSlot(newest, change.slot, m_uses.time.permaElapsedTimeInMilliSec());
     return newest;
 }
 
 void SharedView::take(const rtmp::Sync& sync)
 {
-    if (sync.changes.empty()) {
-        m_firstTime = false;
+    if (sync.changes.empty())
         return;
-    }
-    const Step step = readStep(m_records->shared->value(newestSlot(sync)).toText());
-    if (m_firstTime || !sameId(step.writer, m_ownId))
+    const QString slot = newestSlot(sync), text = m_records->shared->value(slot).toText();
+    const bool isNews = std::exchange(m_newest, slot + text) != slot + text;
+    Step step = readStep(text);
+    step.isLate = sync.first;
+    if (step.isLate ? isNews : !sameId(step.writer, m_uses.info.UserID))
         put(step);
 }
 
@@ -74,87 +76,118 @@ void SharedView::put(const Step& step)
 void SharedView::followAll()
 {
     for (const Step& step : std::exchange(m_records->unfollowed, {}))
-        apply(step);
+        step.isLate ? catchUp(step) : follow(step);
 }
 
-void SharedView::apply(const Step& step)
+// Whoever wrote it may have left since, or be back with a client like this one, which can't take it back.
+void SharedView::catchUp(const Step& step)
 {
     const QString& action = step.action;
-    m_fromSync = true;
-    if (action == "res"_L1)
-        m_maximize.cancel();
-    if (isOfTheWindow(action) || changesBig(action)) {
-        const bool isNoted = std::exchange(m_firstTime, false);
-        m_actionToTake = action;
-        if (action != "res"_L1)
-            m_idToUse = step.userId;
-        if (!isNoted)
-            follow(step);
-    }
-    if (!m_done)
-        onAllStreamsReceived();
+    if (!isOfTheWindow(action) && !changesBig(action))
+        return;
+    note(step);
+    m_isLarge =
+        action != "res"_L1 && !sameId(step.writer, m_uses.info.UserID) && m_uses.arranges(step.writer);
+    m_delay = action == "max"_L1 || action == "click"_L1 ? 1000ms : 500ms;
+    show();
 }
 
 void SharedView::follow(const Step& step)
 {
     const QString& action = step.action;
-    if (maximizes(action) && !m_roster.isMaximized()) {
-        m_roster.setMaximized(true);
-        m_frame.maximizeWindow();
-    } else if (changesBig(action) && m_roster.isMaximized()) {
-        onLarge(step.userId);
-    } else if (action == "res"_L1 && m_frame.isMaximized()) {
-        m_roster.setMaximized(false);
-        m_frame.restoreWindow();
-    } else if (action == "res"_L1 && m_roster.isMaximized()) {
-        m_roster.restore(); // the window was still on its way
+    if (maximizes(action)) {
+        note(step);
+        if (!m_uses.frame.isMaximized())
+            m_uses.frame.maximizeWindow();
+    } else if (changesBig(action) && m_isLarge && !m_isPutAway) {
+        note(step);
+        if (m_uses.frame.isMaximized())
+            onLarge(m_idToUse);
+        else
+            m_uses.frame.maximizeWindow();
+    } else if (changesBig(action)) {
+        m_idToUse = step.userId;
+    } else if (action == "res"_L1) {
+        m_isLarge = false;
+        makeSmall();
     }
 }
 
-void SharedView::allStreamsReceived()
+void SharedView::note(const Step& step)
 {
-    if (!m_fromSync)
+    m_writer = step.writer;
+    m_idToUse = step.userId;
+    m_isLarge = true;
+    m_isPutAway = false;
+    m_isSeen = m_uses.roster.canShow(m_idToUse);
+}
+
+void SharedView::left(const QString& userId)
+{
+    if (m_isLarge && sameId(m_writer, userId)) {
+        m_isLarge = false;
+        makeSmall();
+    }
+}
+
+void SharedView::tilesChanged()
+{
+    if (!m_isLarge || m_isPutAway)
         return;
-    m_done = true;
-    m_firstTime = false;
-    if (m_actionToTake == "res"_L1) {
-        m_fromSync = false;
-    } else if (!m_actionToTake.isEmpty() && !m_roster.isMaximized()) {
-        const bool isSlow = m_actionToTake == "max"_L1 || m_actionToTake == "click"_L1;
-        maximizeSoon(isSlow ? 1000ms : 500ms);
-        if (m_actionToTake == "max"_L1 || m_actionToTake == "upd"_L1)
-            m_roster.setMaximized(true);
-    }
+    const bool wasSeen = std::exchange(m_isSeen, m_uses.roster.canShow(m_idToUse));
+    if (m_isSeen != wasSeen || (m_isSeen && m_uses.roster.big()->isNobody()))
+        show();
 }
 
-// A window that was never maximized may not have its place yet, so it is asked until it obeys.
-void SharedView::maximizeSoon(Scheduler::Duration period)
+void SharedView::show()
 {
-    const auto attempt = [this] {
-        if (!m_frame.isMaximized()) // asked twice it would restore itself
-            m_frame.maximizeWindow();
-    };
-    m_maximize.cancel();
-    if (m_wasMaximized)
-        attempt();
-    else
-        m_maximize = m_scheduler.every(period, attempt);
+    LiteWindowBox& frame = m_uses.frame;
+    if (!m_isLarge || !m_isSeen)
+        makeSmall();
+    else if (frame.isMaximized())
+        onLarge(m_idToUse);
+    else if (m_wasMaximized)
+        frame.maximizeWindow();
+    else // it may not have its place yet
+        m_maximize = m_uses.scheduler.after(m_delay, [&frame] { frame.maximizeWindow(); });
 }
+
+void SharedView::makeSmall()
+{
+    m_maximize.cancel();
+    if (m_uses.frame.isMaximized())
+        m_uses.frame.restoreWindow();
+    m_isPutAway = false; // it wasn't the user
+    tellPublisher();
+}
+
+// The class needs a larger picture of who is large, also while this user looks at the board.
+void SharedView::tellPublisher() { m_uses.info.setIsVideoCntrMaximized(m_isLarge && m_isSeen); }
 
 void SharedView::maximized()
 {
     m_wasMaximized = true;
     m_maximize.cancel();
-    m_firstTime = m_fromSync = false;
-    m_roster.setMaximized(true);
+    m_uses.roster.setMaximized(true);
+    m_uses.info.setIsVideoCntrMaximized(true);
+    m_uses.frame.allowMaximize = true; // so that he finds the way back
+    m_uses.frame.update();
 }
 
-void SharedView::restored() { m_firstTime = m_fromSync = false; }
+void SharedView::restored()
+{
+    m_isPutAway = true;
+    m_uses.roster.setMaximized(false);
+    tellPublisher();
+    m_uses.frame.allowMaximize = false;
+    m_uses.frame.update();
+}
 
 void SharedView::leave()
 {
     m_records.reset();
     m_maximize.cancel();
-    m_firstTime = true;
+    m_newest.clear();
     m_idToUse.clear();
+    m_isLarge = false;
 }

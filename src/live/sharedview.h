@@ -4,28 +4,36 @@
 #include "rtmp/connection.h"
 
 class ClassTime;
+class GlobalInfo;
 class LiteWindowBox;
 class VideoRoster;
 
 // The view that somebody else in the class prescribes: whose video fills the classroom, or that none does.
-// His client writes each of its steps into a shared record, and this one follows.
+// His client writes each of its steps into a shared record, and this one follows while he is there and there
+// is somebody to see. The user can put a large video away for himself.
 class SharedView
 {
 public:
-    SharedView(Scheduler& scheduler, const ClassTime& time, LiteWindowBox& frame, VideoRoster& roster,
-               const int& ownId)
-        : m_scheduler(scheduler), m_time(time), m_frame(frame), m_roster(roster), m_ownId(ownId)
-    {}
+    struct Uses
+    {
+        Scheduler& scheduler;
+        const ClassTime& time;
+        LiteWindowBox& frame;
+        VideoRoster& roster;
+        GlobalInfo& info;
+        std::function<bool(const QString& userId)> arranges; // he is here, with a client that can
+    };
+    explicit SharedView(Uses uses) : m_uses(std::move(uses)) {}
 
     void join(rtmp::Connection& connection); // again after a lost one
     void connectionLost() { m_records.reset(); }
-    void leave(); // the class
-    void allStreamsReceived();
-    void maximized(); // the frame reports it
+    void leave();                     // the class
+    void left(const QString& userId); // and what he has arranged ends
+    void tilesChanged();              // somebody can be seen now, or no longer
+    void maximized();                 // the frame reports it
     void restored();
     const QString& idToUse() const { return m_idToUse; }
 
-    std::function<void()> onAllStreamsReceived;
     std::function<void(const QString& userId)> onLarge; // he fills the classroom from now on
 
 private:
@@ -34,6 +42,7 @@ private:
         QString writer;
         QString userId; // who is large
         QString action;
+        bool isLate = false; // it stands for all that went before this user came, or while he was away
     };
     struct Records // of one connection
     {
@@ -49,23 +58,23 @@ private:
     void take(const rtmp::Sync& sync);
     void put(const Step& step);
     void followAll();
-    void apply(const Step& step);
+    void catchUp(const Step& step);
     void follow(const Step& step);
-    void maximizeSoon(Scheduler::Duration period);
+    void note(const Step& step);
+    void show();
+    void makeSmall();
+    void tellPublisher();
 
-    Scheduler& m_scheduler;
-    const ClassTime& m_time;
-    LiteWindowBox& m_frame;
-    VideoRoster& m_roster;
-    const int& m_ownId;
-
+    Uses m_uses;
     std::optional<Records> m_records;
     // What follows outlives a lost connection: the window stays as it was.
-    QString m_idToUse;       // who is big, by the newest record
-    QString m_actionToTake;  // of the newest record that says a known one
-    bool m_firstTime = true; // the first record is still to come
-    bool m_fromSync = false; // a record waits for the streams
-    bool m_done = false;
+    QString m_newest;            // record, with its slot
+    QString m_writer;            // who has made somebody large
+    QString m_idToUse;           // who is big, by the newest record
+    bool m_isLarge = false;      // for the class
+    bool m_isSeen = false;       // he has a video
+    bool m_isPutAway = false;    // by this user, who looks at the board
     bool m_wasMaximized = false; // ever
+    Scheduler::Duration m_delay{0};
     Timer m_maximize;
 };

@@ -5,6 +5,7 @@
 namespace {
 
 bool isUser(const VideoReceivingContainer& holder) { return !holder.isOwn() && !holder.isNobody(); }
+bool isPresenter(const VideoReceivingContainer& holder) { return holder.userType == u"p"; }
 
 } // namespace
 
@@ -44,10 +45,8 @@ void VideoRoster::setAlertShown(bool shown)
 
 void VideoRoster::addNewVideo(const Person& person, const std::function<void(VideoReceivingContainer&)>& fill)
 {
-    if (!stack.hasUsers()) {
-        m_toUse = person.id;
+    if (!stack.hasUsers())
         inset.setMyContainerToDefault();
-    }
     strip.addNextElement(person.name, person.id);
     VideoReceivingContainer& holder = stack.add(person.id);
     holder.userType = person.userType;
@@ -55,6 +54,9 @@ void VideoRoster::addNewVideo(const Person& person, const std::function<void(Vid
     holder.setName(person.name);
     strip.setFocusOnItem(person.id);
     fill(holder);
+    const auto* before = stack.lowest(m_toUse);
+    if (!before || (!m_isChosen && isPresenter(holder) && !isPresenter(*before)))
+        m_toUse = person.id;
     if (const auto* big = stack.lowest(bigId())) {
         stack.toTop(*big);
         strip.setFocusOnItem(m_toUse);
@@ -70,8 +72,11 @@ void VideoRoster::removeUserVideo(const QString& id)
         return;
     const auto gone = stack.take(*holder);
     strip.removeElement(gone->name(), id);
+    if (id == m_toUse)
+        m_isChosen = false;
     if (stack.hasUsers() && id == m_toUse) {
-        const auto* next = stack.lowestWhere(isUser);
+        const auto* presenter = stack.lowestWhere(isPresenter);
+        const auto* next = presenter ? presenter : stack.lowestWhere(isUser);
         m_toUse = next->id;
         strip.setFocusOnItem(m_toUse);
         if (!m_isMaximized)
@@ -106,6 +111,7 @@ void VideoRoster::handleReceivingVideos()
 
 void VideoRoster::choose(const QString& id)
 {
+    m_isChosen = true;
     m_toUse = id;
     if (const auto* holder = stack.topmost(id)) {
         stack.toTop(*holder);
@@ -118,9 +124,7 @@ void VideoRoster::maximize(const QString& id)
 {
     m_maximizedId = id;
     setMaximized(true);
-    const auto* holder = stack.lowest(id);
-    const bool isShown = holder && (!holder->isOwn() || m_info.HasVideoControl);
-    stack.toTop(isShown ? *holder : stack.nobody());
+    stack.toTop(canShow(id) ? *stack.lowest(id) : stack.nobody());
     handleReceivingVideos();
 }
 
@@ -147,23 +151,15 @@ void VideoRoster::hideOwn()
     emit changed();
 }
 
-void VideoRoster::presenterFirst()
+bool VideoRoster::canShow(const QString& id) const
 {
-    const auto* presenter =
-        stack.lowestWhere([](const VideoReceivingContainer& holder) { return holder.userType == u"p"; });
-    if (m_presenterShown || !presenter)
-        return;
-    m_presenterShown = true;
-    m_toUse = presenter->id;
-    strip.setFocusOnItem(m_toUse);
-    if (!m_isMaximized)
-        stack.toTop(*presenter);
+    const auto* holder = stack.lowest(id);
+    return holder && (!holder->isOwn() || m_info.HasVideoControl);
 }
 
 void VideoRoster::setMaximized(bool maximized)
 {
     m_isMaximized = maximized;
-    m_info.setIsVideoCntrMaximized(maximized);
     emit changed();
 }
 

@@ -57,7 +57,7 @@ public:
     void restore();
     void showOnTop(const VideoReceivingContainer& holder);
     void hideOwn();
-    void presenterFirst(); // once he is there
+    bool canShow(const QString& id) const; // he has a video, or may have one
 
     bool isMaximized() const { return m_isMaximized; }
     void setMaximized(bool maximized);
@@ -82,7 +82,7 @@ private:
     QString m_toUse;       // big in the restored view
     QString m_maximizedId; // big in the maximized one
     bool m_isMaximized = false;
-    bool m_presenterShown = false;
+    bool m_isChosen = false; // by this user; otherwise it is the presenter, once he is there
     bool m_ownCounted = false;
     bool m_isSixteenNine = true;
     bool m_isAlertShown = false;

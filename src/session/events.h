@@ -106,13 +106,16 @@ struct VideoControlTransfer
 struct VideoReceive
 {
     static constexpr auto name = "videoReceiveEvent";
-    Record stream;                // whose it is, its name and how it stands
-    int numberOfVideoStreams = 0; // in all lists received so far
+    Record stream; // whose it is, its name and how it stands
 };
 struct AudioReceive
 {
     static constexpr auto name = "audioReceiveEvent";
     Record stream;
+};
+struct AllStreamsListed // those that ran when this user asked for them have all been told
+{
+    static constexpr auto name = "allStreamsListed";
 };
 struct RemoveUserVideo
 {

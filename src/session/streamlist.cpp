@@ -16,12 +16,11 @@ void StreamList::ListenAllStreams(const ValueList& streams, const Value&, const 
 {
     if (!m_context.isOwnId(userId))
         return;
-    for (const auto& stream : streams)
-        m_videos += stream.toRecord().text(u"streamType") == "video"_L1;
     for (const auto& stream : streams) {
         const Record entry = stream.toRecord();
         ReceiveStream(entry.text(u"stream"), entry.text(u"streamType"), entry);
     }
+    m_context.layer.raise(session::AllStreamsListed{});
 }
 
 void StreamList::ReceiveStream(const QString&, const QString& type, const Record& stream)
@@ -39,5 +38,5 @@ void StreamList::ReceiveStream(const QString&, const QString& type, const Record
     if (!isSeen && runs(u"audioStatus", "audioMuted"_L1))
         m_context.layer.raise(session::AudioReceive{stream});
     else if (isSeen || (isVideo && stream.text(u"videoStatus") == "videoStopped"_L1))
-        m_context.layer.raise(session::VideoReceive{stream, m_videos});
+        m_context.layer.raise(session::VideoReceive{stream});
 }

@@ -13,5 +13,4 @@ private:
     void ReceiveStream(const QString& name, const QString& type, const Record& stream);
 
     const LayerContext& m_context;
-    int m_videos = 0; // in all lists received so far
 };

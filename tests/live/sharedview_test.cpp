@@ -12,7 +12,6 @@ struct Arranged : testing::Test, TestClass
     Arranged()
     {
         connect();
-        std::vector<Record> others{person(8, u"Ben"_s), person(9, u"Cem"_s)};
         for (Record& other : others)
             other.set(u"userVideo", "true");
         join(others);
@@ -23,14 +22,14 @@ struct Arranged : testing::Test, TestClass
         window.createFSO();
         time.advance(100ms);
     }
-    void sends(int user, const QString& name)
+    void sends(int user, const QString& name, const QString& type = u"a"_s, const QString& group = u"-1"_s)
     {
-        const QString stream = u"a%1_c1_v_-1_1"_s.arg(user);
+        const QString stream = u"%1%2_c1_v_-1_1"_s.arg(type).arg(user);
         mainServer().callClient(u"ReceiveStream"_s, {stream, "video",
                                                      Record{{u"userID"_s, user},
                                                             {u"userName"_s, name},
-                                                            {u"userType"_s, "a"},
-                                                            {u"groupID"_s, "-1"},
+                                                            {u"userType"_s, type},
+                                                            {u"groupID"_s, group},
                                                             {u"stream"_s, stream},
                                                             {u"streamType"_s, "video"},
                                                             {u"videoStatus"_s, "videoStarted"},
@@ -41,6 +40,15 @@ struct Arranged : testing::Test, TestClass
         media.objects.set(u"rec_receivingFSO"_s, slot,
                           delimited::frame({QString::number(writer), QString::number(user), action}));
         time.advance(100ms);
+    }
+    void listStreams() // those that the server was asked for have come
+    {
+        mainServer().callClient(u"ListenAllStreams"_s, {ValueList(), false, "7"});
+    }
+    void leaves(int id)
+    {
+        mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(id, {})}}, ValueList()});
+        time.advance(1s);
     }
     QString big() { return window.roster().big()->isNobody() ? u"nobody"_s : window.roster().big()->name(); }
     QString receiving() const // whose picture comes
@@ -53,6 +61,7 @@ struct Arranged : testing::Test, TestClass
         return names.join(u' ');
     }
 
+    std::vector<Record> others{person(8, u"Ben"_s), person(9, u"Cem"_s)};
     FakeEngine engine;
     LiteWindowBox frame{time};
     LiveVideoContainer window{
@@ -142,6 +151,195 @@ TEST_F(Arranged, staysSmallWhenTheLargeViewEndsWhileItIsStillOnItsWay)
     }
 }
 
+TEST_F(Arranged, showsTheBoardWhenNobodyIsLeftToSee)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    int slot = 100;
+    const auto enlarge = [&] {
+        write(QString::number(slot++), 8, 9, u"max"_s);
+        time.advance(2s);
+        return big();
+    };
+    const auto isLarge = [&] {
+        time.advance(2s);
+        return frame.isMaximized() || window.roster().isMaximized();
+    };
+    ASSERT_EQ(enlarge(), "Cem");
+    mainServer().callClient(u"UpdatePresenterViewAfterTakeback"_s,
+                            {Record{{u"clientID"_s, 9}, {u"controlType"_s, "video"}}, "", ValueList()});
+    EXPECT_FALSE(isLarge()) << "his camera was taken back";
+    sends(9, u"Cem"_s);
+    EXPECT_TRUE(isLarge()) << "he has it again, and the class still looks at him";
+    leaves(9);
+    EXPECT_FALSE(isLarge()) << "he has left";
+    write(QString::number(slot++), 8, 8, u"click"_s);
+    EXPECT_TRUE(isLarge()) << "another one was chosen";
+    EXPECT_EQ(big(), "Ben");
+    leaves(8);
+    sends(8, u"Ben"_s);
+    EXPECT_FALSE(isLarge()) << "nobody is there who could end it";
+}
+
+TEST_F(Arranged, canBePutAwayByTheUser)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    EXPECT_FALSE(frame.allowMaximize);
+    write(u"1"_s, 8, 9, u"max"_s);
+    time.advance(2s);
+    ASSERT_TRUE(frame.allowMaximize);
+    frame.pressToggle();
+    frame.clickToggle();
+    time.advance(2s);
+    EXPECT_FALSE(frame.isMaximized() || window.roster().isMaximized() || frame.allowMaximize);
+    write(u"2"_s, 8, 8, u"click"_s);
+    sends(8, u"Ben"_s);
+    time.advance(2s);
+    EXPECT_FALSE(frame.isMaximized()) << "he works on the board";
+    EXPECT_TRUE(info.getIsVideoCntrMaximized()) << "others may see his own camera large";
+    write(u"3"_s, 8, 8, u"res"_s);
+    EXPECT_FALSE(info.getIsVideoCntrMaximized());
+    write(u"4"_s, 8, 8, u"max"_s);
+    time.advance(2s);
+    EXPECT_EQ(big(), "Ben");
+    EXPECT_TRUE(frame.isMaximized()) << "a new one";
+}
+
+TEST_F(Arranged, findsWhatTheClassLooksAtAfterALostConnection)
+{
+    const struct
+    {
+        const char* why;
+        std::vector<std::pair<int, QString>> meanwhile; // who, and what
+        QString large;                                  // or nobody
+    } rows[] = {
+        {"nothing has changed", {}, u"Ben"_s},
+        {"another one", {{8, u"res"_s}, {9, u"max"_s}}, u"Cem"_s},
+        {"another one was chosen", {{9, u"click"_s}}, u"Cem"_s},
+        {"nobody", {{8, u"res"_s}}, {}},
+    };
+    int slot = 100;
+    open();
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        sends(8, u"Ben"_s);
+        sends(9, u"Cem"_s);
+        write(QString::number(slot++), 8, 8, u"res"_s);
+        write(QString::number(slot++), 8, 8, u"max"_s);
+        time.advance(2s);
+        ASSERT_EQ(big(), "Ben");
+        window.connectionLost();
+        for (const auto& [user, action] : row.meanwhile)
+            write(QString::number(slot++), 8, user, action);
+        join(others);
+        open();
+        time.advance(3s);
+        EXPECT_EQ(frame.isMaximized(), !row.large.isEmpty());
+        EXPECT_EQ(big(), row.large.isEmpty() ? u"Ben"_s : row.large);
+    }
+}
+
+TEST_F(Arranged, leavesTheBoardToWhoeverComesAfterTheOneWhoArranged)
+{
+    const struct
+    {
+        const char* why;
+        int writer;
+        QString system; // of Ben
+        bool isLarge;
+    } rows[] = {
+        {"he is here", 8, u"Windows 11"_s, true},
+        {"he has left", 50, {}, false},
+        {"he is back with a client that arranges nothing", 8, u"Android 14"_s, false},
+        {"it was this user, with another client", 7, {}, false},
+    };
+    int slot = 100;
+    window.disconnectFso();
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        others[0].set(u"OS", row.system);
+        join(others);
+        write(QString::number(slot++), row.writer, 9, u"max"_s);
+        LiteWindowBox entered{time};
+        entered.onMaximize = frame.onMaximize;
+        LiveVideoContainer late{{services, controls, streamingLayer, &entered},
+                                engine,
+                                std::make_shared<OwnDevices>(engine, services)};
+        late.createFSO();
+        sends(9, u"Cem"_s);
+        time.advance(3s);
+        EXPECT_EQ(entered.isMaximized(), row.isLarge);
+        late.disconnectFso();
+    }
+}
+
+// Cameras, voices and people with neither, in any order.
+TEST_F(Arranged, showsThePresenterFirstUnlessTheUserChoosesSomebody)
+{
+    open();
+    const auto petraSends = [this] { sends(10, u"Petra"_s, u"p"_s); };
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    EXPECT_EQ(big(), "Ben");
+    petraSends();
+    EXPECT_EQ(big(), "Petra") << "she came last";
+    leaves(10);
+    EXPECT_NE(big(), "Petra");
+    petraSends();
+    EXPECT_EQ(big(), "Petra") << "she was lost for a moment";
+    window.roster().choose(u"9"_s);
+    leaves(10);
+    petraSends();
+    EXPECT_EQ(big(), "Cem") << "he has chosen him";
+    leaves(9);
+    EXPECT_EQ(big(), "Petra");
+}
+
+TEST_F(Arranged, showsEverybodyToALatecomer)
+{
+    Record idle = person(10, u"Dan"_s), voice = person(11, u"Eva"_s);
+    idle.set(u"videoStatus", "videoStopped");
+    idle.set(u"audioStatus", "audioMuted");
+    others.push_back(idle);
+    join(others);
+    open();
+    const auto entry = [](int user, const QString& type, const QString& video) {
+        return Record{{u"userID"_s, user},        {u"userName"_s, QString::number(user)},
+                      {u"userType"_s, type},      {u"groupID"_s, "-1"},
+                      {u"streamType"_s, "video"}, {u"stream"_s, u"%1%2_c1_v_-1_1"_s.arg(type).arg(user)},
+                      {u"videoStatus"_s, video},  {u"audioStatus"_s, "audioUnMuted"}};
+    };
+    // One of them has his camera off, so that only his voice comes.
+    mainServer().callClient(u"ListenAllStreams"_s, {ValueList{entry(8, u"a"_s, u"videoStarted"_s),
+                                                              entry(12, u"p"_s, u"videoStarted"_s),
+                                                              entry(9, u"a"_s, u"videoStopped"_s)},
+                                                    false, "7"});
+    EXPECT_EQ(window.numAllVideos(), 4);
+    EXPECT_EQ(big(), "12");
+}
+
+TEST_F(Arranged, seesHisNewGroup)
+{
+    others[1].set(u"groupID", "3");
+    join(others);
+    open();
+    listStreams();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s, u"a"_s, u"3"_s);
+    EXPECT_EQ(big(), "Ben");
+    EXPECT_EQ(window.numAllVideos(), 1);
+    Record moved = own.copy();
+    moved.set(u"groupID", "3");
+    mainServer().callClient(u"userGroupUpdated"_s, {Record{{u"user"_s, moved}}, Record()});
+    EXPECT_EQ(window.numAllVideos(), 0);
+    EXPECT_TRUE(mainServer().lastCall(u"ReceiveStreams"_s)) << "of those whom he may see now";
+    sends(9, u"Cem"_s, u"a"_s, u"3"_s);
+    EXPECT_EQ(big(), "Cem");
+}
+
 TEST_F(Arranged, showsEveryLargeVideoAboveWhatWasOpenedMeanwhile)
 {
     int raised = 0, slot = 0;
@@ -182,7 +380,7 @@ TEST_F(Arranged, showsWhoSendsNothingOnceTheStreamsAreThere)
     join({idle(11)});
     EXPECT_EQ(window.numAllVideos(), 0);
     open();
-    write(u"1"_s, 8, 8, u"res"_s); // says that the streams are there
+    listStreams();
     EXPECT_EQ(window.numAllVideos(), 1);
     EXPECT_EQ(big(), "11");
 }
@@ -190,6 +388,7 @@ TEST_F(Arranged, showsWhoSendsNothingOnceTheStreamsAreThere)
 TEST_F(Arranged, keepsAPlaceForWhoComesBackWithEverythingOffAlsoForWhoeverCameFirst)
 {
     open(); // to a class in which nobody sends yet
+    listStreams();
     sends(8, u"Ben"_s);
     Record ben = person(8, u"Ben"_s);
     mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, ben}}, ValueList()});

@@ -318,11 +318,12 @@ TEST(StreamList, handsOverWhatCanBePlayed)
         QString heard;
         test.controls.on<session::VideoReceive>(test.life, [&](const session::VideoReceive& event) {
             heard += u"video "_s + event.stream.text(u"stream");
-            EXPECT_EQ(event.numberOfVideoStreams, 1) << row.what;
         });
         test.controls.on<session::AudioReceive>(test.life, [&](const session::AudioReceive& event) {
             heard += u"audio "_s + event.stream.text(u"stream");
         });
+        QString heardBeforeTheEnd;
+        test.controls.on<session::AllStreamsListed>(test.life, [&] { heardBeforeTheEnd = heard + u'.'; });
         const ValueList list{Record{{u"stream"_s, "s"},
                                     {u"streamType"_s, row.type},
                                     {u"userID"_s, row.user},
@@ -331,6 +332,7 @@ TEST(StreamList, handsOverWhatCanBePlayed)
         test.call(u"ListenAllStreams"_s, {list, false, "8"}); // for somebody else
         test.call(u"ListenAllStreams"_s, {list, false, "7"});
         EXPECT_EQ(heard, row.playedAs) << row.what;
+        EXPECT_EQ(heardBeforeTheEnd, row.playedAs + u'.') << row.what;
     }
 }
 
