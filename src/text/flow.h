@@ -65,8 +65,8 @@ struct Flow
     bool operator==(const Flow&) const = default;
 };
 
-// Drops what is beyond that many characters, paragraph ends too; whether there was more. Each font beyond the
-// usual number counts like many of them.
+// Drops what is beyond that many characters, paragraph ends too; whether there was more. Another script
+// counts like a few of them, and each font beyond the usual number, or script in a font, like many.
 bool cutAfter(Flow& flow, qsizetype characters);
 
 QString plainText(const Flow& flow); // a line for each paragraph, without links' addresses and pictures

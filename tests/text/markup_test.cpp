@@ -105,3 +105,26 @@ TEST(Flow, endsWhereItWouldTakeTooLongToLayItOut)
     EXPECT_TRUE(cutAfter(plainText, 10000));
     EXPECT_EQ(plainText.paragraphs[0][0].text.size(), 10000);
 }
+
+TEST(Flow, endsWhereItsScriptsWouldTakeTooLong)
+{
+    const auto lengthOf = [](const QString& text) {
+        Flow flow{.paragraphs = {{plain(text)}}};
+        cutAfter(flow, 10000);
+        return flow.paragraphs[0][0].text.size();
+    };
+    for (const QString& line : {u"мама и папа = mother and father; "_s, u"私はテニスが好きです。"_s}) {
+        const QString usual = line.repeated(6000 / line.size());
+        EXPECT_EQ(lengthOf(usual), usual.size());
+    }
+    EXPECT_LT(lengthOf(u"aα"_s.repeated(5000)), 3000);
+
+    QString everyScript;
+    std::set<QChar::Script> scripts;
+    for (char32_t letter = 'a'; letter < 0x20000; ++letter) {
+        if (QChar::isLetter(letter) && scripts.insert(QChar::script(letter)).second)
+            everyScript += QString::fromUcs4(&letter, 1);
+    }
+    EXPECT_GT(scripts.size(), 100);
+    EXPECT_LT(lengthOf(everyScript), everyScript.size() / 2);
+}
