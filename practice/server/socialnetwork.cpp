@@ -34,9 +34,10 @@ WebReply SocialNetwork::dialog(const WebRequest& request)
 <meta name="viewport" content="width=device-width">
 <body style="font: 20px sans-serif; margin: 3em; line-height: 3">
 <h1>Sign in to Classroom</h1>
-<a id="agree" href="%1#access_token=%2&amp;expires_in=3600">Continue as %3</a><br>
-<a id="refuse" href="%1#error=access_denied">Cancel</a>
-)"_s.arg(back, m_tokens.last(), member().name().toHtmlEscaped())
+<a id="agree" href="%1#access_token=%2&amp;expires_in=3600&amp;state=%4">Continue as %3</a><br>
+<a id="refuse" href="%1#error=access_denied&amp;state=%4">Cancel</a>
+)"_s.arg(back, m_tokens.last(), member().name().toHtmlEscaped(),
+         QString::fromLatin1(QUrl::toPercentEncoding(request.query[u"state"_s])))
                         .toUtf8()};
 }
 

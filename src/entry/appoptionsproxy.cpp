@@ -1,5 +1,6 @@
 #include "entry/appoptionsproxy.h"
 
+#include "device/sealing.h"
 #include "entry/loginproxy.h"
 
 #include <QJsonDocument>
@@ -78,8 +79,7 @@ void AppOptionsProxy::initiateFBLoginService()
         openDialog({u"email"_s, u"user_about_me"_s});
 }
 
-// Tablets end a program that lies behind the browser: then the answer starts it again. One that nobody here
-// has asked for would sign in whoever sent it.
+// Tablets end a program that lies behind the browser: then the answer starts it again.
 bool AppOptionsProxy::expectsReturn() const
 {
     const auto asked =
@@ -88,9 +88,20 @@ bool AppOptionsProxy::expectsReturn() const
            asked.msecsTo(m_host.platform.scheduler.wallClock()) < Scheduler::Duration(pageLife).count();
 }
 
+// Any page can open an address of ours, and its token would sign this user in as whoever wrote the page. Only
+// the answer to what was asked here knows the word that went with the question.
+bool AppOptionsProxy::isForeign(const QString& address) const
+{
+    const auto answer = parametersOf(address);
+    const QString word = m_tokens.value(u"state"_s).toText();
+    return !answer.value(u"access_token"_s).isEmpty() && (word.isEmpty() || answer.value(u"state"_s) != word);
+}
+
 void AppOptionsProxy::openDialog(const QStringList& permissions)
 {
+    const QString word = QString::fromLatin1(sealing::randomBytes(16).toHex());
     m_tokens.set(u"askedAt"_s, double(m_host.platform.scheduler.wallClock().toMSecsSinceEpoch()));
+    m_tokens.set(u"state"_s, word);
     const QString network = m_host.paths.strSocialDialogUrl();
     QUrlQuery query;
     query.addQueryItem(u"client_id"_s, m_host.paths.strFBId());
@@ -98,6 +109,7 @@ void AppOptionsProxy::openDialog(const QStringList& permissions)
     query.addQueryItem(u"redirect_uri"_s, returnAddress() + u"authorize"_s);
     query.addQueryItem(u"display"_s, u"touch"_s);
     query.addQueryItem(u"sdk"_s, u"android"_s);
+    query.addQueryItem(u"state"_s, word);
     if (!permissions.isEmpty())
         query.addQueryItem(u"scope"_s, permissions.join(u','));
     QUrl dialog(network + u"/dialog/oauth"_s);
@@ -130,10 +142,12 @@ void AppOptionsProxy::acceptReturn(const QString& address)
 
 void AppOptionsProxy::hearReturn(const QString& address)
 {
-    if (!expectsReturn() || address.isEmpty() || m_returns.value(u"lastToken"_s) == Value(address))
+    if (!expectsReturn() || address.isEmpty() || isForeign(address) ||
+        m_returns.value(u"lastToken"_s) == Value(address))
         return;
     m_waits = false;
     m_tokens.set(u"askedAt"_s, 0);
+    m_tokens.remove(u"state"_s);
     if (!isFresh(address))
         return giveUp();
     acceptReturn(address);

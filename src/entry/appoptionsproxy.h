@@ -16,6 +16,7 @@ public:
 private:
     void openDialog(const QStringList& permissions);
     bool expectsReturn() const;
+    bool isForeign(const QString& address) const;
     void hearReturn(const QString& address);
     bool isFresh(const QString& address) const;
     void acceptReturn(const QString& address);

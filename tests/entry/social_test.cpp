@@ -1,6 +1,8 @@
 #include "entry/appoptionviewmvcmediator.h"
 #include "tests/entry/entryworld.h"
 
+#include <QUrlQuery>
+
 namespace {
 
 struct SocialWorld : EntryWorld
@@ -27,9 +29,16 @@ struct SocialWorld : EntryWorld
         home.signInSocially();
         return home;
     }
-    void comeBack(const QString& answer)
+    void comeBack(const QString& answer) { comeBack(answer, asked()); }
+    void comeBack(const QString& answer, const QString& state)
     {
-        emit system.linkReceived("fb" + paths.strFBId() + "://authorize#" + answer);
+        emit system.linkReceived("fb" + paths.strFBId() + "://authorize#" + answer + "&state=" + state);
+    }
+    // The word that the login page was opened with, and gives back.
+    QString asked() const
+    {
+        return system.opened.isEmpty() ? QString()
+                                       : QUrlQuery(QUrl(system.opened.last())).queryItemValue("state");
     }
 };
 
@@ -104,6 +113,21 @@ TEST(SocialSignIn, asksAgainWhenThePageWasClosedOrItsTokenRevoked)
     EXPECT_EQ(world.system.opened.size(), 2);
 }
 
+TEST(SocialSignIn, takesNoTokenThatSomeOtherPageHandsOver)
+{
+    SocialWorld world, other;
+    world.replies["fblogin"] = {known};
+    world.start();
+    other.start();
+    for (const QString& state : {QString(), other.asked()})
+        world.comeBack("access_token=FOREIGN&expires_in=3600", state);
+    world.time.advance(1s);
+    EXPECT_EQ(world.count("fblogin"), 0);
+    world.comeBack("access_token=T1&expires_in=3600"); // the user's own page is still open
+    world.time.advance(1s);
+    EXPECT_EQ(world.screen(), "SessionListView");
+}
+
 TEST(SocialSignIn, saysSoWhenThereIsNoNetworkToAsk)
 {
     EntryWorld world;
@@ -140,7 +164,7 @@ TEST(SocialSignIn, goesOnWhenTheTabletHasEndedTheProgramMeanwhile)
         after.time.setWallClock(before.time.wallClock().addMSecs(row.away.count()));
         after.replies["fblogin"] = {known};
         after.show<AppOptionViewMVCMediator>("AppOptionsViewMVC");
-        after.comeBack("access_token=T1&expires_in=3600");
+        after.comeBack("access_token=T1&expires_in=3600", before.asked());
         after.time.advance(1s);
         EXPECT_EQ(after.screen(), row.screen) << row.why;
     }
