@@ -11,7 +11,7 @@ struct NetworkHttpClient::Exchange
     QNetworkReply* reply = nullptr;
     QByteArray body;
     qint64 received = 0;
-    QObject listener; // the reply has listeners of its own, and without them nothing ends the transfer
+    QObject listener; // the reply has listeners of its own
     Timer timeout;
 
     ~Exchange()
@@ -19,8 +19,7 @@ struct NetworkHttpClient::Exchange
         if (!reply)
             return;
         QObject::disconnect(reply, nullptr, &listener, nullptr);
-        reply->abort();
-        reply->deleteLater();
+        reply->deleteLater(); // which hangs up; abort() complains about an error that is on its way already
     }
 };
 

@@ -2,6 +2,7 @@
 #include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 
+#include <QCoreApplication>
 #include <QEventLoop>
 #include <QNetworkReply>
 #include <QTcpServer>
@@ -148,6 +149,49 @@ TEST(Http, hangsUpOnAnAnswerThatNobodyWantsAnyMore)
     HttpCall call;
     call = http.send({.url = picture.url(), .onPart = [&](auto&&...) { call.cancel(); }}, {});
     EXPECT_TRUE(picture.waitForHangUp());
+}
+
+TEST(Http, canBeForgottenAtEveryMomentOfAFailure)
+{
+    struct Moment final : QObject
+    {
+        bool eventFilter(QObject* receiver, QEvent* event) override
+        {
+            if (event->type() == QEvent::MetaCall && qobject_cast<QNetworkReply*>(receiver) && --left == 0)
+                reached();
+            return false;
+        }
+        int left = 0;
+        std::function<void()> reached;
+    } moment;
+    static QStringList complaints;
+    const auto usual =
+        qInstallMessageHandler([](QtMsgType type, const QMessageLogContext&, const QString& text) {
+            if (type != QtInfoMsg)
+                complaints.append(text);
+        });
+    EventLoopScheduler time;
+    NetworkHttpClient http(time);
+    const QUrl nobody("http://127.0.0.1:1/");
+    QCoreApplication::instance()->installEventFilter(&moment);
+    int moments = 0;
+    for (bool isOver = false; !isOver; ++moments) {
+        QEventLoop loop;
+        HttpCall call = http.send({.url = nobody}, [&](const HttpReply&) {
+            isOver = true;
+            loop.quit();
+        });
+        moment.left = moments + 1;
+        moment.reached = [&] {
+            call = {};
+            http.sendDetached({.url = nobody}, [&](const HttpReply&) { loop.quit(); });
+        };
+        loop.exec();
+        moment.left = 0;
+    }
+    qInstallMessageHandler(usual);
+    EXPECT_GT(moments, 1);
+    EXPECT_TRUE(complaints.isEmpty()) << complaints.first().toStdString();
 }
 
 // A name server that says what a test wants: that this machine lies far away, too.
