@@ -45,6 +45,11 @@ bool isHome(const QHostAddress& address)
     return isIn(homes, unwrapped(address));
 }
 
+bool isLeftToProxy(const QNetworkProxyQuery& target)
+{
+    return QNetworkProxyFactory::proxyForQuery(target).value(0).type() != QNetworkProxy::NoProxy;
+}
+
 bool leadsHome(const QList<QHostAddress>& addresses)
 {
     return std::any_of(addresses.begin(), addresses.end(), isHome);
@@ -62,29 +67,30 @@ HomeNetwork::~HomeNetwork() { ofProgram = nullptr; }
 
 const HomeNetwork* HomeNetwork::current() { return ofProgram; }
 
-void HomeNetwork::mayAsk(const QString& host, QObject* asker, const Answer& answer) const
+void HomeNetwork::findWay(const QNetworkProxyQuery& target, QObject* asker, const Answer& answer) const
 {
+    const QString host = target.peerHostName();
     if (m_servicesHosts.contains(host, Qt::CaseInsensitive)) {
-        answer(true);
+        answer(Open);
         return;
     }
     m_lookup(host, asker, [=, this](const QList<QHostAddress>& addresses) {
         if (leadsHome(addresses))
             askForService(0, asker, answer);
         else
-            answer(true);
+            answer(addresses.isEmpty() && !isLeftToProxy(target) ? Unknown : Open);
     });
 }
 
 void HomeNetwork::askForService(qsizetype next, QObject* asker, const Answer& answer) const
 {
     if (next == m_servicesHosts.size()) {
-        answer(false);
+        answer(Barred);
         return;
     }
     m_lookup(m_servicesHosts[next], asker, [=, this](const QList<QHostAddress>& addresses) {
         if (leadsHome(addresses))
-            answer(true);
+            answer(Open);
         else
             askForService(next + 1, asker, answer);
     });

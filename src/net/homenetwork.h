@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QHostAddress>
+#include <QNetworkProxyQuery>
 #include <QObject>
 #include <QStringList>
 #include <functional>
@@ -11,16 +12,21 @@
 class HomeNetwork final
 {
 public:
-    using Answer = std::function<void(bool mayAsk)>;
+    enum Way {
+        Open,
+        Barred,
+        Unknown // nobody here knows the host, now at least
+    };
+    using Answer = std::function<void(Way)>;
     using Found = std::function<void(const QList<QHostAddress>&)>; // nothing when the host isn't known
     using Lookup = std::function<void(const QString& host, QObject* asker, const Found& found)>;
 
     explicit HomeNetwork(QStringList servicesHosts, Lookup lookup = askSystem);
     ~HomeNetwork();
 
-    // May answer inside the call; never once the asker is gone. A host that can't be looked up may be asked:
-    // in many schools only a proxy knows it, and without one nobody gets there.
-    void mayAsk(const QString& host, QObject* asker, const Answer& answer) const;
+    // May answer inside the call; never once the asker is gone. In many schools only a proxy knows the hosts
+    // outside. It is the proxy's network that they could lead into then, and not the one here.
+    void findWay(const QNetworkProxyQuery& target, QObject* asker, const Answer& answer) const;
 
     // That of the program. A test has none, and may ask everywhere.
     static const HomeNetwork* current();

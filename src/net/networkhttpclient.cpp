@@ -5,8 +5,11 @@
 #include <QUrlQuery>
 #include <algorithm>
 
+using namespace Qt::StringLiterals;
+
 struct NetworkHttpClient::Exchange
 {
+    QUrl url; // where it has come to
     Done done;
     QNetworkReply* reply = nullptr;
     QByteArray body;
@@ -53,6 +56,17 @@ bool isAllowed(const QUrl& url)
     return url.isValid() && !url.host().isEmpty() && (scheme == u"http" || scheme == u"https");
 }
 
+HttpReply::Outcome outcomeOf(HomeNetwork::Way way)
+{
+    return way == HomeNetwork::Unknown ? HttpReply::NoAnswer : HttpReply::Refused;
+}
+
+QString reasonOf(HomeNetwork::Way way)
+{
+    return way == HomeNetwork::Unknown ? u"nobody knows this host"_s
+                                       : u"lies in the network of this device, and the service doesn't"_s;
+}
+
 HttpReply answerOf(QNetworkReply& reply, const QByteArray& read)
 {
     const auto status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute);
@@ -79,32 +93,34 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
 {
     auto exchange = std::make_shared<Exchange>();
     exchange->done = std::move(done);
+    exchange->url = request.url;
     m_running.push_back(exchange);
     auto* raw = exchange.get();
     if (isAllowed(request.url)) {
-        raw->timeout = m_scheduler.after(request.timeout,
-                                         [this, raw] { finish(raw, {.outcome = HttpReply::TimedOut}); });
+        raw->timeout = m_scheduler.after(request.timeout, [this, raw] {
+            finish(raw, {.outcome = HttpReply::TimedOut}, u"no answer in time"_s);
+        });
         findWay(raw, request);
     } else {
-        finishSoon(raw, HttpReply::Refused);
+        finishSoon(raw, HttpReply::Refused, u"not an address of the web"_s);
     }
     return exchange;
 }
 
 void NetworkHttpClient::findWay(Exchange* exchange, const HttpRequest& request)
 {
-    const auto take = [this, exchange, request](bool mayAsk) {
-        if (!mayAsk) {
-            finishSoon(exchange, HttpReply::Refused);
-            return;
+    const auto take = [this, exchange, request](HomeNetwork::Way way) {
+        if (way == HomeNetwork::Open) {
+            exchange->reply = ask(request);
+            listen(exchange, request);
+        } else {
+            finishSoon(exchange, outcomeOf(way), reasonOf(way));
         }
-        exchange->reply = ask(request);
-        listen(exchange, request);
     };
     if (m_home)
-        m_home->mayAsk(request.url.host(), &exchange->listener, take);
+        m_home->findWay(QNetworkProxyQuery(request.url), &exchange->listener, take);
     else
-        take(true);
+        take(HomeNetwork::Open);
 }
 
 QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
@@ -129,14 +145,15 @@ void NetworkHttpClient::redirect(Exchange* exchange, const QUrl& target)
 {
     const bool isLessSafe = exchange->reply->url().scheme() == u"https" && target.scheme() != u"https";
     if (!isAllowed(target) || isLessSafe) {
-        finish(exchange, {.outcome = HttpReply::Refused});
+        finish(exchange, {.outcome = HttpReply::Refused}, u"sends elsewhere, and not safely"_s);
         return;
     }
-    m_home->mayAsk(target.host(), &exchange->listener, [=, this](bool mayAsk) {
-        if (mayAsk)
+    exchange->url = target;
+    m_home->findWay(QNetworkProxyQuery(target), &exchange->listener, [=, this](HomeNetwork::Way way) {
+        if (way == HomeNetwork::Open)
             emit exchange->reply->redirectAllowed();
         else
-            finish(exchange, {.outcome = HttpReply::Refused});
+            finish(exchange, {.outcome = outcomeOf(way)}, reasonOf(way));
     });
 }
 
@@ -153,23 +170,26 @@ void NetworkHttpClient::listen(Exchange* exchange, const HttpRequest& request)
                          const QByteArray part = exchange->reply->readAll();
                          exchange->received += part.size();
                          if (exchange->received > limit)
-                             finish(exchange, {.outcome = HttpReply::TooLarge});
+                             finish(exchange, {.outcome = HttpReply::TooLarge}, u"more than was asked for"_s);
                          else if (onPart && isGood(*exchange->reply))
                              onPart(part, sizeOf(*exchange->reply));
                          else
                              exchange->body += part;
                      });
-    QObject::connect(reply, &QNetworkReply::finished, &exchange->listener,
-                     [this, exchange] { finish(exchange, answerOf(*exchange->reply, exchange->body)); });
+    QObject::connect(reply, &QNetworkReply::finished, &exchange->listener, [this, exchange] {
+        const HttpReply answer = answerOf(*exchange->reply, exchange->body);
+        finish(exchange, answer,
+               answer.outcome == HttpReply::Answered ? QString() : exchange->reply->errorString());
+    });
 }
 
 // The answer never comes inside the call.
-void NetworkHttpClient::finishSoon(Exchange* exchange, HttpReply::Outcome outcome)
+void NetworkHttpClient::finishSoon(Exchange* exchange, HttpReply::Outcome outcome, const QString& reason)
 {
-    exchange->timeout = m_scheduler.after(0ms, [=, this] { finish(exchange, {.outcome = outcome}); });
+    exchange->timeout = m_scheduler.after(0ms, [=, this] { finish(exchange, {.outcome = outcome}, reason); });
 }
 
-void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply)
+void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply, const QString& reason)
 {
     const auto found =
         std::find_if(m_running.begin(), m_running.end(), [&](const auto& e) { return e.get() == exchange; });
@@ -178,8 +198,25 @@ void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply)
     const auto held = *found;
     m_running.erase(found);
     held->timeout.cancel();
+    if (!reason.isEmpty())
+        log(held->url, reason);
     if (const auto done = std::exchange(held->done, {}))
         done(reply);
+}
+
+// The screens only say that there is a problem. Whoever looks after the tablet needs the host and the reason,
+// once; the rest of an address may be a secret.
+void NetworkHttpClient::log(const QUrl& url, const QString& reason)
+{
+    const QString line =
+        url.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment)
+            .toString() +
+        u": "_s + reason;
+    constexpr qsizetype most = 100; // people write addresses, too
+    if (m_logged.size() == most || m_logged.contains(line))
+        return;
+    m_logged.insert(line);
+    qInfo("%s", qPrintable(line));
 }
 
 HttpCall NetworkHttpClient::send(const HttpRequest& request, Done done)

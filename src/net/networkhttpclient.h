@@ -4,8 +4,10 @@
 #include "net/http.h"
 
 #include <QNetworkAccessManager>
+#include <QSet>
 
-// HTTP over the network. With a home network nothing is asked that it bars.
+// HTTP over the network. With a home network nothing is asked that it bars. Whom it can't reach, and why,
+// stands in the log.
 class NetworkHttpClient final : public HttpClient
 {
 public:
@@ -22,11 +24,13 @@ private:
     QNetworkReply* ask(const HttpRequest& request);
     void redirect(Exchange* exchange, const QUrl& target);
     void listen(Exchange* exchange, const HttpRequest& request);
-    void finishSoon(Exchange* exchange, HttpReply::Outcome outcome);
-    void finish(Exchange* exchange, HttpReply reply);
+    void finishSoon(Exchange* exchange, HttpReply::Outcome outcome, const QString& reason);
+    void finish(Exchange* exchange, HttpReply reply, const QString& reason); // none for a good answer
+    void log(const QUrl& url, const QString& reason);
 
     Scheduler& m_scheduler;
     const HomeNetwork* const m_home;
     QNetworkAccessManager m_network;
+    QSet<QString> m_logged;
     std::vector<std::shared_ptr<Exchange>> m_running;
 };

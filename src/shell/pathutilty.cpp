@@ -20,7 +20,11 @@ PathUtilty::PathUtilty(const Settings& settings)
       m_googlePlay(u"market://details?id="_s + settings.text(u"androidApp"_s, u"example.classroom"_s)),
       m_socialId(settings.text(u"socialLoginId"_s)), m_socialDialog(settings.text(u"socialDialog"_s)),
       m_socialProfile(settings.text(u"socialProfile"_s)), m_https(!settings.flag(u"plainHttp"_s))
-{}
+{
+    if (const QString asked = strIPadRestAPIUrl(); asked != m_restApi)
+        qInfo("%s is asked at %s, since passwords go there; the setting plainHttp=1 does without encryption",
+              qPrintable(m_restApi), qPrintable(asked));
+}
 
 QString PathUtilty::secured(const QString& address) const
 {

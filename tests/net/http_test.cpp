@@ -4,6 +4,7 @@
 
 #include <QCoreApplication>
 #include <QEventLoop>
+#include <QNetworkProxy>
 #include <QNetworkReply>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -203,12 +204,12 @@ struct Names
               found(address.isEmpty() ? QList<QHostAddress>() : QList{QHostAddress(address)});
           })
     {}
-    bool mayAsk(const QString& host) const
+    HomeNetwork::Way wayTo(const QString& host) const
     {
-        std::optional<bool> may;
+        std::optional<HomeNetwork::Way> way;
         QObject asker;
-        home.mayAsk(host, &asker, [&](bool answer) { may = answer; });
-        return may.value();
+        home.findWay({host, 80}, &asker, [&](HomeNetwork::Way found) { way = found; });
+        return way.value();
     }
     HomeNetwork home;
 };
@@ -221,12 +222,28 @@ TEST(HomeNetwork, isClosedUnlessTheServiceLiesThereToo)
     for (const char* host :
          {"127.0.0.1", "0.0.0.0", "10.1.2.3", "172.31.0.1", "192.168.0.1", "169.254.1.1", "100.64.0.1", "::1",
           "::", "fe80::1", "fd00::1", "::ffff:10.0.0.1", "::10.0.0.1", "64:ff9b::c0a8:101", "trap"}) {
-        EXPECT_FALSE(abroad.mayAsk(host)) << host;
-        EXPECT_TRUE(school.mayAsk(host)) << host;
+        EXPECT_EQ(abroad.wayTo(host), HomeNetwork::Barred) << host;
+        EXPECT_EQ(school.wayTo(host), HomeNetwork::Open) << host;
     }
     for (const char* host : {"web", "8.8.8.8", "172.32.0.1", "192.169.0.1", "2001:4860::1", "::ffff:8.8.8.8"})
-        EXPECT_TRUE(abroad.mayAsk(host)) << host;
-    EXPECT_TRUE(abroad.mayAsk("unknown")) << "a proxy may know it";
+        EXPECT_EQ(abroad.wayTo(host), HomeNetwork::Open) << host;
+}
+
+// It could be known a moment later, and lead anywhere.
+TEST(HomeNetwork, leavesUnknownHostsToAProxyAlone)
+{
+    const Names names({"web"}, {{"web", "8.8.8.8"}, {"unknown", ""}});
+    EXPECT_EQ(names.wayTo("unknown"), HomeNetwork::Unknown);
+    QNetworkProxy::setApplicationProxy({QNetworkProxy::HttpProxy, "proxy", 3128});
+    EXPECT_EQ(names.wayTo("unknown"), HomeNetwork::Open);
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
+
+    OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    const Names late({"web"}, {{"web", "8.8.8.8"}, {"localhost", ""}});
+    QUrl url = server.url();
+    url.setHost("localhost");
+    EXPECT_EQ(ask({.url = url}, &late.home).outcome, HttpReply::NoAnswer);
+    EXPECT_EQ(server.request, "");
 }
 
 TEST(HomeNetwork, understandsEverySpellingThatASocketWould)

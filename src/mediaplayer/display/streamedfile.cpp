@@ -67,19 +67,25 @@ void StreamedFile::connect()
     m_connection = m_source.connections();
     m_connection->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
     m_asker = std::make_unique<QObject>();
+    const rtmp::Address server = rtmp::Address::read(m_address);
     if (const HomeNetwork* const home = HomeNetwork::current())
-        home->mayAsk(rtmp::Address::read(m_address).host, m_asker.get(),
-                     [this](bool mayAsk) { connectIf(mayAsk); });
+        home->findWay({server.host, server.port}, m_asker.get(),
+                      [this](HomeNetwork::Way way) { connectBy(way); });
     else
-        connectIf(true);
+        connectBy(HomeNetwork::Open);
 }
 
-void StreamedFile::connectIf(bool mayAsk)
+void StreamedFile::connectBy(HomeNetwork::Way way)
 {
-    if (mayAsk)
+    if (way == HomeNetwork::Open)
         m_connection->connect(m_address, {});
     else
-        m_begin = m_stage.scheduler.after(0ms, [this] { fail(u"mediaUnreachable"_s); });
+        m_begin = m_stage.scheduler.after(0ms, [this, isFinal = way == HomeNetwork::Barred] {
+            if (isFinal)
+                fail(u"mediaUnreachable"_s);
+            else
+                lose(u"mediaUnreachable"_s);
+        });
 }
 
 void StreamedFile::hearServer(const rtmp::Status& status)

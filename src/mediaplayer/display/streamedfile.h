@@ -43,7 +43,7 @@ public:
 private:
     void open();
     void connect(); // what is on the screen stays until the film is there
-    void connectIf(bool mayAsk);
+    void connectBy(HomeNetwork::Way way);
     void hearServer(const rtmp::Status& status);
     void begin();
     void hearPlayer(media::Report report);
