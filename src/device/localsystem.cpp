@@ -11,8 +11,11 @@
 #include <QDir>
 #include <QFileOpenEvent>
 #include <QLocalSocket>
+#include <QStandardPaths>
 #include <QThread>
 #include <QUrl>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace {
 
@@ -21,14 +24,35 @@ constexpr qint64 longestLink = 8192;
 // With it a desktop lets a window come to the front. Qt looks for it there, too.
 constexpr auto activation = "XDG_ACTIVATION_TOKEN";
 
+// Where no other account of this machine can put a socket first: links lead into classes, and some carry a
+// sign-in.
+QString socketFor(const QString& storeFolder)
+{
+    const QString runTime = QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation);
+    const QByteArray store =
+        QCryptographicHash::hash(QDir(storeFolder).absolutePath().toUtf8(), QCryptographicHash::Sha1);
+    return QDir(runTime.isEmpty() ? storeFolder : runTime)
+        .absoluteFilePath(QStringLiteral("classroom-") + store.toHex().left(16));
+}
+
+bool isThisUser(const QLocalSocket& socket)
+{
+    const int end = int(socket.socketDescriptor());
+#ifdef Q_OS_LINUX
+    ucred other;
+    socklen_t size = sizeof other;
+    return getsockopt(end, SOL_SOCKET, SO_PEERCRED, &other, &size) == 0 && other.uid == geteuid();
+#else
+    uid_t user;
+    gid_t group;
+    return getpeereid(end, &user, &group) == 0 && user == geteuid();
+#endif
+}
+
 } // namespace
 
 LocalSystem::LocalSystem(const QString& storeFolder)
-    : m_name(QStringLiteral("classroom-") +
-             QCryptographicHash::hash(QDir(storeFolder).absolutePath().toUtf8(), QCryptographicHash::Sha1)
-                 .toHex()
-                 .left(16)),
-      m_lock(QDir(storeFolder).filePath(QStringLiteral("lock")))
+    : m_name(socketFor(storeFolder)), m_lock(QDir(storeFolder).filePath(QStringLiteral("lock")))
 {
     QDir().mkpath(storeFolder);
     m_lock.setStaleLockTime(0); // held for as long as the program runs, however long that is
@@ -49,6 +73,8 @@ bool LocalSystem::handOver(const QString& link)
         if (!socket.waitForConnected(patience))
             QThread::msleep(20);
     }
+    if (!isThisUser(socket))
+        return false;
     socket.write(link.toUtf8() + '\t' + qgetenv(activation) + '\n');
     return socket.waitForBytesWritten(patience);
 }
@@ -61,6 +87,10 @@ void LocalSystem::listen()
     connect(&m_server, &QLocalServer::newConnection, this, [this] {
         while (auto* socket = m_server.nextPendingConnection()) {
             connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
+            if (!isThisUser(*socket)) {
+                socket->abort();
+                continue;
+            }
             const auto read = [this, socket] {
                 if (socket->canReadLine())
                     take(socket->readLine(longestLink));

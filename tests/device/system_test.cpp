@@ -10,9 +10,16 @@
 #include <QCoreApplication>
 #include <QEventLoop>
 #include <QFileOpenEvent>
+#include <QLocalServer>
+#include <QLocalSocket>
 #include <QTemporaryDir>
 #include <QThread>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#ifdef Q_OS_LINUX
+#include <sys/syscall.h>
+#include <unistd.h>
+#endif
 
 TEST(LocalSystem, givesALinkToTheInstanceThatRuns)
 {
@@ -41,6 +48,48 @@ TEST(LocalSystem, givesALinkToTheInstanceThatRuns)
     EXPECT_EQ(taken, "classroom://join/7");
     EXPECT_FALSE(LocalSystem(other.path()).handOver("x"));
 }
+
+#ifdef Q_OS_LINUX
+// Links lead into classes, and some carry a sign-in.
+TEST(LocalSystem, keepsLinksFromOtherAccountsOfTheMachine)
+{
+    if (geteuid() != 0)
+        GTEST_SKIP() << "only root can be somebody else";
+    const QTemporaryDir folder, runTime;
+    const QByteArray usual = qgetenv("XDG_RUNTIME_DIR");
+    qputenv("XDG_RUNTIME_DIR", runTime.path().toLocal8Bit());
+    LocalSystem running(folder.path());
+    qputenv("XDG_RUNTIME_DIR", usual);
+    QString taken;
+    QObject::connect(&running, &System::linkReceived, &running, [&](const QString& link) { taken = link; });
+    running.listen();
+    const QFileInfoList sockets = QDir(runTime.path()).entryInfoList(QDir::System);
+    ASSERT_EQ(sockets.size(), 1); // where nobody else gets to, if nobody opens it as this test does
+    const QString socket = sockets.first().absoluteFilePath();
+    chmod(qPrintable(runTime.path()), 0777);
+    chmod(qPrintable(socket), 0777);
+    const auto asSomebodyElse = [](const std::function<void()>& act) {
+        QEventLoop loop;
+        const std::unique_ptr<QThread> other(QThread::create([&] {
+            syscall(SYS_setresuid, -1, 65534, -1); // this thread alone
+            act();
+        }));
+        QObject::connect(other.get(), &QThread::finished, &loop, &QEventLoop::quit);
+        other->start();
+        loop.exec();
+    };
+
+    bool isHungUp = false;
+    asSomebodyElse([&] {
+        QLocalSocket caller;
+        caller.connectToServer(socket);
+        caller.write("classroom://join/7\n");
+        isHungUp = caller.waitForConnected() && caller.waitForDisconnected();
+    });
+    EXPECT_TRUE(isHungUp);
+    EXPECT_EQ(taken, "");
+}
+#endif
 
 TEST(LocalSystem, takesALinkThatTheSystemOpensWithTheRunningProgram)
 {
