@@ -1,10 +1,11 @@
 #include "device/desktopentry.h"
 
+#include "device/wholefile.h"
+
 #include <QDir>
 #include <QFile>
 #include <QProcess>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 using namespace Qt::StringLiterals;
@@ -62,10 +63,7 @@ void DesktopEntry::install() const
     if (QFile old(path); old.open(QIODevice::ReadOnly) && old.readAll() == wanted)
         return;
     QDir().mkpath(folder);
-    QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(wanted) != wanted.size() || !file.commit()) {
-        qWarning("cannot write %s: invitations will not open this program", qPrintable(path));
-        return;
-    }
+    if (!writeWhole(path, wanted))
+        return; // invitations will not open this program
     QProcess::startDetached(u"xdg-mime"_s, QStringList{u"default"_s, fileName} + types(schemes));
 }

@@ -1,12 +1,12 @@
 #include "device/filestores.h"
 
 #include "device/sealing.h"
+#include "device/wholefile.h"
 
 #include <QCborArray>
 #include <QCborMap>
 #include <QCborValue>
 #include <QDir>
-#include <QSaveFile>
 #include <QUrl>
 
 namespace {
@@ -68,10 +68,11 @@ Value fromCbor(const QCborValue& cbor)
 class FileStores::File final : public LocalStore
 {
 public:
+    // Without a path it lasts as long as the program.
     File(const QString& path, const QByteArray& key) : m_path(path), m_key(key)
     {
         QFile file(path);
-        if (!file.open(QIODevice::ReadOnly))
+        if (path.isEmpty() || !file.open(QIODevice::ReadOnly))
             return;
         const QByteArray bytes = file.readAll();
         m_content =
@@ -99,16 +100,10 @@ public:
 private:
     void write()
     {
-        const QByteArray bytes = toCbor(m_content).toCbor();
-        QSaveFile file(m_path);
-        if (!file.open(QIODevice::WriteOnly)) {
-            qWarning("cannot write %s: %s", qPrintable(m_path), qPrintable(file.errorString()));
+        if (m_path.isEmpty())
             return;
-        }
-        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
-        file.write(m_key.isEmpty() ? bytes : sealing::seal(bytes, m_key));
-        if (!file.commit())
-            qWarning("cannot write %s: %s", qPrintable(m_path), qPrintable(file.errorString()));
+        const QByteArray bytes = toCbor(m_content).toCbor();
+        writeWhole(m_path, m_key.isEmpty() ? bytes : sealing::seal(bytes, m_key), forThisUserOnly);
     }
 
     QString m_path;
@@ -133,7 +128,8 @@ LocalStore& FileStores::store(const QString& name, bool secret)
     if (!file) {
         const QString path = QDir(m_folder).filePath(
             QString::fromLatin1(QUrl::toPercentEncoding(name, {}, ".")) + (secret ? ".sealed" : ".store"));
-        file = std::make_unique<File>(path, secret ? m_key : QByteArray());
+        const bool isLocked = secret && m_key.isEmpty();
+        file = std::make_unique<File>(isLocked ? QString() : path, secret ? m_key : QByteArray());
     }
     return *file;
 }

@@ -4,7 +4,9 @@
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
+#include <csignal>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -18,6 +20,27 @@ QByteArray everythingIn(const QString& folder)
     }
     return bytes;
 }
+
+// No file of this program can grow any more, as on a disk that is full.
+class FullDisk
+{
+public:
+    FullDisk()
+    {
+        getrlimit(RLIMIT_FSIZE, &m_usual);
+        const rlimit none{0, m_usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &m_usual);
+        std::signal(SIGXFSZ, m_told);
+    }
+
+private:
+    rlimit m_usual;
+    void (*m_told)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
 
 } // namespace
 
@@ -57,6 +80,23 @@ TEST(FileStores, startEmptyWhenASecretFileWasChanged)
     file.close();
     FileStores stores(folder.path(), key);
     EXPECT_TRUE(stores.secret("login").keys().isEmpty());
+}
+
+TEST(FileStores, keepTheLastWordThatFoundRoom)
+{
+    const QTemporaryDir folder;
+    const QByteArray key = loadStoreKey(folder.path(), false);
+    {
+        FileStores stores(folder.path(), key);
+        stores.open("ids").set("class", "7");
+        stores.secret("login").set("pd", "x");
+        const FullDisk disk;
+        stores.open("ids").set("class", "8");
+        stores.secret("login").clear();
+    }
+    FileStores stores(folder.path(), key);
+    EXPECT_EQ(stores.open("ids").value("class"), Value("7"));
+    EXPECT_EQ(stores.secret("login").value("pd"), Value("x"));
 }
 
 TEST(Settings, takeTheLastWord)
