@@ -100,7 +100,7 @@ int main(int argc, char** argv)
 {
     GuardedApplication app(argc, argv);
     QCoreApplication::setApplicationName(u"classroom"_s);
-    QCoreApplication::setApplicationVersion(QString::fromLatin1(IpadVC::version));
+    QCoreApplication::setApplicationVersion(IpadVC::version());
     QCommandLineParser options;
     read(options, QCoreApplication::arguments());
 

@@ -98,7 +98,7 @@ void ClassSession::sessionStartsHandler()
 
 void ClassSession::showVCComponents()
 {
-    controls.log(1, {u'v' + QString::fromLatin1(IpadVC::version)});
+    controls.log(1, {u'v' + IpadVC::version()});
     const bool isOn = services.info.IsSessionOn;
     if (!isOn && !services.info.isPresenter()) {
         emit shown(true);

@@ -36,6 +36,8 @@ bool isMobile(const QString& name)
 
 } // namespace
 
+QString IpadVC::version() { return QStringLiteral(CLASSROOM_VERSION); }
+
 IpadVC::IpadVC(Platform& platform, const Services& services)
     : Application(platform.scheduler), m_platform(platform), m_services(services)
 {
@@ -132,8 +134,8 @@ void IpadVC::checkVersion(const HttpReply& reply)
         return;
     const XmlNode offer = document->descendant("upd");
     const QString offered = offer.attribute("v");
-    if (offer.text() == "t"_L1 && offered != QLatin1StringView(version))
-        update.offer(QString::fromLatin1(version), offered, document->descendant("impupd").text() == "t"_L1);
+    if (offer.text() == "t"_L1 && offered != version())
+        update.offer(version(), offered, document->descendant("impupd").text() == "t"_L1);
 }
 
 void IpadVC::install()

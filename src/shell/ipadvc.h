@@ -14,7 +14,7 @@ class PathUtilty;
 class IpadVC final : public Application
 {
 public:
-    static constexpr auto version = "1.6.6";
+    static QString version();
 
     struct Services
     {
