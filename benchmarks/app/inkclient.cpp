@@ -5,6 +5,7 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
+#include "device/storekey.h"
 #include "display/treeitem.h"
 #include "media/engine.h"
 #include "media/standins.h"
@@ -86,7 +87,7 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
         settings.set(service, web);
     settings.set(u"mediaServer"_s, u"127.0.0.1"_s);
     settings.set(u"mediaPorts"_s, mediaPort);
-    FileStores stores(folder.path(), loadStoreKey(folder.path(), false));
+    FileStores stores(folder.path(), loadStoreKey(folder.path()));
     NetworkHttpClient http(scheduler);
     LocalDevice device(scheduler, settings);
     LocalSystem system(folder.path());

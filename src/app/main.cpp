@@ -5,6 +5,7 @@
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
+#include "device/storekey.h"
 #include "media/devices/machinedevices.h"
 #include "media/engine.h"
 #include "media/standins.h"
@@ -123,14 +124,15 @@ int main(int argc, char** argv)
     }
     system.listen();
 
-    FileStores stores(folder, loadStoreKey(folder, !settings.flag(u"trial"_s)));
+    const bool isTrial = settings.flag(u"trial"_s);
+    const auto secrets = isTrial ? nullptr : SecretService::ofDesktop();
+    FileStores stores(folder, loadStoreKey(folder, secrets.get()));
     const HomeNetwork home = homeNetwork(settings);
     NetworkHttpClient http(scheduler, &home);
     LocalDevice device(scheduler, settings);
     media::MachineDevices devices(scheduler);
     media::StandIns standIns(scheduler);
     media::MachineOrStandIns trialDevices(devices, standIns); // nobody would want them in a real class
-    const bool isTrial = settings.flag(u"trial"_s);
     const auto media =
         media::makeEngine(scheduler, http, isTrial ? static_cast<media::Hardware&>(trialDevices) : devices,
                           QStandardPaths::writableLocation(QStandardPaths::CacheLocation));

@@ -5,7 +5,8 @@
 #include <QByteArray>
 #include <map>
 
-// Stores in one folder, a file each. Secret ones are encrypted with AES-256-GCM.
+// Stores in one folder, a file each. Secret ones are encrypted with AES-256-GCM; without a key they last as
+// long as the program, and those on the disk stay as they are.
 class FileStores final : public Stores
 {
 public:
@@ -24,8 +25,3 @@ private:
     QByteArray m_key;
     std::map<std::pair<QString, bool>, std::unique_ptr<File>> m_files;
 };
-
-// The key of the secret stores: from the system's secret service, or, where there is none, from a file that
-// only this user can read. Made at first use. Waits for the system, so it is called once, before the first
-// screen.
-QByteArray loadStoreKey(const QString& folder, bool useSystem = true);

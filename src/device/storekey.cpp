@@ -1,65 +1,114 @@
-#include "device/filestores.h"
+#include "device/storekey.h"
+
 #include "device/sealing.h"
+#include "device/wholefile.h"
 
 #include <QDir>
 #include <QEventLoop>
 #include <QFile>
 #include <qt6keychain/keychain.h>
+#ifdef CLASSROOM_HAS_DBUS
+#include <QDBusConnectionInterface>
+#endif
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr int keySize = 32;
-const QString service = QStringLiteral("classroom");
-const QString entry = QStringLiteral("store key");
 
-template <class Job>
-QKeychain::Error run(Job& job)
+class Keychain final : public SecretService
 {
-    QEventLoop loop;
-    QObject::connect(&job, &QKeychain::Job::finished, &loop, &QEventLoop::quit);
-    job.setAutoDelete(false);
-    job.start();
-    loop.exec();
-    return job.error();
-}
+public:
+    std::optional<QByteArray> read(const QString& entry) override
+    {
+        QKeychain::ReadPasswordJob job(m_program);
+        const auto result = run(job, entry);
+        if (result != QKeychain::NoError && result != QKeychain::EntryNotFound)
+            return {};
+        return job.binaryData();
+    }
+    bool write(const QString& entry, const QByteArray& secret) override
+    {
+        QKeychain::WritePasswordJob job(m_program);
+        job.setBinaryData(secret);
+        return run(job, entry) == QKeychain::NoError;
+    }
+    void remove(const QString& entry) override
+    {
+        QKeychain::DeletePasswordJob job(m_program);
+        run(job, entry);
+    }
 
-QByteArray fromSystem()
+private:
+    static QKeychain::Error run(QKeychain::Job& job, const QString& entry)
+    {
+        QEventLoop loop;
+        QObject::connect(&job, &QKeychain::Job::finished, &loop, &QEventLoop::quit);
+        job.setAutoDelete(false);
+        job.setKey(entry);
+        job.start();
+        loop.exec();
+        return job.error();
+    }
+
+    const QString m_program = u"classroom"_s;
+};
+
+QByteArray keyOf(SecretService& service)
 {
-    QKeychain::ReadPasswordJob read(service);
-    read.setKey(entry);
-    const auto found = run(read);
-    if (found == QKeychain::NoError && read.binaryData().size() == keySize)
-        return read.binaryData();
-    if (found != QKeychain::EntryNotFound)
-        return {};
-    QKeychain::WritePasswordJob write(service);
-    write.setKey(entry);
-    const QByteArray made = sealing::randomBytes(keySize);
-    write.setBinaryData(made);
-    return run(write) == QKeychain::NoError ? made : QByteArray();
+    const QString entry = u"store key"_s, trial = u"trial"_s;
+    std::optional<QByteArray> key = service.read(entry);
+    if (key && key->isEmpty()) {
+        // Perhaps it is only locked. A new key would replace the old one as soon as the user unlocks it: ask
+        // again once it has taken something else.
+        if (!service.write(trial, "1"))
+            return {};
+        service.remove(trial);
+        key = service.read(entry);
+    }
+    if (key && key->isEmpty()) {
+        key = sealing::randomBytes(keySize);
+        if (!service.write(entry, *key))
+            return {};
+    }
+    return key && key->size() == keySize ? *key : QByteArray();
 }
 
 } // namespace
 
-QByteArray loadStoreKey(const QString& folder, bool useSystem)
+std::unique_ptr<SecretService> SecretService::ofDesktop()
+{
+#ifdef CLASSROOM_HAS_DBUS
+    const auto* const bus = QDBusConnection::sessionBus().interface();
+    if (!bus)
+        return {};
+    const QStringList names = bus->registeredServiceNames().value() + bus->activatableServiceNames().value();
+    const bool isThere = std::any_of(names.begin(), names.end(), [](const QString& name) {
+        return name == "org.freedesktop.secrets"_L1 || name.startsWith("org.kde.kwalletd"_L1);
+    });
+    if (!isThere)
+        return {};
+#endif
+    return std::make_unique<Keychain>();
+}
+
+QByteArray loadStoreKey(const QString& folder, SecretService* service)
 {
     QDir().mkpath(folder);
-    QFile file(QDir(folder).filePath(QStringLiteral("key")));
-    if (file.open(QIODevice::ReadOnly)) {
+    const QString path = QDir(folder).filePath(u"key"_s);
+    if (QFile file(path); file.open(QIODevice::ReadOnly)) {
         // Made when there was no secret service; what it sealed must stay readable.
         const QByteArray key = file.readAll();
         if (key.size() == keySize)
             return key;
-        file.close();
     }
-    if (useSystem) {
-        const QByteArray key = fromSystem();
-        if (!key.isEmpty())
-            return key;
+    if (service) {
+        const QByteArray key = keyOf(*service);
+        if (key.isEmpty())
+            qWarning("the secret service refuses: what was remembered of sign-ins can't be read this time");
+        return key;
     }
     const QByteArray key = sealing::randomBytes(keySize);
-    file.remove();
-    if (file.open(QIODevice::WriteOnly | QIODevice::NewOnly, QFile::ReadOwner | QFile::WriteOwner))
-        file.write(key);
-    return key;
+    return writeWhole(path, key, forThisUserOnly) ? key : QByteArray();
 }

@@ -1,5 +1,6 @@
 #include "device/filestores.h"
 #include "device/settings.h"
+#include "device/storekey.h"
 
 #include <QDir>
 #include <QFile>
@@ -42,12 +43,35 @@ private:
     void (*m_told)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
 
+class Keyring final : public SecretService
+{
+public:
+    std::optional<QByteArray> read(const QString& entry) override
+    {
+        if (state == Refuses)
+            return {};
+        return state == Open ? entries.value(entry) : QByteArray();
+    }
+    bool write(const QString& entry, const QByteArray& secret) override
+    {
+        if (state == Unlocks)
+            state = Open; // the user was asked for its password
+        if (state == Open)
+            entries[entry] = secret;
+        return state == Open;
+    }
+    void remove(const QString& entry) override { entries.remove(entry); }
+
+    enum { Open, Locked, Unlocks, Refuses } state = Open;
+    QHash<QString, QByteArray> entries;
+};
+
 } // namespace
 
 TEST(FileStores, keepWhatWasWrittenAcrossStarts)
 {
     const QTemporaryDir folder;
-    const QByteArray key = loadStoreKey(folder.path(), false);
+    const QByteArray key = loadStoreKey(folder.path());
     const Value value(Record{{"name", "Änn²"}, {"ids", ValueList{1, "2", true, nullptr}}});
     {
         FileStores stores(folder.path(), key);
@@ -56,7 +80,7 @@ TEST(FileStores, keepWhatWasWrittenAcrossStarts)
         stores.open("b").remove("gone");
         stores.secret("login").set("pd", "correct horse");
     }
-    FileStores stores(folder.path(), loadStoreKey(folder.path(), false));
+    FileStores stores(folder.path(), loadStoreKey(folder.path()));
     EXPECT_EQ(stores.open("../../userNameSo").value("42"), value);
     EXPECT_TRUE(stores.open("b").keys().isEmpty());
     EXPECT_EQ(stores.secret("login").value("pd"), Value("correct horse"));
@@ -69,7 +93,7 @@ TEST(FileStores, keepWhatWasWrittenAcrossStarts)
 TEST(FileStores, startEmptyWhenASecretFileWasChanged)
 {
     const QTemporaryDir folder;
-    const QByteArray key = loadStoreKey(folder.path(), false);
+    const QByteArray key = loadStoreKey(folder.path());
     FileStores(folder.path(), key).secret("login").set("pd", "x");
     QFile file(folder.path() + "/login.sealed");
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));
@@ -85,7 +109,7 @@ TEST(FileStores, startEmptyWhenASecretFileWasChanged)
 TEST(FileStores, keepTheLastWordThatFoundRoom)
 {
     const QTemporaryDir folder;
-    const QByteArray key = loadStoreKey(folder.path(), false);
+    const QByteArray key = loadStoreKey(folder.path());
     {
         FileStores stores(folder.path(), key);
         stores.open("ids").set("class", "7");
@@ -97,6 +121,28 @@ TEST(FileStores, keepTheLastWordThatFoundRoom)
     FileStores stores(folder.path(), key);
     EXPECT_EQ(stores.open("ids").value("class"), Value("7"));
     EXPECT_EQ(stores.secret("login").value("pd"), Value("x"));
+}
+
+TEST(FileStores, forgetNoSignInWhenTheKeyringIsLockedOnce)
+{
+    for (const auto state : {Keyring::Locked, Keyring::Unlocks, Keyring::Refuses}) {
+        const QTemporaryDir folder;
+        Keyring keyring;
+        const auto start = [&] { return FileStores(folder.path(), loadStoreKey(folder.path(), &keyring)); };
+        start().secret("login").set("pd", "correct horse");
+        keyring.state = state;
+        {
+            FileStores locked = start();
+            EXPECT_EQ(locked.secret("login").keys().isEmpty(), state != Keyring::Unlocks);
+            if (state != Keyring::Unlocks)
+                locked.secret("login").set("pd", "for this time");
+        }
+        keyring.state = Keyring::Open;
+        EXPECT_EQ(start().secret("login").value("pd"), Value("correct horse")) << state;
+        EXPECT_FALSE(QFile::exists(folder.filePath("key")));
+        EXPECT_FALSE(everythingIn(folder.path()).contains("for this time"));
+        EXPECT_EQ(keyring.entries.size(), 1);
+    }
 }
 
 TEST(Settings, takeTheLastWord)
