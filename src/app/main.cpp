@@ -9,7 +9,6 @@
 #include "media/devices/machinedevices.h"
 #include "media/engine.h"
 #include "media/standins.h"
-#include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tunnel.h"
 #include "shell/addresses.h"
@@ -75,9 +74,19 @@ HomeNetwork homeNetwork(const Settings& settings)
     return HomeNetwork({QUrl(web).host(), addresses::mediaServer(settings)});
 }
 
-struct PictureLoading final : QQmlNetworkAccessManagerFactory
+// Views ask the network for nothing: what lies outside comes by Platform::http, which has limits and keeps
+// out of the home network.
+struct NoNetwork final : QNetworkAccessManager
 {
-    QNetworkAccessManager* create(QObject* parent) override { return new BoundedNetwork(parent); }
+    using QNetworkAccessManager::QNetworkAccessManager;
+    QNetworkReply* createRequest(Operation operation, const QNetworkRequest&, QIODevice* body) override
+    {
+        return QNetworkAccessManager::createRequest(operation, QNetworkRequest(), body); // fails
+    }
+};
+struct NoNetworkForViews final : QQmlNetworkAccessManagerFactory
+{
+    QNetworkAccessManager* create(QObject* parent) override { return new NoNetwork(parent); }
 };
 
 // Invitations and the browser's answer to a sign-in open the same client again, with the same store.
@@ -151,9 +160,9 @@ int main(int argc, char** argv)
     program.start(link, options.value(u"user"_s));
     openAddressesHere(program.application().schemes(), folder, options);
 
-    PictureLoading pictures;
+    NoNetworkForViews noNetwork;
     QQmlApplicationEngine engine;
-    engine.setNetworkAccessManagerFactory(&pictures);
+    engine.setNetworkAccessManagerFactory(&noNetwork);
     engine.addImportPath(u"qrc:/"_s);
     engine.setInitialProperties({{u"program"_s, QVariant::fromValue(&program)}});
     engine.load(QUrl(u"qrc:/Classroom/App/Main.qml"_s));

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import Classroom.Media
 import Classroom.Shell
 import Classroom.Skins
 
@@ -22,6 +23,7 @@ Item {
     required property string recording
     required property string action
     required property bool waiting
+    property QtObject photo: null // a picture of the presenter
     signal acted
 
     height: 104
@@ -71,6 +73,8 @@ Item {
             spacing: Theme.gap
 
             Item {
+                id: face
+                readonly property bool hasPhoto: row.photo !== null && row.photo.size.width > 0
                 visible: row.presenter !== ""
                 Layout.preferredWidth: 48
                 Layout.preferredHeight: 48
@@ -78,15 +82,13 @@ Item {
                 Avatar {
                     name: row.presenter
                     size: 48
-                    visible: photo.status !== Image.Ready
+                    visible: !face.hasPhoto
                 }
-                Image {
+                PictureView {
                     id: photo
                     anchors.fill: parent
-                    source: /^https?:\/\//.test(row.picture) ? row.picture : ""
-                    sourceSize: Qt.size(96, 96)
-                    fillMode: Image.PreserveAspectCrop
-                    asynchronous: true
+                    picture: row.photo
+                    fillMode: PictureView.Crop
                 }
                 // Round like the initials: a ring in the colour of the card covers the corners.
                 Rectangle {
@@ -95,7 +97,7 @@ Item {
                     color: "transparent"
                     border.width: 10
                     border.color: Theme.surface
-                    visible: photo.status === Image.Ready
+                    visible: face.hasPhoto
                 }
             }
             ColumnLayout {

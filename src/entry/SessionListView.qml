@@ -78,6 +78,7 @@ PreClassScreen {
                 cacheBuffer: 2000
                 delegate: ClassRow {
                     width: list.width
+                    photo: screen.pages.photos.of(picture)
                     onActed: screen.component.act(index)
                 }
 

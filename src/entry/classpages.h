@@ -2,6 +2,7 @@
 
 #include "base/recordlist.h"
 #include "entry/pagepull.h"
+#include "entry/photos.h"
 #include "shell/notices/msgstrip.h"
 
 // The user's classes on two tabs, a page of them at a time. Says on the strip when there are none.
@@ -9,6 +10,7 @@ class ClassPages : public QObject
 {
     Q_OBJECT
     Q_PROPERTY(RecordList* rows READ rows CONSTANT)
+    Q_PROPERTY(Photos* photos READ photos CONSTANT)
     Q_PROPERTY(QStringList tabs READ tabs NOTIFY changed)
     Q_PROPERTY(int selectedTab READ selectedTab NOTIFY changed)
     Q_PROPERTY(bool tabsEnabled MEMBER m_tabsEnabled NOTIFY changed) // off while a page loads
@@ -28,6 +30,7 @@ public:
     void setWaiting(const QString& sessionCode, bool waits); // for what the user asked of this class
 
     RecordList* rows() { return &m_rows; }
+    Photos* photos() { return &m_photos; }
     QStringList tabs() const { return {m_labels[0], m_labels[1]}; }
     int selectedTab() const { return m_service.selectedBtnIndex; }
     Q_INVOKABLE void pickTab(int index);
@@ -53,6 +56,7 @@ private:
     MsgStrip& m_strip;
     SessionListProxy& m_service;
     RecordList m_rows;
+    Photos m_photos{m_host.platform};
     PagePull m_pull;
     QString m_labels[2];
     QStringList m_waiting; // session codes

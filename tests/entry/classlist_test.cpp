@@ -1,9 +1,12 @@
 #include "entry/classrow.h"
 #include "entry/guest.h"
 #include "entry/parmamsgviewmediator.h"
+#include "entry/photos.h"
 #include "entry/sessionlistviewmediator.h"
 #include "shell/texts.h"
 #include "tests/entry/entryworld.h"
+
+#include <QBuffer>
 
 namespace {
 
@@ -409,4 +412,23 @@ TEST(Guests, enterUnderTheNamesThatTheyHaveToldWhicheverWayTheyTake)
             world.state = std::make_unique<GlobalInfo>(world.time, world.settings); // as after every class
         }
     }
+}
+
+// Whoever presents a class chooses the photo, and everybody's list shows it.
+TEST(Photos, costLittleHoweverLargeTheyAre)
+{
+    FakePlatform tablet;
+    QByteArray file;
+    QBuffer buffer(&file);
+    QImage(2000, 2000, QImage::Format_RGB32).save(&buffer, "png");
+    tablet.http.answer = [&](const HttpRequest&) { return FakeHttp::page(file); };
+    Photos photos(tablet.platform);
+    const media::Picture* photo = photos.of("https://school.example/ann.png");
+    photos.of("file:///home/ann.png");
+    EXPECT_TRUE(photo->image().isNull());
+    tablet.time.advance(1s);
+    EXPECT_FALSE(photo->image().isNull());
+    EXPECT_LT(photo->image().width(), 100);
+    EXPECT_EQ(photos.of("https://school.example/ann.png"), photo);
+    EXPECT_EQ(tablet.http.requests.size(), 1);
 }

@@ -1,5 +1,4 @@
 #include "base/eventloopscheduler.h"
-#include "net/boundednetwork.h"
 #include "net/networkhttpclient.h"
 
 #include <QCoreApplication>
@@ -272,14 +271,4 @@ TEST(HomeNetwork, isClosedToRedirectsAsWell)
     EXPECT_EQ(inside.request, "");
     EXPECT_TRUE(ask({.url = honest.url()}, &names.home).ok());
     EXPECT_NE(inside.request, "");
-}
-
-TEST(BoundedNetwork, givesUpWhatIsLargerThanAnyPictureOfAPerson)
-{
-    EventLoopScheduler time;
-    EndlessPicture picture(time);
-    BoundedNetwork network;
-    const std::unique_ptr<QNetworkReply> reply(network.get(QNetworkRequest(picture.url())));
-    EXPECT_TRUE(picture.waitForHangUp());
-    EXPECT_EQ(reply->error(), QNetworkReply::OperationCanceledError);
 }

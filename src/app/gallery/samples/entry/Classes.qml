@@ -25,6 +25,7 @@ SessionListView {
             property bool pullReady: false
             property bool moreShown: false
             property string pullText: ""
+            readonly property var photos: ({of: address => null})
             property ListModel rows: ListModel {
                 Component.onCompleted: {
                     const row = fields => append(Object.assign({title: "", startTime: "", duration: "", picture: "",
