@@ -26,7 +26,9 @@ Window {
     height: 768
     minimumWidth: 640
     minimumHeight: 480
+    property int form: Window.Windowed // or on the whole screen
     visible: true
+    visibility: form
     title: qsTr("Classroom")
     color: Theme.window
     LayoutMirroring.enabled: Theme.rightToLeft
@@ -42,7 +44,7 @@ Window {
         target: window.program
         function onCalled() {
             if (window.visibility === Window.Minimized)
-                window.show();
+                window.visibility = window.form;
             window.raise();
             window.requestActivate();
         }

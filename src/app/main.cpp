@@ -1,7 +1,7 @@
 #include "app/program.h"
 #include "app/screenshots.h"
+#include "app/startoptions.h"
 #include "base/eventloopscheduler.h"
-#include "device/desktopentry.h"
 #include "device/filestores.h"
 #include "device/localdevice.h"
 #include "device/localsystem.h"
@@ -15,8 +15,6 @@
 #include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
 
-#include <QCommandLineParser>
-#include <QFileInfo>
 #include <QQmlApplicationEngine>
 #include <QQmlNetworkAccessManagerFactory>
 #include <QQuickWindow>
@@ -25,48 +23,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-void read(QCommandLineParser& options, const QStringList& arguments)
-{
-    options.setApplicationDescription(u"Joins a live class."_s);
-    options.addHelpOption();
-    options.addVersionOption();
-    options.addPositionalArgument(u"link"_s, u"A class link to open."_s, u"[link]"_s);
-    options.addOptions({
-        {u"settings"_s, u"A file of settings, name=value."_s, u"file"_s},
-        {u"set"_s, u"One setting; may be repeated."_s, u"name=value"_s},
-        {u"store"_s, u"Where this client keeps its data."_s, u"folder"_s},
-        {u"practice"_s, u"The web address of a practice classroom; everything is asked there."_s,
-         u"address"_s},
-        {u"media"_s, u"Host and port of its media server."_s, u"host:port"_s},
-        {u"link"_s, u"A class to enter at once."_s, u"link"_s},
-        // Not "name": on X11 Qt keeps that one for itself.
-        {u"user"_s, u"The name to enter it with."_s, u"name"_s},
-        {u"screenshots"_s, u"Leave a picture of every screen in this folder, then end."_s, u"folder"_s},
-    });
-    options.process(arguments);
-}
-
-void fill(Settings& settings, const QCommandLineParser& options)
-{
-    if (options.isSet(u"settings"_s) && !settings.load(options.value(u"settings"_s)))
-        qWarning("cannot read %s", qPrintable(options.value(u"settings"_s)));
-    if (options.isSet(u"practice"_s)) {
-        const QString web = options.value(u"practice"_s);
-        const QStringList media = options.value(u"media"_s).split(u':');
-        settings.set(u"webService"_s, web);
-        settings.set(u"socialDialog"_s, web);
-        settings.set(u"socialProfile"_s, web);
-        settings.set(u"socialLoginId"_s, u"1"_s);
-        settings.set(u"mediaServer"_s, media.value(0));
-        settings.set(u"mediaPorts"_s, media.value(1));
-        settings.set(u"defaultMedia"_s, u"rtmp://%1/cfx/st/"_s.arg(options.value(u"media"_s)));
-        settings.set(u"protectedMedia"_s, u"rtmpe://%1/cfx/st/"_s.arg(options.value(u"media"_s)));
-        settings.set(u"trial"_s, u"1"_s);
-    }
-    for (const auto& one : options.values(u"set"_s))
-        settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
-}
 
 HomeNetwork homeNetwork(const Settings& settings)
 {
@@ -89,39 +45,38 @@ struct NoNetworkForViews final : QQmlNetworkAccessManagerFactory
     QNetworkAccessManager* create(QObject* parent) override { return new NoNetwork(parent); }
 };
 
-// Invitations and the browser's answer to a sign-in open the same client again, with the same store.
-void openAddressesHere(const QStringList& schemes, const QString& storeFolder,
-                       const QCommandLineParser& options)
+// Elsewhere nobody could tap an invitation.
+bool isOnDesktop()
 {
-    if (!QGuiApplication::platformName().startsWith(u"wayland") && QGuiApplication::platformName() != u"xcb")
-        return; // there is no desktop where somebody could tap one
-    QStringList command{QCoreApplication::applicationFilePath(),
-                        u"--store="_s + QFileInfo(storeFolder).absoluteFilePath()};
-    for (const auto& option : {u"settings"_s, u"set"_s, u"practice"_s, u"media"_s}) {
-        for (const auto& value : options.values(option))
-            command.append(u"--%1=%2"_s.arg(option, value));
-    }
-    DesktopEntry{command, schemes}.install();
+    return QGuiApplication::platformName().startsWith(u"wayland") ||
+           QGuiApplication::platformName() == u"xcb";
+}
+
+// Whoever asks for the options or the version reads the answer, often without a display.
+bool isOnlyAsked(int argc, char** argv)
+{
+    const QStringList questions{u"-h"_s, u"--help"_s, u"--help-all"_s, u"-v"_s, u"--version"_s};
+    return std::any_of(argv + 1, argv + argc,
+                       [&](const char* one) { return questions.contains(QString::fromLocal8Bit(one)); });
 }
 
 } // namespace
 
 int main(int argc, char** argv)
 {
-    GuardedApplication app(argc, argv);
     QCoreApplication::setApplicationName(u"classroom"_s);
     QCoreApplication::setApplicationVersion(IpadVC::version());
-    QCommandLineParser options;
-    read(options, QCoreApplication::arguments());
+    if (isOnlyAsked(argc, argv)) {
+        const QCoreApplication answering(argc, argv);
+        const StartOptions answer(QCoreApplication::arguments());
+    }
+    GuardedApplication app(argc, argv);
+    const StartOptions options(QCoreApplication::arguments());
 
     EventLoopScheduler scheduler;
-    Settings settings;
-    fill(settings, options);
-    const QString folder = options.isSet(u"store"_s)
-                               ? options.value(u"store"_s)
-                               : QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation);
-    const QString link =
-        options.isSet(u"link"_s) ? options.value(u"link"_s) : options.positionalArguments().value(0);
+    Settings settings = options.settings();
+    const QString folder = options.storeFolder();
+    const QString link = options.link();
     LocalSystem system(folder);
     if (system.handOver(link)) {
         std::puts("This client is open already.");
@@ -129,7 +84,7 @@ int main(int argc, char** argv)
             std::puts(
                 "It follows a link only from its screen for class links. If that was not on view, choose "
                 "\"Enter a class link\" there and open the link again.");
-        return options.isSet(u"screenshots"_s) ? 3 : 0;
+        return options.screenshots().isEmpty() ? 0 : 3;
     }
     system.listen();
 
@@ -157,23 +112,26 @@ int main(int argc, char** argv)
 
     Typefaces::load();
     Program program(platform);
-    program.start(link, options.value(u"user"_s));
-    openAddressesHere(program.application().schemes(), folder, options);
+    program.start(link, options.userName());
+    if (isOnDesktop())
+        options.linkHandler(program.application().schemes()).install();
 
     NoNetworkForViews noNetwork;
     QQmlApplicationEngine engine;
     engine.setNetworkAccessManagerFactory(&noNetwork);
     engine.addImportPath(u"qrc:/"_s);
-    engine.setInitialProperties({{u"program"_s, QVariant::fromValue(&program)}});
+    engine.setInitialProperties(
+        {{u"program"_s, QVariant::fromValue(&program)},
+         {u"form"_s, options.isInWindow() ? QWindow::Windowed : QWindow::FullScreen}});
     engine.load(QUrl(u"qrc:/Classroom/App/Main.qml"_s));
     if (engine.rootObjects().isEmpty())
         return 1;
 
     std::unique_ptr<Screenshots> screenshots;
-    if (options.isSet(u"screenshots"_s)) {
+    if (!options.screenshots().isEmpty()) {
         auto* window = qobject_cast<QQuickWindow*>(engine.rootObjects().first());
-        screenshots = std::make_unique<Screenshots>(program, platform, *window,
-                                                    options.value(u"screenshots"_s), !link.isEmpty());
+        screenshots =
+            std::make_unique<Screenshots>(program, platform, *window, options.screenshots(), !link.isEmpty());
     }
     const int result = QGuiApplication::exec();
     if (screenshots && !link.isEmpty() && !screenshots->reachedClass()) {

@@ -35,6 +35,11 @@ QString quoted(const QString& argument)
     return u'"' + text + u'"';
 }
 
+// A start from the menu brings no settings. Invitations then stay with the one that did; only a practice
+// classroom's are gone with it.
+bool isPractice(const QByteArray& entry) { return entry.contains("--practice="); }
+bool knowsService(const QByteArray& entry) { return entry.contains("--set") && !isPractice(entry); }
+
 QStringList types(const QStringList& schemes)
 {
     QStringList found;
@@ -60,8 +65,11 @@ void DesktopEntry::install() const
     const QString folder = QStandardPaths::writableLocation(QStandardPaths::ApplicationsLocation);
     const QString path = QDir(folder).filePath(fileName);
     const QByteArray wanted = text().toUtf8();
-    if (QFile old(path); old.open(QIODevice::ReadOnly) && old.readAll() == wanted)
-        return;
+    if (QFile old(path); old.open(QIODevice::ReadOnly)) {
+        const QByteArray there = old.readAll();
+        if (there == wanted || (knowsService(there) && !knowsService(wanted) && !isPractice(wanted)))
+            return;
+    }
     QDir().mkpath(folder);
     if (!writeWhole(path, wanted))
         return; // invitations will not open this program

@@ -4,6 +4,23 @@
 
 #include <QFile>
 
+namespace {
+
+// All that the program asks for. docs/settings.md explains them.
+const QStringList known =
+    QStringLiteral(
+        "androidApp appUpdate appleStore cameraSettings classroomConfiguration contentApi contentHost "
+        "defaultMedia desktopAppSystem dpi language mediaPorts mediaServer movedMediaServer mwHost "
+        "newMediaServer nswHost oldMwHost oldNswHost oldOmwHost oldOnswHost omwHost onswHost "
+        "operatorMedia operatorStorage organisationMedia organisationStorage os plainHttp pollApi "
+        "propertyFile protectedMedia protectedStorage publicAddress restApi secondMediaServer "
+        "slideStorage socialDialog socialLoginId socialProfile storageBuckets storageHost streamingDomain "
+        "streamingDomainMarker supportAddress timeUpdate trial videoServiceInfo videoServicePlayer "
+        "videoServiceShort webService")
+        .split(u' ');
+
+} // namespace
+
 QString Settings::text(const QString& name, const QString& fallback) const
 {
     const QString value = m_values.value(name);
@@ -26,4 +43,12 @@ bool Settings::load(const QString& file)
             set(line.left(mark).trimmed(), line.mid(mark + 1).trimmed());
     }
     return true;
+}
+
+QStringList Settings::unknown() const
+{
+    QStringList names = m_values.keys();
+    names.removeIf([](const QString& name) { return known.contains(name); });
+    names.sort();
+    return names;
 }

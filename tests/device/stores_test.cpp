@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <csignal>
 #include <gtest/gtest.h>
@@ -143,6 +144,23 @@ TEST(FileStores, forgetNoSignInWhenTheKeyringIsLockedOnce)
         EXPECT_FALSE(everythingIn(folder.path()).contains("for this time"));
         EXPECT_EQ(keyring.entries.size(), 1);
     }
+}
+
+TEST(Settings, areThoseThatTheirPageExplains)
+{
+    QFile page(SETTINGS_PAGE);
+    ASSERT_TRUE(page.open(QIODevice::ReadOnly));
+    Settings settings;
+    settings.set("webServise", "https://class.example");
+    static const QRegularExpression row("^\\| (`.*?) \\|"), name("`([A-Za-z]+)`");
+    qsizetype explained = 0;
+    while (!page.atEnd()) {
+        for (auto names = name.globalMatch(row.match(page.readLine()).captured(1)); names.hasNext();
+             ++explained)
+            settings.set(names.next().captured(1), "x");
+    }
+    EXPECT_GT(explained, 40);
+    EXPECT_EQ(settings.unknown(), QStringList{"webServise"});
 }
 
 TEST(Settings, takeTheLastWord)

@@ -134,6 +134,27 @@ TEST(DesktopEntry, opensOurAddressesWhereverTheProgramLies)
     EXPECT_TRUE(text.contains("\nMimeType=x-scheme-handler/fb1;x-scheme-handler/invites;\n"));
 }
 
+TEST(DesktopEntry, leavesInvitationsToTheStartThatKnowsTheService)
+{
+    const QTemporaryDir home;
+    const QByteArray usual = qgetenv("XDG_DATA_HOME"), programs = qgetenv("PATH");
+    qputenv("XDG_DATA_HOME", home.path().toLocal8Bit());
+    qputenv("PATH", ""); // the desktop is not asked
+    const auto start = [&](const QStringList& options) {
+        DesktopEntry{QStringList{"/usr/bin/classroom"} + options, {"invites"}}.install();
+        QFile entry(home.filePath("applications/classroom-links.desktop"));
+        EXPECT_TRUE(entry.open(QIODevice::ReadOnly));
+        return QString(entry.readAll()).section("Exec=/usr/bin/classroom ", 1).section(" %u", 0, 0);
+    };
+    EXPECT_EQ(start({"--practice=http://h"}), "--practice=http://h");
+    EXPECT_EQ(start({"--store=/a"}), "--store=/a"); // the practice classroom is over
+    EXPECT_EQ(start({"--settings=/school"}), "--settings=/school");
+    EXPECT_EQ(start({"--store=/a"}), "--settings=/school"); // from the menu
+    EXPECT_EQ(start({"--settings=/other"}), "--settings=/other");
+    qputenv("XDG_DATA_HOME", usual);
+    qputenv("PATH", programs);
+}
+
 #ifdef CLASSROOM_HAS_DBUS
 namespace {
 
