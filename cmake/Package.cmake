@@ -1,0 +1,16 @@
+# `cpack` in the build folder makes a package for Debian, which brings along all that the program opens.
+
+set(CPACK_GENERATOR DEB)
+set(CPACK_PACKAGE_NAME classroom)
+set(CPACK_PACKAGE_CONTACT "Classroom <support@classroom.example>")
+set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Joins live online classes, and plays past ones")
+set(CPACK_STRIP_FILES ON)
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_DEBIAN_PACKAGE_SECTION education)
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON) # the libraries that it is linked with
+set(needs ${PROJECT_SOURCE_DIR}/scripts/packages-to-run)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${needs})
+file(STRINGS ${needs} needs REGEX "^[^#]")
+list(JOIN needs ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
+set(CMAKE_SKIP_INSTALL_ALL_DEPENDENCY ON) # the program alone is installed, not the tests
+include(CPack)
