@@ -23,6 +23,8 @@ QString linkIn(const QString& argument)
     return link.mid(mark < 0 ? 1 : mark + 2);
 }
 
+QString signInScheme(const PathUtilty& paths) { return u"fb"_s + paths.strFBId(); }
+
 bool isWifi(const QString& name)
 {
     return name == "en0"_L1 || name == "en1"_L1 || name.compare("wifi"_L1, Qt::CaseInsensitive) == 0;
@@ -69,7 +71,13 @@ void IpadVC::creationComplete()
                      [this](const QString& argument) { takeLink(argument); });
 }
 
-QStringList IpadVC::schemes() const { return {QString(ownScheme), u"fb"_s + m_services.paths.strFBId()}; }
+QStringList IpadVC::schemes() const
+{
+    QStringList found{QString(ownScheme)};
+    if (!m_services.paths.strFBId().isEmpty()) // without an id it would be somebody else's
+        found.append(signInScheme(m_services.paths));
+    return found;
+}
 
 void IpadVC::showFirstScreen(const QString& link)
 {
@@ -153,7 +161,7 @@ void IpadVC::install()
 // show it.
 bool IpadVC::isSignIn(const QString& argument) const
 {
-    return argument.startsWith(schemes().last() + "://"_L1);
+    return argument.startsWith(signInScheme(m_services.paths) + "://"_L1);
 }
 
 void IpadVC::takeLink(const QString& argument)

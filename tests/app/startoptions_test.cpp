@@ -78,5 +78,5 @@ TEST(StartOptions, areNotNeededForInvitationsToAnInstalledProgram)
     QFile entry(INSTALLED_ENTRY);
     ASSERT_TRUE(entry.open(QIODevice::ReadOnly));
     EXPECT_TRUE(entry.readAll().contains("\nMimeType=x-scheme-handler/" +
-                                         program.application().schemes().first().toLatin1() + ";\n"));
+                                         program.application().schemes().join(';').toLatin1() + ";\n"));
 }
