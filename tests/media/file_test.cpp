@@ -161,6 +161,15 @@ TEST_F(FileTest, takesLittleTimeAndMemoryForAFilmThatIsOne)
     EXPECT_LT(used.ru_maxrss, 400 << 10);
 }
 
+TEST_F(FileTest, fillsALargeScreen)
+{
+    web.file = recordFile(u"-c:v libx264 -c:a aac -movflags +faststart"_s, u"mp4"_s);
+    player->picture().want({3840, 2160});
+    player->play(u"https://films.test/one"_s);
+    time.advance(1s);
+    EXPECT_EQ(player->picture().image().size(), QSize(3840, 2160));
+}
+
 TEST_F(FileTest, playsASound)
 {
     web.file = recordFile(u"-vn -c:a libmp3lame"_s, u"mp3"_s);
