@@ -285,6 +285,18 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
              }
          }},
         {"the same for whoever comes later", [&] { room.dropConnections(own); }},
+        {"20,000 hands",
+         [&] {
+             const QString id = QString::number(mallory.id());
+             for (int i = 0; i < 20'000; ++i)
+                 change(u"raiseHand_fso"_s, u"rh_"_s + id,
+                        delimited::frame({id, u"Mallory"_s, QString::number(i % 2), u"on"_s}));
+         }},
+        {"2,000 words behind a shared screen",
+         [&] {
+             for (int i = 0; i < 2'000; ++i)
+                 mallory.say(QString::number(i));
+         }},
         {"1,000 tabs",
          [&] {
              for (int i = 0; i < 1'000; ++i)
@@ -308,10 +320,12 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
         return usage.ru_maxrss / 1000; // MB at most, so far
     };
     const double usual = longestStop(2s);
+    // 200 ms of the client's; the practice classroom works in the same thread.
+    const double limit = std::max(300.0, 15 * usual);
     for (const auto& [what, attack] : attacks) {
         const long before = memory();
         attack();
-        EXPECT_LT(longestStop(4s), std::max(200.0, 15 * usual)) << "milliseconds, by " << what;
+        EXPECT_LT(longestStop(4s), limit) << "milliseconds, by " << what;
         EXPECT_LT(memory(), before + 300) << "megabytes, by " << what;
     }
 }

@@ -14,7 +14,7 @@ protected:
         Person(HandsTest& test, const QString& link, const QString& name)
             : Person(test, std::make_unique<Member>(test.time, test.room, test.room.connector(), link, name))
         {}
-        Person(HandsTest& test, std::unique_ptr<Member> who) : member(*who), hands(std::move(who))
+        Person(HandsTest& test, std::unique_ptr<Member> who) : member(*who), hands(test.time, std::move(who))
         {
             member.mate.onJoined = [this] { hands.createRaiseHandSyncMethod(); };
             member.mate.onOut = [this](const QString&) { hands.connectionLost(); };

@@ -18,6 +18,10 @@ QString slotOf(const QString& userId) { return u"rh_"_s + userId; }
 
 } // namespace
 
+RaiseHandNotification::RaiseHandNotification(Scheduler& scheduler, std::unique_ptr<ClassLink> link)
+    : m_link(std::move(link)), m_read(scheduler, [this] { readAll(false); })
+{}
+
 struct RaiseHandNotification::Hand
 {
     explicit Hand(const Value& value) : fields(value.toText()) {}
@@ -36,6 +40,7 @@ void RaiseHandNotification::createRaiseHandSyncMethod()
     for (const int id : others)
         raise(RaiseHandAcknowledged{QString::number(id), false});
     follow(m_link->participants());
+    m_unread.clear();
     m_object = m_link->sharedObject(u"raiseHand_fso"_s);
     if (m_object)
         m_object->onSync = [this](const rtmp::Sync& sync) { read(sync); };
@@ -101,13 +106,25 @@ bool RaiseHandNotification::tellsOfOthers() const
 
 void RaiseHandNotification::read(const rtmp::Sync& sync)
 {
-    for (const auto& change : sync.changes) {
-        const Value value = m_object ? m_object->value(change.slot) : Value();
-        if (!value.isNothing())
-            read(Hand(value), sync.first);
+    for (const auto& change : sync.changes)
+        m_unread.insert(change.slot);
+    if (!sync.first) {
+        m_read.ask();
+        return;
     }
-    if (sync.first && m_isOnItsWay)
+    readAll(true);
+    if (m_isOnItsWay)
         write(QString::number(m_link->userId()), m_link->userName(), true, true);
+}
+
+// A hand that went up and down many times is where it ended.
+void RaiseHandNotification::readAll(bool isFirst)
+{
+    for (const QString& slot : std::exchange(m_unread, {})) {
+        const Value value = m_object ? m_object->value(slot) : Value();
+        if (!value.isNothing())
+            read(Hand(value), isFirst);
+    }
 }
 
 // Anybody may write that somebody has left with a raised hand. Who is here is known without that.
@@ -152,6 +169,7 @@ void RaiseHandNotification::write(const QString& userId, const QString& userName
 std::unique_ptr<IRaiseHand> makeRaiseHand(const WindowContext& context)
 {
     return std::make_unique<RaiseHandNotification>(
+        context.services.platform.scheduler,
         std::make_unique<SessionClassLink>(context.services, context.controls));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/onceaturn.h"
 #include "classroom/windows.h"
 #include "people/classlink.h"
 
@@ -12,7 +13,7 @@ namespace people {
 class RaiseHandNotification final : public QObject, public IRaiseHand
 {
 public:
-    explicit RaiseHandNotification(std::unique_ptr<ClassLink> link) : m_link(std::move(link)) {}
+    RaiseHandNotification(Scheduler& scheduler, std::unique_ptr<ClassLink> link);
 
     void createRaiseHandSyncMethod() override;
     void connectionLost() override { m_object.reset(); }
@@ -28,6 +29,7 @@ private:
     void came(const Record& user);
     void left(const Record& user);
     void read(const rtmp::Sync& sync);
+    void readAll(bool isFirst);
     void read(const Hand& hand, bool isFirst);
     void write(const QString& userId, const QString& userName, bool raised, bool present);
     bool tellsOfOthers() const;
@@ -37,6 +39,8 @@ private:
     std::unique_ptr<rtmp::SharedObject> m_object; // none while the connection is down
     QHash<int, bool> m_present;                   // who else is in the class; true for presenters
     QSet<int> m_raised;
+    QSet<QString> m_unread; // slots
+    OnceATurn m_read;
     bool m_isOnItsWay = false; // this user's hand, until the class has it: a lost connection must not lose it
 };
 

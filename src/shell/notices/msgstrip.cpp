@@ -3,7 +3,8 @@
 #include <algorithm>
 
 MsgStrip::MsgStrip(Scheduler& scheduler, int density, QObject* parent)
-    : QObject(parent), m_scheduler(scheduler), m_density(density)
+    : QObject(parent), m_scheduler(scheduler), m_density(density),
+      m_newText(scheduler, [this] { emit changed(); })
 {}
 
 void MsgStrip::showTopAlignMsg(const QString& text, bool isError, double width, const QString& icon)
@@ -16,9 +17,14 @@ void MsgStrip::showTopAlignMsg(const QString& text, bool isError, double width, 
 
 void MsgStrip::showTextualMsg(const QString& text, bool central, Scheduler::Duration time)
 {
-    hideInformativeMsg();
-    m_central = central;
-    present(Timed, text, {});
+    if (m_form == Timed && m_central == central) { // it stands there already, and may count something
+        m_text = text;
+        m_newText.ask();
+    } else {
+        hideInformativeMsg();
+        m_central = central;
+        present(Timed, text, {});
+    }
     m_hide = m_scheduler.after(time, [this] { hideInformativeMsg(); });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/scheduler.h"
+#include "base/onceaturn.h"
 
 #include <QObject>
 #include <QRectF>
@@ -72,4 +72,5 @@ private:
     double m_width = 0;
     double m_y = 0;
     Timer m_hide;
+    OnceATurn m_newText;
 };
