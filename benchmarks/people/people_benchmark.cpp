@@ -117,7 +117,8 @@ void readHands(benchmark::State& state)
 {
     ManualScheduler time;
     rtmp::MemoryObjects objects(time);
-    people::RaiseHandNotification hands(std::make_unique<Link>(objects, std::make_shared<RecordList>()));
+    people::RaiseHandNotification hands(time,
+                                        std::make_unique<Link>(objects, std::make_shared<RecordList>()));
     hands.createRaiseHandSyncMethod();
     time.settle();
     std::vector<rtmp::MemoryObjects::Write> writes;

@@ -68,6 +68,10 @@ struct ClassClient : FakePlatform
                 controls.connectionLost();
             }
         });
+        main->onGivenUp = [this] {
+            notices.show(u"Your internet connection is lost."_s, u"Try again"_s,
+                         NotificatorManager::TryButton::Show);
+        };
         main->createNetConnection(address);
     }
     void openStreaming()

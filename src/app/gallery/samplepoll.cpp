@@ -86,6 +86,7 @@ SamplePoll::SamplePoll()
                 .http = *m_class,
                 .textOf = [](const QString& key) { return Texts::bundle().text(key); },
                 .tell = [](const QString&) {},
+                .room = [] { return QSizeF(); },
                 .resize =
                     [this](const QSizeF& size) {
                         m_size = size;

@@ -82,7 +82,7 @@ private:
     int m_selectedTab = 0;
     TabAction m_sent;        // the latest own action
     QSet<int> m_deletedHere; // and not yet by the server
-    OnceATurn m_show; // what others select
+    OnceATurn m_show;        // what others select
     bool m_isFollowing = false;
     Timer m_selectLater;
     Timer m_clearUserAction;
