@@ -23,6 +23,20 @@ QStringList topmost(const std::vector<ShapeObjectInfo>& shapes) // members come 
     return names;
 }
 
+// How far a shape can go. If others have moved it as well, this user's share alone may lead beside the paper,
+// where nobody could reach it.
+QPointF onPaper(const ShapeObjectInfo& info, QPointF distance, QSizeF paper)
+{
+    const QRectF there = QRectF(*info.startPoint + distance, *info.endPoint + distance).normalized();
+    const auto reachable = [](double from, double length, double room) {
+        const bool isBeside = from + length <= 0 || from >= room;
+        return isBeside ? std::clamp(from, 0.0, std::max(0.0, room - length)) : from;
+    };
+    const QPointF corner(reachable(there.x(), there.width(), paper.width()),
+                         reachable(there.y(), there.height(), paper.height()));
+    return distance + corner - there.topLeft();
+}
+
 } // namespace
 
 void Edit::addMove(const ShapesOutterContainer& shape, QPointF distance)
@@ -104,7 +118,8 @@ Edit History::apply(const Edit& edit)
         const ShapePtr shape = m_uses.shapes.find(name); // somebody may have deleted it
         if (!shape)
             continue;
-        const QPointF back(-distance.x() * across, -distance.y() * down);
+        const QPointF back =
+            onPaper(*shape->shapeInfo, {-distance.x() * across, -distance.y() * down}, m_canvas.size());
         inverse.addMove(*shape, back);
         m_uses.records.move(*shape, back);
         names.append(name);

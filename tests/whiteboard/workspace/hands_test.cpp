@@ -278,6 +278,26 @@ TEST_F(Hands, takeBackTheirOwnMoveOnly)
     expectAlike();
 }
 
+// Both drag the same shape, and one of them takes his move back.
+TEST_F(Hands, leaveWithinReachWhatSomebodyElseHasMovedAsWell)
+{
+    store(u"rectangle"_s, u"9_1"_s, {100, 400}, {200, 500});
+    for (const auto& [board, way] : {std::pair(&ann, QPointF(600, 0)), {&ben, {-600, 200}}}) {
+        const QPointF there = ben.canvas->shapes().find(u"9_1"_s)->position();
+        board->take(u"select"_s);
+        board->drag({there, there + way / 2, there + way});
+        settle();
+    }
+    ASSERT_THAT(places(), ElementsAre("100:600 200:700"));
+    ann.canvas->history().undoOperation();
+    settle();
+    EXPECT_THAT(places(), ElementsAre("0:600 100:700"));
+    ann.canvas->history().redoOperation();
+    settle();
+    EXPECT_THAT(places(), ElementsAre("100:600 200:700"));
+    expectAlike();
+}
+
 TEST_F(Hands, takeBackTheMoveOfAGroupThatIsNoneAnyMore)
 {
     storeGroup();
