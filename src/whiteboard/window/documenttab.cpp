@@ -156,8 +156,11 @@ void DocumentTab::followView(const TabView& shared)
         scrollToPage(1);
         return;
     }
+    // Who sees little of a page scrolls farther down than others need to. Below the last page is nothing.
+    const double lastPage = m_player->stride() * zoom() * (m_player->getTotalSlides() - 1);
+    const double furthest = std::max(lastPage, m_view.contentSize.height() - m_view.size.height());
     m_view.scrollTo({withWholePage(shared.across * m_view.contentSize.width()),
-                     shared.down * m_view.contentSize.height()},
+                     std::min(shared.down * m_view.contentSize.height(), furthest)},
                     BoardView::Class);
     viewMoved();
 }

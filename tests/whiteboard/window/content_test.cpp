@@ -282,6 +282,22 @@ TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
     EXPECT_EQ(wide.board.scrollPosition().x(), 0) << "there is nothing to scroll to";
 }
 
+TEST_F(ContentOnTheBoard, showsAllOfTheLastPageWhereSomebodyElseSeesItsEnd)
+{
+    files.size = {595, 842};
+    ann.pick(document);
+    ben.pick(document);
+    const double end = ben.board.canvasSize().height();
+    ben.scrollTo({0, end - 300});
+    settle();
+    EXPECT_EQ(ann.board.scrollPosition().y(), end - 718);
+    ann.show({730, 1100});
+    EXPECT_EQ(ann.board.scrollPosition().y(), 19 * 847) << "the last page begins at the top";
+    ann.draw({100, 19 * 847 + 50}, {200, 19 * 847 + 90});
+    settle();
+    EXPECT_EQ(ben.board.scrollPosition().y(), end - 300) << "a stroke takes nobody along";
+}
+
 // A pupil writes, and each of his strokes tells where he looks, a second later.
 TEST_F(ContentOnTheBoard, goesWithTheTeacherThoughAPupilWrites)
 {
