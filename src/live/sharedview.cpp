@@ -99,6 +99,8 @@ void SharedView::follow(const Step& step)
         note(step);
         if (!m_uses.frame.isMaximized())
             m_uses.frame.maximizeWindow();
+        else if (m_uses.roster.idOfBigContainerGlobal() != m_idToUse)
+            onLarge(m_idToUse); // the small view between them came in the same turn
     } else if (changesBig(action) && m_isLarge && !m_isPutAway) {
         note(step);
         if (m_uses.frame.isMaximized())

@@ -354,6 +354,23 @@ TEST_F(Arranged, showsEveryLargeVideoAboveWhatWasOpenedMeanwhile)
     EXPECT_EQ(raised, 3);
 }
 
+TEST_F(Arranged, endsWithTheLastOfManyStepsThatComeAtOnce)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    write(u"1"_s, 8, 8, u"max"_s);
+    time.advance(2s);
+    ASSERT_EQ(big(), "Ben");
+    int slot = 1;
+    for (const auto& [user, action] : {std::pair(8, u"click"_s), {8, u"res"_s}, {9, u"max"_s}})
+        media.objects.set(u"rec_receivingFSO"_s, QString::number(++slot),
+                          delimited::frame({u"8"_s, QString::number(user), action}));
+    time.advance(3s);
+    EXPECT_TRUE(frame.isMaximized());
+    EXPECT_EQ(big(), "Cem");
+}
+
 TEST_F(Arranged, staysAsItIsWhileARecordSaysNothingKnown)
 {
     open();
