@@ -24,7 +24,7 @@ SilentAttendees::SilentAttendees(const LayerContext& context, const Uses& uses)
 void SilentAttendees::takeBack(const Value& userId, const QString& controlType)
 {
     const auto entry = m_uses.participants.find(userId);
-    if (!entry)
+    if (!entry || m_context.isOwnId(userId)) // anybody may write that a presenter doesn't respond
         return;
     // Complete, because it takes the place of his own control record.
     Record record = entry->record(u"userInfo").copy();

@@ -282,6 +282,7 @@ TEST(SilentAttendees, loseWhatTheyDoNotUseAndNothingElse)
     test.time.advance(1s);
     test.media.objects.set(u"vcStatus"_s, u"noRespSixty"_s, u"8²video²1"_s); // refuses by himself
     test.media.objects.set(u"vcStatus"_s, u"noRespSixty"_s, u"9²video²0"_s); // is gone
+    test.media.objects.set(u"vcStatus"_s, u"noRespSixty"_s, u"7²video²0"_s); // this presenter
     test.time.settle();
     EXPECT_FALSE(test.mainServer().callNames().contains(u"TakebackControls"_s));
 
