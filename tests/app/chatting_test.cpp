@@ -79,6 +79,29 @@ TEST(Chatting, letsAFingerReadFurtherUpWhileOthersWrite)
     EXPECT_TRUE(tablet.isSeen("and one more"));
 }
 
+TEST(Chatting, followsANewConversationWhateverWasReadBefore)
+{
+    Chatting tablet;
+    tablet.frame().maximizeWindow();
+    tablet.wait(1s);
+    tablet.chat().chooseReceiver(QString::number(tablet.ann.id()), "Ann");
+    for (int i = 1; i <= 40; ++i) {
+        tablet.chat().setDraft("Line " + QString::number(i));
+        tablet.chat().sendText();
+    }
+    tablet.wait(1s);
+    ASSERT_TRUE(tablet.isSeen("Line 40"));
+    tablet.list("Line 40")->setProperty("maximumFlickVelocity", 0);
+    tablet.pull(tablet.frame().rectangle().center().toPoint(), 200);
+    ASSERT_FALSE(tablet.isSeen("Line 40"));
+    tablet.chat().chooseEverybody();
+    for (int i = 1; i <= 40; ++i)
+        tablet.ann.say("Word " + QString::number(i));
+    tablet.wait(1s);
+    EXPECT_TRUE(tablet.isSeen("Word 40"));
+    EXPECT_FALSE(tablet.shows(Tablet::text("chatNewer")));
+}
+
 // The keyboard on the screen keeps the word that it composes until the next one begins.
 TEST(Chatting, offersToSendTheFirstWordWhileItIsComposed)
 {

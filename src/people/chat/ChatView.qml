@@ -104,7 +104,10 @@ Item {
             Connections {
                 target: view.window.conversation
                 function onNewestShown() { messages.goToNewest() }
-                function onRowsInserted(parent, first) { messages.hasNewer = first === 0 && !messages.followsNewest }
+                function onRowsInserted(parent, first) {
+                    if (first === 0) // else a page of older ones
+                        messages.hasNewer = !messages.followsNewest;
+                }
             }
 
             PlainText {

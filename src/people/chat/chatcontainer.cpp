@@ -243,11 +243,11 @@ void ChatContainer::chooseReceiver(const QString& id, const QString& name)
         conversation()->partnerId = id;
         conversation()->partnerName = name;
     }
-    conversation()->showNewest();
     look();
     if (m_receiversShown)
         showReceiverList();
     emit conversationChanged();
+    conversation()->showNewest(); // once it is on view, which goes there
     emit draftChanged();
 }
 
