@@ -70,9 +70,9 @@ public:
         if (m_isConnected)
             m_calls->call(method, arguments, std::move(answer));
     }
-    std::unique_ptr<SharedObject> sharedObject(const QString& name, bool persistent) override
+    std::unique_ptr<SharedObject> sharedObject(const QString& name, Content content) override
     {
-        return m_isConnected ? m_objects->open(name, persistent) : RemoteObjects::openNothing(name);
+        return m_isConnected ? m_objects->open(name, content) : RemoteObjects::openNothing(name);
     }
     std::unique_ptr<Stream> stream() override
     {

@@ -39,7 +39,9 @@ public:
     using Answer = std::function<void(bool ok, const Value& result)>;
     virtual void call(const QString& method, const ValueList& arguments = {}, Answer answer = {}) = 0;
 
-    virtual std::unique_ptr<SharedObject> sharedObject(const QString& name, bool persistent = true) = 0;
+    // An unread one reports only its opening. All that open one name here agree on its use.
+    virtual std::unique_ptr<SharedObject> sharedObject(const QString& name,
+                                                       Content content = Content::Kept) = 0;
     virtual std::unique_ptr<Stream> stream() = 0;
 
     std::function<void(const Status&)> onStatus;

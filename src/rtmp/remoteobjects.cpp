@@ -9,7 +9,7 @@ namespace rtmp {
 struct RemoteObjects::Room
 {
     QString name;
-    bool persistent = true;
+    bool isRead = true;
     quint32 version = 0;
     ObjectContent content;
     std::vector<Handle*> handles;
@@ -106,13 +106,13 @@ std::unique_ptr<SharedObject> RemoteObjects::openNothing(const QString& name)
     return std::make_unique<Handle>(room, std::weak_ptr<RemoteObjects>());
 }
 
-std::unique_ptr<SharedObject> RemoteObjects::open(const QString& name, bool persistent)
+std::unique_ptr<SharedObject> RemoteObjects::open(const QString& name, Content content)
 {
     auto& room = m_rooms[name];
     if (!room) {
         room = std::make_shared<Room>();
         room->name = name;
-        room->persistent = persistent;
+        room->isRead = content == Content::Kept;
     }
     auto handle = std::make_unique<Handle>(room, weak_from_this());
     if (room->handles.empty()) {
@@ -149,15 +149,14 @@ void RemoteObjects::forgetUnused(const Room& room)
 
 void RemoteObjects::write(Room& room, ObjectEvent event)
 {
-    if (event.kind != ObjectEvent::Message)
+    if (room.isRead && event.kind != ObjectEvent::Message)
         room.content.expect(event.name, event.value);
     send(room, std::move(event));
 }
 
 void RemoteObjects::send(const Room& room, ObjectEvent event)
 {
-    m_link->send(
-        writeObjectMessage({room.name, room.version, room.persistent, {std::move(event)}}, m_link->encoding));
+    m_link->send(writeObjectMessage({room.name, room.version, true, {std::move(event)}}, m_link->encoding));
 }
 
 void RemoteObjects::take(const MessageView& bytes)
@@ -174,7 +173,7 @@ void RemoteObjects::take(const MessageView& bytes)
         qWarning("The server refuses a shared object: %s", qPrintable(room->name));
     if (isAnswer && --room->answersDue == 0 && !isRefused)
         begin(*room, message);
-    else if (room->isOpen)
+    else if (room->isOpen && room->isRead)
         change(*room, message);
     forgetUnused(*room);
 }
@@ -182,7 +181,7 @@ void RemoteObjects::take(const MessageView& bytes)
 void RemoteObjects::begin(Room& room, ObjectMessageReader& message)
 {
     room.isOpen = true;
-    const Sync first{true, room.content.fill(message)};
+    const Sync first{true, room.isRead ? room.content.fill(message) : std::vector<SlotChange>()};
     tell(room, [&](Handle& handle) { handle.begin(first); });
 }
 

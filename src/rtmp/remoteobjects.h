@@ -11,7 +11,7 @@ class RemoteObjects : public std::enable_shared_from_this<RemoteObjects>
 public:
     RemoteObjects(Scheduler& scheduler, std::shared_ptr<Link> link);
 
-    std::unique_ptr<SharedObject> open(const QString& name, bool persistent);
+    std::unique_ptr<SharedObject> open(const QString& name, Content content);
     static std::unique_ptr<SharedObject> openNothing(const QString& name); // without a connection
     void take(const MessageView& message);
 

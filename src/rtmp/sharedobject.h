@@ -7,6 +7,9 @@
 
 namespace rtmp {
 
+// Whether a client keeps what lies in a shared object, or only writes into it.
+enum class Content { Kept, Unread };
+
 struct SlotChange
 {
     enum Kind {

@@ -32,7 +32,8 @@ void ClassObjects::openLog()
         return;
     auto* const connection = m_context.main();
     if (connection && !m_context.info.getTxtLogs())
-        m_context.logger.openLog(connection->sharedObject(u"rec_"_s + m_context.info.SessionID));
+        m_context.logger.openLog(
+            connection->sharedObject(u"rec_"_s + m_context.info.SessionID, rtmp::Content::Unread));
 }
 
 void ClassObjects::open(const Record& ownUser, const Record& addresses)

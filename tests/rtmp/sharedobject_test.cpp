@@ -114,9 +114,10 @@ public:
         settle();
         return openHere(name);
     }
-    std::unique_ptr<SharedObject> openHere(const QString& name) // as the last client
+    std::unique_ptr<SharedObject> openHere(const QString& name,
+                                           Content content = Content::Kept) // as the last client
     {
-        return m_clients.back()->sharedObject(name);
+        return m_clients.back()->sharedObject(name, content);
     }
     void set(const QString& name, const QString& slot, const Value& value) override
     {
@@ -241,6 +242,24 @@ TEST(RemoteObjects, keepWhatTheServerHoldsWhenItRefusesAWrite)
     EXPECT_EQ(object->value("locked"), Value(5));
     EXPECT_EQ(object->value("free"), Value(3));
     EXPECT_EQ(heard.events, QStringList({"first ", "locked-", "lockedC", "locked-", "freeA"}));
+}
+
+TEST(RemoteObjects, keepNothingOfWhatTheyOnlyWriteInto)
+{
+    WorldBehindAWire world(MemoryWire::Pieces::AsWritten);
+    const auto reader = world.open("log");
+    reader->set("before", 1);
+    world.settle();
+    world.open("another"); // its client writes the log
+    const auto log = world.openHere("log", Content::Unread);
+    const Heard heard(*log);
+    log->set("own", 2);
+    world.settle();
+    reader->set("after", 3);
+    world.settle();
+    EXPECT_EQ(heard.events, QStringList({"first "}));
+    EXPECT_EQ(log->slotNames(), QStringList());
+    EXPECT_EQ(reader->slotNames(), QStringList({"before", "own", "after"}));
 }
 
 TEST(RemoteObjects, areSilentOnceTheConnectionIsLost)

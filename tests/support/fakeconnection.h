@@ -97,7 +97,7 @@ public:
         if (isConnected())
             calls.push_back({method, arguments, std::move(answer)});
     }
-    std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name, bool) override
+    std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name, rtmp::Content) override
     {
         return std::make_unique<Object>(m_server.objects.open(name), m_session);
     }
