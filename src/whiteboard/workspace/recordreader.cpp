@@ -86,8 +86,7 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
         m_known.clear(); // a group's record builds it empty, and its members must follow
         records = news(sync);
     }
-    if (isReturn)
-        removeWhatIsGone();
+    removeWhatIsGone();
     raiseNameCounter(records);
     std::stable_sort(records.begin(), records.end(), [](const StoredRecord& a, const StoredRecord& b) {
         const bool isMember = isInGroup(a.groupName), isOtherMember = isInGroup(b.groupName);

@@ -363,6 +363,19 @@ TEST_F(Hands, takeBackWhatWasDrawnRightAfterTheReturnToATab)
 }
 
 // Older clients write the mark that parts a record as it was typed.
+// He drew on an empty tab and left it before anybody noticed that the line was dead.
+TEST_F(Hands, seeOnReturnThatNobodyHasGotWhatTheyDrew)
+{
+    ann.host.connected = false;
+    ann.draw({{100, 100}, {200, 200}});
+    ann.open(4);
+    ann.host.connected = true;
+    ann.open(3);
+    settle();
+    EXPECT_THAT(ann.canvas->shapes().onCanvas(), testing::IsEmpty());
+    expectAlike();
+}
+
 TEST_F(Hands, moveAndBringBackATextWithASquareSign)
 {
     store(u"textLanguage"_s, u"9_1"_s, {100, 100}, {400, 140}, {});
