@@ -68,6 +68,13 @@ TEST(Road, letsAPupilInByALinkAndAName)
     tablet.wait(6s);
     ASSERT_EQ(tablet.screen(), "VirtualClassView");
     EXPECT_EQ(tablet.program.liveClass()->state(), VirtualClassView::Running);
+    ASSERT_TRUE(tablet.shows("WhiteBoard 1"));
+    const auto bar = tablet.find("WhiteBoard 1")->parentItem()->childItems();
+    const auto boards = std::find_if(bar.begin(), bar.end(), [](const QQuickItem* item) {
+        return item->property("text") == Tablet::text("tabListLabel");
+    });
+    ASSERT_NE(boards, bar.end());
+    EXPECT_LT((*boards)->property("contentItem").value<QQuickItem*>()->opacity(), 1); // he may not open them
     tablet.program.liveClass()->exitClassHandler(); // and the program ends at the same moment
 }
 

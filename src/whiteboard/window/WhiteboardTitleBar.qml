@@ -51,11 +51,14 @@ RowLayout {
         onClicked: bar.title.clickAdd()
     }
     TitleButton {
+        id: tabList
         text: Texts.tabListLabel
         enabled: bar.title.isTabListEnabled
         onClicked: bar.title.clickTabList(mapToItem(null, width / 2, 0).x)
 
         contentItem: Item {
+            opacity: tabList.isOff ? 0.4 : 1 // as the pictures beside it
+
             Rectangle {
                 anchors.centerIn: parent
                 width: Math.max(height, count.implicitWidth + 10)
