@@ -86,9 +86,8 @@ void SharedView::catchUp(const Step& step)
     if (!isOfTheWindow(action) && !changesBig(action))
         return;
     note(step);
-    const bool isOn = action != "res"_L1 && !sameId(step.writer, m_uses.info.UserID);
-    m_isLarge = isOn && m_uses.arranges(step.writer);
-    m_isInterrupted = isOn && !m_isLarge;
+    m_isLarge =
+        action != "res"_L1 && !sameId(step.writer, m_uses.info.UserID) && m_uses.arranges(step.writer);
     m_delay = action == "max"_L1 || action == "click"_L1 ? 1000ms : 500ms;
     show();
 }
@@ -111,7 +110,7 @@ void SharedView::follow(const Step& step)
     } else if (changesBig(action)) {
         m_idToUse = step.userId;
     } else if (action == "res"_L1) {
-        m_isLarge = m_isInterrupted = false;
+        m_isLarge = false;
         makeSmall();
     }
 }
@@ -121,7 +120,7 @@ void SharedView::note(const Step& step)
     m_writer = step.writer;
     m_idToUse = step.userId;
     m_isLarge = true;
-    m_isPutAway = m_isInterrupted = false;
+    m_isPutAway = false;
     m_isSeen = m_uses.roster.canShow(m_idToUse);
 }
 
@@ -129,24 +128,16 @@ void SharedView::left(const QString& userId)
 {
     if (m_isLarge && sameId(m_writer, userId)) {
         m_isLarge = false;
-        m_isInterrupted = !m_isPutAway;
         makeSmall();
     }
 }
 
-// When a whole class loses its server, the one who has arranged the view may come back after this user. Those
-// who come after him find it large.
 void SharedView::tilesChanged()
 {
-    const bool isBack = m_isInterrupted && m_uses.arranges(m_writer);
-    if (isBack) {
-        m_isInterrupted = false;
-        m_isLarge = true;
-    }
     if (!m_isLarge || m_isPutAway)
         return;
     const bool wasSeen = std::exchange(m_isSeen, m_uses.roster.canShow(m_idToUse));
-    if (isBack || m_isSeen != wasSeen || (m_isSeen && m_uses.roster.big()->isNobody()))
+    if (m_isSeen != wasSeen || (m_isSeen && m_uses.roster.big()->isNobody()))
         show();
 }
 
@@ -200,5 +191,5 @@ void SharedView::leave()
     m_maximize.cancel();
     m_newest.clear();
     m_idToUse.clear();
-    m_isLarge = m_isInterrupted = false;
+    m_isLarge = false;
 }

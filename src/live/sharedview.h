@@ -68,14 +68,13 @@ private:
     Uses m_uses;
     std::optional<Records> m_records;
     // What follows outlives a lost connection: the window stays as it was.
-    QString m_newest;             // record, with its slot
-    QString m_writer;             // who has made somebody large
-    QString m_idToUse;            // who is big, by the newest record
-    bool m_isLarge = false;       // for the class
-    bool m_isInterrupted = false; // until the one who has arranged it is back
-    bool m_isSeen = false;        // he has a video
-    bool m_isPutAway = false;     // by this user, who looks at the board
-    bool m_wasMaximized = false;  // ever
+    QString m_newest;            // record, with its slot
+    QString m_writer;            // who has made somebody large
+    QString m_idToUse;           // who is big, by the newest record
+    bool m_isLarge = false;      // for the class
+    bool m_isSeen = false;       // he has a video
+    bool m_isPutAway = false;    // by this user, who looks at the board
+    bool m_wasMaximized = false; // ever
     Scheduler::Duration m_delay{0};
     Timer m_maximize;
 };

@@ -242,26 +242,6 @@ TEST_F(Arranged, findsWhatTheClassLooksAtAfterALostConnection)
     }
 }
 
-TEST_F(Arranged, isLargeForEverybodyInWhateverOrderTheyComeBack)
-{
-    open();
-    sends(8, u"Ben"_s);
-    sends(9, u"Cem"_s);
-    write(u"1"_s, 8, 9, u"max"_s);
-    time.advance(2s);
-    ASSERT_EQ(big(), "Cem");
-    window.connectionLost();
-    join({others[1]}); // Ben, who has arranged it, is still away
-    open();
-    time.advance(2s);
-    EXPECT_FALSE(frame.isMaximized());
-    mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, others[0]}}});
-    sends(8, u"Ben"_s);
-    time.advance(2s);
-    EXPECT_TRUE(frame.isMaximized());
-    EXPECT_EQ(big(), "Cem");
-}
-
 TEST_F(Arranged, leavesTheBoardToWhoeverComesAfterTheOneWhoArranged)
 {
     const struct
