@@ -151,8 +151,8 @@ void OtherTiles::receiveAudio(const Record& entry)
 
 void OtherTiles::add(const Record& user, Picture picture, const QString& stream)
 {
-    const VideoRoster::Person person{user.text(u"userID"), user.text(u"userName"), user.text(u"userType"),
-                                     user.flag(u"isIPadUserExist")};
+    const VideoRoster::Person person{user.text(u"userID"), readName(user.text(u"userName")),
+                                     user.text(u"userType"), user.flag(u"isIPadUserExist")};
     m_uses.roster.addNewVideo(person, [&](VideoReceivingContainer& tile) {
         judge(tile);
         show(tile, picture);

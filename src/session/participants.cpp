@@ -1,5 +1,6 @@
 #include "session/participants.h"
 
+#include "base/writing.h"
 #include "session/events.h"
 #include "session/phoneviewers.h"
 #include "shell/globalinfo.h"
@@ -57,6 +58,8 @@ void Participants::clear()
 void Participants::add(const Record& user)
 {
     const Value id = user.value(u"userID");
+    Record named = user;
+    named.set(u"userName", readName(user.text(u"userName")));
     remove(id);
     m_phones.check(user);
 
@@ -141,11 +144,12 @@ int Participants::rowOf(const Value& userId)
     return place->row;
 }
 
-void Participants::UpdateUserNameUFS(const Value& userId, const QString& name)
+void Participants::UpdateUserNameUFS(const Value& userId, const QString& sent)
 {
     const auto entry = find(userId);
     if (!entry)
         return;
+    const QString name = readName(sent);
     entry->record(u"userInfo").set(u"userName", name);
     if (!m_context.isOwnId(userId))
         m_context.fields.dicIdToNames.insert(userId.toInt(), name);

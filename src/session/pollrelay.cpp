@@ -1,5 +1,6 @@
 #include "session/pollrelay.h"
 
+#include "base/writing.h"
 #include "session/events.h"
 
 using namespace Qt::StringLiterals;
@@ -59,7 +60,7 @@ bool PollRelay::sendPollAnswerToPresenter(int userId, const QString& publisherId
 void PollRelay::fillPollArray(const Value& answererId, const QString& option, const QString& userName)
 {
     m_context.fields.pollReceiverArray.append(
-        {{u"attempeterID"_s, answererId}, {u"optionNum"_s, option}, {u"userName"_s, userName}});
+        {{u"attempeterID"_s, answererId}, {u"optionNum"_s, option}, {u"userName"_s, readName(userName)}});
 }
 
 void PollRelay::pollAnswerReceiver(const Value& answererId, const Value& publisherId, const QString& option,

@@ -47,7 +47,7 @@ public:
 private:
     qsizetype ofChange(const Format& format, QChar::Script script)
     {
-        constexpr qsizetype ofScript = 3, ofFont = 300;
+        constexpr qsizetype ofScript = 3, ofFont = 800;
         constexpr size_t usualFonts = 20;
         // Digits, blanks and signs go with the letters around them.
         const bool isOther = script > QChar::Script_Common && script != m_script;

@@ -1,9 +1,12 @@
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "base/writing.h"
 
 #include <cmath>
 #include <gtest/gtest.h>
 #include <limits>
+
+using namespace Qt::StringLiterals;
 
 TEST(Numbers, areWrittenShortAndNeverWithExponent)
 {
@@ -51,4 +54,15 @@ TEST(Delimited, countsTheFieldsOfAFramedRecordFromOne)
     EXPECT_TRUE(fields.flag(3));
     EXPECT_EQ(fields.text(9), "");
     EXPECT_EQ(delimited::plain(QStringLiteral("m²")), "m2");
+}
+
+TEST(Names, endWhereNobodyWouldReadOn)
+{
+    const auto repeated = [](const QString& text) { return text.repeated(5000); };
+    for (const QString& name :
+         {u"Petra Stone"_s, u"山田 はなこ (ハナコ) Hanako"_s, u"José Ñandú 🎓"_s, QString()})
+        EXPECT_EQ(readName(name), name);
+    EXPECT_EQ(readName(repeated(u"a"_s)), u"a"_s.repeated(200));
+    EXPECT_EQ(readName(u"a"_s + repeated(u"🎓"_s)), u"a"_s + u"🎓"_s.repeated(99)); // no half of one
+    EXPECT_EQ(readName(u"aαбאबกကა"_s), u"aαбאबก"_s); // each alphabet takes a font of its own
 }

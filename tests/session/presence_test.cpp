@@ -1,3 +1,4 @@
+#include "base/writing.h"
 #include "tests/session/testclass.h"
 
 namespace {
@@ -44,6 +45,18 @@ TEST(Presence, followsOthersAsTheyComeAndGo)
     EXPECT_EQ(gone, 9);
     EXPECT_EQ(polls, 2);
     EXPECT_EQ(test.logged(), QStringList({"8012", "8013", "8010", "8012", "8010", "8012"}));
+}
+
+TEST(Presence, shortensNamesThatNobodyWouldRead)
+{
+    TestClass test;
+    test.connect();
+    const QString endless(5000, u'a');
+    test.join({TestClass::person(8, endless)});
+    EXPECT_EQ(test.names(), QStringList(readName(endless)));
+    test.mainServer().callClient(u"UpdateUserNameUFS"_s, {"8", endless + u'b', ""});
+    EXPECT_EQ(test.names(), QStringList(readName(endless)));
+    EXPECT_LT(test.controls.dicIdToNames.value(8).size(), 1000);
 }
 
 TEST(Presence, tellsWhoHasLeftWhileTheConnectionWasLost)

@@ -2,6 +2,7 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "base/writing.h"
 #include "session/classtime.h"
 #include "shell/globalinfo.h"
 #include "shell/userinformation.h"
@@ -21,7 +22,7 @@ enum Field { UserId = 1, UserName, Room, ArchiveId, Time, Status, SubState = 12,
 ScreenShareFso::Info infoIn(const delimited::Fields& record)
 {
     return {.uID = record.text(UserId),
-            .uName = record.text(UserName),
+            .uName = readName(record.text(UserName)),
             .room = record.text(Room),
             .archiveID = record.text(ArchiveId),
             .time = record.text(Time),

@@ -2,6 +2,7 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "base/writing.h"
 
 #include <cmath>
 
@@ -97,7 +98,7 @@ MediaEntry MediaEntry::read(const QString& text)
                      .del = fields.text(Del),
                      .time = moment(Time),
                      .progress = second(Progress),
-                     .label = fields.text(Label),
+                     .label = readName(fields.text(Label)),
                      .duration = second(Duration),
                      .subType = fields.text(SubType)},
             .changeIn = fields.text(ChangeIn),

@@ -2,6 +2,7 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "base/writing.h"
 
 using namespace Qt::StringLiterals;
 
@@ -36,7 +37,7 @@ ChatRecord ChatRecord::read(const QString& text)
         return fields.all().mid(first, end - first).join(delimited::mark);
     };
     return {.senderId = fields.text(1),
-            .senderName = part(2, markup),
+            .senderName = readName(part(2, markup)),
             .markup = part(markup, receiver),
             .receiverId = fields.text(receiver),
             .timeOfMessage = fields.text(type - 2),

@@ -2,6 +2,7 @@
 
 #include "base/delimited.h"
 #include "base/numbers.h"
+#include "base/writing.h"
 
 #include <algorithm>
 
@@ -53,7 +54,7 @@ std::optional<StoredTab> readTab(const QString& slot)
     StoredTab tab;
     tab.userId = fields[UserId];
     tab.uniqueId = readInt(fields[Id], -1);
-    tab.label = fields[Label];
+    tab.label = readName(fields[Label]);
     tab.backgroundColor = readNumber(fields[Colour]).value_or(0xFFFFFF);
     tab.isDeleted = fields[IsDeleted].toLower() != "false"_L1;
     tab.contentType = text(ContentType, u"wb"_s);
