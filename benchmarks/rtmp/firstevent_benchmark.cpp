@@ -40,7 +40,7 @@ void takeFirstEvent(benchmark::State& state)
     for (auto _ : state) {
         state.PauseTiming();
         const auto objects = std::make_shared<RemoteObjects>(time, link);
-        auto object = objects->open(u"tab_1"_s, rtmp::Content::Kept);
+        auto object = objects->open(u"tab_1"_s, Content::Kept);
         size_t changes = 0;
         object->onSync = [&](const Sync& sync) { changes = sync.changes.size(); };
         state.ResumeTiming();
