@@ -193,14 +193,15 @@ bool RecordReader::mustWait(const StoredRecord& record) const
     return record.deleted == "true"_L1 && shape && shape->isWritten();
 }
 
+// Each tells all of its shape, so that the newest holds.
 void RecordReader::take(StoredRecord record)
 {
+    std::erase_if(m_waiting,
+                  [&](const StoredRecord& older) { return older.uniqueName == record.uniqueName; });
     if (mustWait(record)) {
         m_waiting.push_back(std::move(record));
         return;
     }
-    std::erase_if(m_waiting,
-                  [&](const StoredRecord& older) { return older.uniqueName == record.uniqueName; });
     record.timeStamp = stampOf(record);
     if (record.userId == m_canvas.host().userId())
         ownRecord(record);
