@@ -76,12 +76,23 @@ struct Slides : testing::Test, ContentWeb
         time.advance(200ms);
         return *player;
     }
+    // Three of its five slides are there.
+    SlideLoadContainerMob& openHalfConverted()
+    {
+        files[conversion] = "<s state=\"r\" ts=\"5\"/>";
+        files[list] = document(3, thumbs);
+        put(5, u"http://h.test/thumbs/slide"_s);
+        return open(u"3"_s, list);
+    }
     QColor shown() const
     {
         const auto& drawing = player->picture()->drawing();
         return drawing.empty() ? QColor() : std::get<display::Picture>(drawing[0]).image.pixelColor(0, 0);
     }
 
+    const QString conversion = u"http://h.test/playerlocal/77/77.xml"_s;
+    const QString list = u"http://h.test/playerlocal/77/x/t.xml"_s; // of what it has made so far
+    const QByteArray thumbs = "<properties><thumbbasepath>http://h.test/thumbs/</thumbbasepath></properties>";
     std::unique_ptr<SlideLoadContainerMob> player;
     std::vector<SlideLoadContainerMob::Position> announced;
     int errors = 0;
@@ -208,17 +219,12 @@ TEST_F(Slides, areNoMoreThanAnybodyCouldShow)
 
 TEST_F(Slides, growWhileAPresentationIsBeingConverted)
 {
-    const QString base = u"http://h.test/playerlocal/77/"_s;
-    files[base + u"77.xml"_s] = "<s state=\"r\" ts=\"5\"/>";
-    const QByteArray thumbs = "<properties><thumbbasepath>http://h.test/thumbs/</thumbbasepath></properties>";
-    files[base + u"x/t.xml"_s] = document(3, thumbs);
-    put(5, u"http://h.test/thumbs/slide"_s);
-    auto& now = open(u"3"_s, base + u"x/t.xml"_s);
+    auto& now = openHalfConverted();
     EXPECT_EQ(now.slideTabTextBox(), u"1 / 5"_s);
     EXPECT_EQ(now.slides().size(), 3);
     EXPECT_EQ(shown().hue(), 10);
 
-    files[base + u"x/t.xml"_s] = document(5, thumbs);
+    files[list] = document(5, thumbs);
     time.advance(3s);
     EXPECT_EQ(now.slides().size(), 5);
     asked.clear();
@@ -245,15 +251,9 @@ TEST_F(Slides, growAlsoAfterALongSilence)
 
 TEST_F(Slides, thatExistCanBeShownThoughTheirConversionFails)
 {
-    const QString base = u"http://h.test/playerlocal/77/"_s;
-    files[base + u"77.xml"_s] = "<s state=\"r\" ts=\"5\"/>";
-    const QByteArray thumbs = "<properties><thumbbasepath>http://h.test/thumbs/</thumbbasepath></properties>";
-    files[base + u"x/t.xml"_s] = document(3, thumbs);
-    put(5, u"http://h.test/thumbs/slide"_s);
-    auto& now = open(u"3"_s, base + u"x/t.xml"_s);
-    files[base + u"77.xml"_s] = "<s state=\"f\" ts=\"5\"/>";
-    files[base + u"x/t.xml"_s] =
-        QByteArray(document(3, thumbs)).replace("file=\"s3\"", "file=\"s3\" slidestatus=\"f\"");
+    auto& now = openHalfConverted();
+    files[conversion] = "<s state=\"f\" ts=\"5\"/>";
+    files[list] = QByteArray(document(3, thumbs)).replace("file=\"s3\"", "file=\"s3\" slidestatus=\"f\"");
     time.advance(5s);
     EXPECT_EQ(errors, 1);
     EXPECT_FALSE(now.hasFailed());
