@@ -71,8 +71,8 @@ void LiveVideoContainer::createFSO()
     m_others.joined();
     m_own.joined();
     m_view.join(*connection);
-    m_sizes.emplace(connection->sharedObject(u"videoSizeFSO"_s),
-                    OnceATurn(m_services.platform.scheduler, [this] { tellSizes(); }));
+    m_sizes.emplace(Sizes{.shared = connection->sharedObject(u"videoSizeFSO"_s),
+                          .tell = {m_services.platform.scheduler, [this] { tellSizes(); }}});
     m_sizes->shared->onSync = [this](const rtmp::Sync& sync) {
         for (const auto& change : sync.changes)
             m_sizes->changed.push_back(change.slot);

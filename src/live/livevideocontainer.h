@@ -43,9 +43,6 @@ private:
     SharedView m_view;
     struct Sizes // of one connection
     {
-        Sizes(std::unique_ptr<rtmp::SharedObject> sizes, OnceATurn tells)
-            : shared(std::move(sizes)), tell(std::move(tells))
-        {}
         std::unique_ptr<rtmp::SharedObject> shared; // "videoSizeFSO"
         ValueList changed;                          // slots, and not yet told
         OnceATurn tell;

@@ -33,8 +33,8 @@ SharedView::Step SharedView::readStep(const QString& text)
 
 void SharedView::join(rtmp::Connection& connection)
 {
-    m_records.emplace(connection.sharedObject(u"rec_receivingFSO"_s),
-                      OnceATurn(m_uses.scheduler, [this] { followAll(); }));
+    m_records.emplace(Records{.shared = connection.sharedObject(u"rec_receivingFSO"_s),
+                              .follow = {m_uses.scheduler, [this] { followAll(); }}});
     m_records->shared->onSync = [this](const rtmp::Sync& sync) { take(sync); };
 }
 

@@ -46,9 +46,6 @@ private:
     };
     struct Records // of one connection
     {
-        Records(std::unique_ptr<rtmp::SharedObject> records, OnceATurn follows)
-            : shared(std::move(records)), follow(std::move(follows))
-        {}
         std::unique_ptr<rtmp::SharedObject> shared; // "rec_receivingFSO"
         std::vector<Step> unfollowed;
         OnceATurn follow;

@@ -58,8 +58,7 @@ void Participants::clear()
 void Participants::add(const Record& user)
 {
     const Value id = user.value(u"userID");
-    Record named = user;
-    named.set(u"userName", readName(user.text(u"userName")));
+    Record(user).set(u"userName", readName(user.text(u"userName")));
     remove(id);
     m_phones.check(user);
 

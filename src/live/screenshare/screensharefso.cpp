@@ -40,8 +40,8 @@ void ScreenShareFso::createFso()
     rtmp::Connection* const connection = m_services.info.FMSConnection;
     if (!connection || !connection->isConnected())
         return;
-    m_joined.emplace(connection->sharedObject(u"rec_AdobeSS"_s),
-                     OnceATurn(m_services.platform.scheduler, [this] { follow(); }));
+    m_joined.emplace(Joined{.shared = connection->sharedObject(u"rec_AdobeSS"_s),
+                            .follow = {m_services.platform.scheduler, [this] { follow(); }}});
     m_joined->shared->onSync = [this](const rtmp::Sync& sync) { hear(sync); };
 }
 

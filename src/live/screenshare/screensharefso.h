@@ -37,9 +37,6 @@ public:
 private:
     struct Joined // all that ends with the connection
     {
-        Joined(std::unique_ptr<rtmp::SharedObject> records, OnceATurn follows)
-            : shared(std::move(records)), follow(std::move(follows))
-        {}
         std::unique_ptr<rtmp::SharedObject> shared; // "rec_AdobeSS"
         bool isKnown = false;
         Info newest;
