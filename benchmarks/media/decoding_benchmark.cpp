@@ -149,8 +149,10 @@ std::vector<rtmp::MediaMessage> read(const QString& path)
     film.finish();
     const auto reader = media::FilmReader::make(film);
     std::vector<rtmp::MediaMessage> messages;
-    for (rtmp::MediaMessage message; reader->next(message) == media::FilmReader::Result::Message;)
-        messages.push_back(message);
+    for (media::FilmReader::Part part; part.result == media::FilmReader::Result::Message;) {
+        part = reader->read();
+        messages.insert(messages.end(), part.messages.begin(), part.messages.end());
+    }
     return messages;
 }
 

@@ -1,5 +1,7 @@
 #include "media/fileplayer.h"
 
+#include "base/schedulerworker.h"
+
 namespace media {
 
 namespace {
@@ -12,10 +14,26 @@ constexpr int mostAtOnce = 1000;     // messages, whatever time they claim to be
 
 } // namespace
 
+struct FilePlayer::Film
+{
+    std::unique_ptr<FilmReader> reader;
+
+    void look(const LoadedFilm& film)
+    {
+        if (reader)
+            reader->look(film);
+        else
+            reader = FilmReader::make(film);
+    }
+};
+
 void FilePlayer::play(const QString& address, bool)
 {
     m_again.cancel();
-    m_reader.reset();
+    m_film = std::make_shared<Film>();
+    m_worker = workerFor(m_scheduler);
+    m_part = {};
+    m_isReading = false;
     m_file = std::make_unique<FilmFile>(m_folder);
     m_address = QUrl(address);
     m_isRead = false;
@@ -52,8 +70,18 @@ void FilePlayer::keep(const QByteArray& part)
         m_file->finish();
         m_playout.tell(Report::NoRoom);
     }
-    if (m_reader)
-        m_reader->look();
+    work([](Film&) {}, [] {});
+}
+
+// Beside the event loop, with the film as far as it has come.
+void FilePlayer::work(std::function<void(Film&)> work, Worker::Task then)
+{
+    m_worker->run(
+        [film = m_film, loaded = LoadedFilm(*m_file), work = std::move(work)] {
+            film->look(loaded);
+            work(*film);
+        },
+        std::move(then));
 }
 
 void FilePlayer::finished(const HttpReply& reply)
@@ -76,30 +104,43 @@ void FilePlayer::finished(const HttpReply& reply)
 
 void FilePlayer::prepare()
 {
-    if (!m_reader) {
-        m_reader = FilmReader::make(*m_file);
-        if (!m_reader && m_file->isComplete() && !std::exchange(m_isRead, true))
-            m_playout.tell(Report::Failed);
-    }
-    for (int count = 0; m_reader && !m_isRead && count < mostAtOnce && !m_playout.isTooFull() &&
+    using Result = FilmReader::Result;
+    for (int count = 0; m_file && !m_isRead && count < mostAtOnce && !m_playout.isTooFull() &&
                         m_playout.bufferLength() < m_playout.bufferTime() + ahead;
          ++count) {
-        rtmp::MediaMessage message;
-        switch (m_reader->next(message)) {
-        case FilmReader::Result::Message:
-            take(message);
-            break;
-        case FilmReader::Result::NotYet:
-            return;
-        case FilmReader::Result::End:
-            m_isRead = true;
-            m_playout.finish();
-            break;
-        case FilmReader::Result::Broken:
-            m_isRead = true;
-            m_playout.tell(Report::Failed);
+        if (!m_part.messages.empty()) {
+            take(m_part.messages.front());
+            m_part.messages.pop_front();
+            continue;
         }
+        const Result result = std::exchange(m_part.result, Result::Message);
+        if (result == Result::Message)
+            readOn();
+        m_isRead = result == Result::End || result == Result::Broken;
+        if (result == Result::End)
+            m_playout.finish();
+        else if (result == Result::Broken)
+            m_playout.tell(Report::Failed);
+        return;
     }
+}
+
+void FilePlayer::readOn()
+{
+    if (std::exchange(m_isReading, true))
+        return;
+    const auto part = std::make_shared<FilmReader::Part>();
+    part->result = FilmReader::Result::NotYet;
+    work(
+        [part](Film& film) {
+            if (film.reader)
+                *part = film.reader->read();
+        },
+        [this, part] {
+            m_isReading = false;
+            m_part = std::move(*part);
+            prepare();
+        });
 }
 
 void FilePlayer::take(const rtmp::MediaMessage& message)
@@ -123,15 +164,33 @@ void FilePlayer::pause(bool paused)
 void FilePlayer::seek(Time place)
 {
     place = std::max(place, Time(0));
-    const bool isInside = m_playout.duration() == 0 || place.count() <= m_playout.duration();
-    if (!m_reader || !isInside || !m_reader->seek(place.count())) {
-        m_lastPlace = Time(isInside ? m_playout.time() + m_playout.bufferLength() : m_playout.duration());
-        m_playout.tell(Report::InvalidTime);
+    if (!m_file || (m_playout.duration() > 0 && place.count() > m_playout.duration())) {
+        refuse(Time(m_playout.duration()));
         return;
     }
+    const auto isThere = std::make_shared<bool>(false);
+    work([=](Film& film) { *isThere = film.reader && film.reader->seek(place.count()); },
+         [=, this] {
+             if (*isThere)
+                 begin(place);
+             else
+                 refuse(Time(m_playout.time() + m_playout.bufferLength()));
+         });
+}
+
+void FilePlayer::begin(Time place)
+{
+    m_part = {};
     m_isRead = false;
     m_playout.seek(place.count());
     m_playout.tell(Report::Sought);
+    prepare();
+}
+
+void FilePlayer::refuse(Time lastPlace)
+{
+    m_lastPlace = lastPlace;
+    m_playout.tell(Report::InvalidTime);
 }
 
 void FilePlayer::close()
@@ -139,7 +198,9 @@ void FilePlayer::close()
     rest();
     m_loading.cancel();
     m_again.cancel();
-    m_reader.reset();
+    m_worker.reset();
+    m_film.reset();
+    m_part = {};
     m_file.reset();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/worker.h"
 #include "media/filmreader.h"
 #include "media/streamplayer.h"
 #include "net/http.h"
@@ -26,8 +27,14 @@ public:
     Loaded loaded() const override;
 
 private:
+    struct Film;
+
     void prepare() override;
+    void readOn();
     void take(const rtmp::MediaMessage& message);
+    void work(std::function<void(Film&)> work, Worker::Task then);
+    void begin(Time place);
+    void refuse(Time lastPlace);
     void load();
     void keep(const QByteArray& part);
     void finished(const HttpReply& reply);
@@ -37,8 +44,11 @@ private:
     const QString m_folder;
     QUrl m_address;
     std::unique_ptr<FilmFile> m_file;
+    std::shared_ptr<Film> m_film;     // for the worker alone
+    std::unique_ptr<Worker> m_worker; // of this film: what it hasn't done goes with it
+    FilmReader::Part m_part;          // was read and isn't taken yet
+    bool m_isReading = false;
     bool m_isRead = false; // to its end
-    std::unique_ptr<FilmReader> m_reader;
     bool m_wantsAudio = true, m_wantsVideo = true;
     Time m_lastPlace{0};
     Statistics m_statistics;

@@ -8,7 +8,6 @@
 #include <array>
 #include <cstring>
 #include <ctime>
-#include <deque>
 #include <limits>
 #include <optional>
 
@@ -29,36 +28,16 @@ using rtmp::MediaMessage;
 class FlvReader final : public FilmReader
 {
 public:
-    explicit FlvReader(const FilmFile& file) : m_file(file) { look(); }
+    explicit FlvReader(const LoadedFilm& film) : FilmReader(film) { lookAtTags(); }
 
-    Result next(MediaMessage& message) override
+    void look(const LoadedFilm& film) override
     {
-        const bool isSetup = m_nextSetup < m_setups.size();
-        const auto tag = isSetup ? m_setups[m_nextSetup++] : readTag(m_at);
-        if (!tag)
-            return m_file.isComplete() ? Result::End : Result::NotYet;
-        message = {tag->kind, tag->time, m_file.read(tag->at, tag->size)};
-        if (!isSetup)
-            m_at = tag->end;
-        return Result::Message;
-    }
-    // The places where somebody can begin are written down as they come: an hour has too many messages to go
-    // through them at a jump.
-    void look() override
-    {
-        while (const auto tag = readTag(m_seen)) {
-            m_seen = tag->end;
-            m_reached = std::max<qint64>(m_reached, tag->time);
-            const QByteArray start = m_file.read(tag->at, std::min<qint64>(tag->size, longestHead));
-            if (tag->kind == MediaMessage::Video)
-                lookAtPicture(*tag, VideoPayload::read(start));
-            else if (tag->kind == MediaMessage::Audio)
-                lookAtSound(*tag, SoundPayload::read(start));
-        }
+        FilmReader::look(film);
+        lookAtTags();
     }
     bool seek(qint64 place) override
     {
-        if (!m_file.isComplete() && place >= m_reached)
+        if (!m_film.isComplete() && place >= m_reached)
             return false;
         const auto next = std::upper_bound(m_starts.begin(), m_starts.end(), place,
                                            [](qint64 time, const Start& start) { return time < start.time; });
@@ -83,17 +62,42 @@ private:
         qint64 time, at;
     };
 
+    Result next(MediaMessage& message) override
+    {
+        const bool isSetup = m_nextSetup < m_setups.size();
+        const auto tag = isSetup ? m_setups[m_nextSetup++] : readTag(m_at);
+        if (!tag)
+            return m_film.isComplete() ? Result::End : Result::NotYet;
+        message = {tag->kind, tag->time, m_film.read(tag->at, tag->size)};
+        if (!isSetup)
+            m_at = tag->end;
+        return Result::Message;
+    }
+    // The places where somebody can begin are written down as they come: an hour has too many messages to go
+    // through them at a jump.
+    void lookAtTags()
+    {
+        while (const auto tag = readTag(m_seen)) {
+            m_seen = tag->end;
+            m_reached = std::max<qint64>(m_reached, tag->time);
+            const QByteArray start = m_film.read(tag->at, std::min<qint64>(tag->size, longestHead));
+            if (tag->kind == MediaMessage::Video)
+                lookAtPicture(*tag, VideoPayload::read(start));
+            else if (tag->kind == MediaMessage::Audio)
+                lookAtSound(*tag, SoundPayload::read(start));
+        }
+    }
     std::optional<Tag> readTag(qint64 at) const
     {
         std::array<char, tagHeadSize> head;
-        if (m_file.read(at, head.data(), tagHeadSize) < tagHeadSize)
+        if (m_film.read(at, head.data(), tagHeadSize) < tagHeadSize)
             return std::nullopt;
         rtmp::ByteReader in({head.data(), tagHeadSize});
         Tag tag{MediaMessage::Kind(in.u8() & 0x1f), 0, at + tagHeadSize, in.u24(), 0};
         tag.time = in.u24();
         tag.time |= quint32(in.u8()) << 24;
         tag.end = tag.at + tag.size + qint64(sizeof(quint32)); // the size again
-        return tag.end <= m_file.size() ? std::optional(tag) : std::nullopt;
+        return tag.end <= m_film.size() ? std::optional(tag) : std::nullopt;
     }
     void lookAtPicture(const Tag& tag, const std::optional<VideoPayload>& picture)
     {
@@ -125,7 +129,6 @@ private:
             m_starts.push_back({tag.time, tag.at - tagHeadSize});
     }
 
-    const FilmFile& m_file;
     qint64 m_at = headerSize;
     qint64 m_seen = headerSize; // looked at until here
     qint64 m_reached = 0;
@@ -135,15 +138,9 @@ private:
     bool m_hasPictures = false;
 };
 
-// A film of a few bytes can claim to need gigabytes. Pictures, which may be large, are made outside of this.
-class LittleMemory
-{
-public:
-    LittleMemory() { av_max_alloc(16 << 20); } // an index of some hours
-    LittleMemory(const LittleMemory&) = delete;
-    LittleMemory& operator=(const LittleMemory&) = delete;
-    ~LittleMemory() { av_max_alloc(std::numeric_limits<int>::max()); }
-};
+// A film of a few bytes can claim to need gigabytes. The limit counts for the whole program, whose largest
+// pictures take two thirds of it, as the index of a film of some hours does.
+void limitMemory() { av_max_alloc(24 << 20); }
 
 qint64 processorTime() // of this thread, in ms
 {
@@ -157,25 +154,12 @@ qint64 processorTime() // of this thread, in ms
 class LibraryReader final : public FilmReader
 {
 public:
-    explicit LibraryReader(const FilmFile& file) : m_file(file) {}
+    explicit LibraryReader(const LoadedFilm& film) : FilmReader(film) {}
     ~LibraryReader() override { close(); }
 
-    Result next(MediaMessage& message) override
-    {
-        if (!m_context && !m_file.isComplete() && m_file.size() < m_enough)
-            return Result::NotYet;
-        if (!m_context && !open())
-            return m_file.isComplete() || m_isTooMuch ? Result::Broken : wait();
-        if (!m_first.empty()) {
-            message = std::move(m_first.front());
-            m_first.pop_front();
-            return Result::Message;
-        }
-        return m_file.isComplete() || hasNext() ? readPacket(message) : Result::NotYet;
-    }
     bool seek(qint64 place) override
     {
-        const bool isThere = m_file.isComplete() || place <= m_reached || (m_context && hasCome(place));
+        const bool isThere = m_film.isComplete() || place <= m_reached || (m_context && hasCome(place));
         if (!isThere)
             return false;
         m_last = place;
@@ -191,15 +175,28 @@ private:
     static constexpr int blockSize = 1 << 12;
     static constexpr qsizetype reserve = 1 << 16;
     static constexpr int mostStreams = 16;
-    static constexpr qint64 longestThought = 100; // ms, and one more for each block: an index can be long
+    static constexpr qint64 longestThought = 3000; // ms, and one more for each block: an index can be long
 
     static constexpr qint64 none = std::numeric_limits<qint64>::min();
 
+    Result next(MediaMessage& message) override
+    {
+        if (!m_context && !m_film.isComplete() && m_film.size() < m_enough)
+            return Result::NotYet;
+        if (!m_context && !open())
+            return m_film.isComplete() || m_isTooMuch ? Result::Broken : wait();
+        if (!m_first.empty()) {
+            message = std::move(m_first.front());
+            m_first.pop_front();
+            return Result::Message;
+        }
+        return m_film.isComplete() || hasNext() ? readPacket(message) : Result::NotYet;
+    }
     Result wait()
     {
         close();
         m_repeats = m_sent;
-        m_enough = m_file.size() + m_file.size() / 4 + (qint64(1) << 17);
+        m_enough = m_film.size() + m_film.size() / 4 + (qint64(1) << 17);
         return Result::NotYet;
     }
     void close()
@@ -213,7 +210,7 @@ private:
     bool open()
     {
         close();
-        const LittleMemory limit;
+        limitMemory();
         m_at = 0;
         m_io = avio_alloc_context(static_cast<uchar*>(av_malloc(blockSize)), blockSize, 0, this, &read,
                                   nullptr, &move);
@@ -286,20 +283,19 @@ private:
     }
     void jump()
     {
-        const LittleMemory limit;
         m_mostThought = processorTime() + longestThought;
         av_seek_frame(m_context, -1, m_last * 1000, AVSEEK_FLAG_BACKWARD);
     }
 
     bool hasNext() const
     {
-        return m_isSound ? avio_tell(m_io) + reserve <= m_file.size() : hasCome(m_last + 1);
+        return m_isSound ? avio_tell(m_io) + reserve <= m_film.size() : hasCome(m_last + 1);
     }
     bool hasCome(qint64 time) const
     {
         if (m_isSound)
-            return m_context->duration > 0 && double(time) * 1000 * double(m_file.total()) <=
-                                                  double(m_context->duration) * double(m_file.size());
+            return m_context->duration > 0 && double(time) * 1000 * double(m_film.total()) <=
+                                                  double(m_context->duration) * double(m_film.size());
         return hasCome(m_video, time) && hasCome(m_audio, time);
     }
     bool hasCome(int number, qint64 time) const
@@ -311,12 +307,11 @@ private:
                                                    AVSEEK_FLAG_ANY);
         const int last = avformat_index_get_entries_count(stream) - 1;
         const AVIndexEntry* const entry = avformat_index_get_entry(stream, next < 0 ? last : next);
-        return !entry || entry->pos + entry->size <= m_file.size();
+        return !entry || entry->pos + entry->size <= m_film.size();
     }
 
     Result readPacket(MediaMessage& message)
     {
-        const LittleMemory limit;
         AVPacket* packet = av_packet_alloc();
         int result = 0;
         do {
@@ -325,7 +320,7 @@ private:
             m_mostThought = processorTime() + longestThought;
             result = av_read_frame(m_context, packet);
         } while (result == 0 && !m_ranDry && !isNew(*packet));
-        const bool isCut = m_ranDry && !m_file.isComplete();
+        const bool isCut = m_ranDry && !m_film.isComplete();
         if (result == 0 && !isCut)
             pack(*packet, message);
         av_packet_free(&packet);
@@ -375,7 +370,7 @@ private:
         // There are films over whose index the library would think for hours.
         reader.m_isTooMuch |= processorTime() > reader.m_mostThought++;
         const qint64 count =
-            reader.m_isTooMuch ? 0 : reader.m_file.read(reader.m_at, reinterpret_cast<char*>(out), size);
+            reader.m_isTooMuch ? 0 : reader.m_film.read(reader.m_at, reinterpret_cast<char*>(out), size);
         if (count == 0) {
             reader.m_ranDry = true;
             return AVERROR_EOF;
@@ -387,13 +382,12 @@ private:
     {
         auto& reader = *static_cast<LibraryReader*>(self);
         if (how & AVSEEK_SIZE)
-            return reader.m_file.total();
-        const qint64 from = how == SEEK_CUR ? reader.m_at : how == SEEK_END ? reader.m_file.total() : 0;
+            return reader.m_film.total();
+        const qint64 from = how == SEEK_CUR ? reader.m_at : how == SEEK_END ? reader.m_film.total() : 0;
         reader.m_at = std::max<qint64>(from + place, 0);
         return reader.m_at;
     }
 
-    const FilmFile& m_file;
     qint64 m_at = 0;
     bool m_ranDry = false;
     qint64 m_mostThought = 0; // processor time at which the library has to come to an end
@@ -413,13 +407,32 @@ private:
 
 } // namespace
 
-std::unique_ptr<FilmReader> FilmReader::make(const FilmFile& file)
+FilmReader::Part FilmReader::read()
 {
-    const QByteArray first = file.read(0, 13);
-    if (first.isEmpty())
+    constexpr size_t mostMessages = 1000;
+    constexpr qsizetype mostBytes = 1 << 20;
+    constexpr qint64 longest = 50; // ms
+    const qint64 begin = processorTime();
+    Part part;
+    for (qsizetype size = 0; part.result == Result::Message && part.messages.size() < mostMessages &&
+                             size < mostBytes && processorTime() - begin < longest;) {
+        MediaMessage message;
+        part.result = next(message);
+        if (part.result != Result::Message)
+            break;
+        size += message.payload.size();
+        part.messages.push_back(std::move(message));
+    }
+    return part;
+}
+
+std::unique_ptr<FilmReader> FilmReader::make(const LoadedFilm& film)
+{
+    const QByteArray first = film.read(0, 13);
+    if (first.isEmpty() && !film.isComplete())
         return nullptr;
-    return first.startsWith("FLV") ? std::unique_ptr<FilmReader>(new FlvReader(file))
-                                   : std::make_unique<LibraryReader>(file);
+    return first.startsWith("FLV") ? std::unique_ptr<FilmReader>(new FlvReader(film))
+                                   : std::make_unique<LibraryReader>(film);
 }
 
 } // namespace media

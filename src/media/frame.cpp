@@ -1,5 +1,7 @@
 #include "media/frame.h"
 
+#include <cstdlib>
+
 extern "C" {
 #include <libavutil/buffer.h>
 #include <libavutil/frame.h>
@@ -7,6 +9,19 @@ extern "C" {
 }
 
 namespace media {
+
+namespace {
+
+// A large screen may need more than the library gives to a film.
+AVBufferRef* allocate(size_t size)
+{
+    constexpr size_t alignment = 64;
+    auto* const memory = static_cast<uint8_t*>(std::aligned_alloc(alignment, size));
+    const auto free = [](void*, uint8_t* data) { std::free(data); };
+    return memory ? av_buffer_create(memory, size, free, nullptr, 0) : nullptr;
+}
+
+} // namespace
 
 Frame makeFrame()
 {
@@ -33,7 +48,7 @@ AVBufferRef* Scaler::takeMemory(size_t size)
 {
     if (size != std::exchange(m_poolSize, size)) {
         av_buffer_pool_uninit(&m_pool);
-        m_pool = av_buffer_pool_init(size, nullptr);
+        m_pool = av_buffer_pool_init(size, allocate);
     }
     return m_pool ? av_buffer_pool_get(m_pool) : nullptr;
 }

@@ -1,3 +1,4 @@
+#include "base/eventloopscheduler.h"
 #include "media/engine.h"
 #include "media/picture.h"
 #include "media/standins.h"
@@ -6,6 +7,7 @@
 #include "tests/support/printing.h"
 #include "tests/support/slowweb.h"
 
+#include <QCoreApplication>
 #include <csignal>
 #include <ctime>
 #include <gmock/gmock.h>
@@ -35,6 +37,13 @@ protected:
     std::unique_ptr<Player> player = engine->filePlayer();
     std::vector<Report> reports;
 };
+
+double processorTime() // of this thread, in seconds
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
 
 } // namespace
 
@@ -159,6 +168,32 @@ TEST_F(FileTest, takesLittleTimeAndMemoryForAFilmThatIsOne)
     rusage used;
     getrusage(RUSAGE_SELF, &used);
     EXPECT_LT(used.ru_maxrss, 400 << 10);
+}
+
+// A fragment says in a few bytes that it has any number of samples.
+TEST(FilePlayer, leavesTheEventLoopFreeWhileItThinksAboutAFilm)
+{
+    EventLoopScheduler time;
+    SlowWeb web(time);
+    StandIns hardware(time);
+    const auto engine = makeEngine(time, web, hardware);
+    const auto player = engine->filePlayer();
+    web.file = recordFile(u"-c:v libx264 -an -movflags empty_moov+frag_keyframe"_s, u"mp4"_s);
+    const QByteArray many("\0\0\0\1\0\x0d\xbb\xa0", 8); // 900,000, all of one size
+    const auto samples = web.file.indexOf("trun") + 4;
+    ASSERT_GE(samples, 4);
+    web.file.replace(samples, many.size(), many);
+
+    bool hasBegun = false;
+    player->onReport = [&](Report report) { hasBegun |= report == Report::Full || report == Report::Failed; };
+    player->play(u"https://films.test/one"_s);
+    double longest = 0;
+    while (!hasBegun) {
+        const double begin = processorTime();
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        longest = std::max(longest, processorTime() - begin);
+    }
+    EXPECT_LT(longest, 0.1);
 }
 
 TEST_F(FileTest, fillsALargeScreen)
