@@ -150,3 +150,18 @@ TEST(OpenWindows, leaveEveryControlWithinReachInTheEnd)
             << hidden.join(u", "_s).toStdString() << " after " << story.join(u", "_s).toStdString();
     }
 }
+
+TEST(OpenWindows, leaveEveryControlWithinReachOnASmallTablet)
+{
+    BusyClass lesson;
+    lesson.view().container()->layout.iconArrow_clickHandler(); // the drawing tools come back
+    lesson.wait(300ms);
+    lesson.tap(Tablet::text(u"toolPen"_s));
+    lesson.drag({200, 500}, 100);
+    lesson.tap(Tablet::text(u"undoLabel"_s)); // so that the stroke can be drawn again
+    for (const QSize& size : {QSize(600, 960), QSize(960, 600)}) {
+        lesson.window->resize(size);
+        lesson.wait(2s);
+        EXPECT_EQ(lesson.outOfReach().join(u", "_s), QString()) << size.width();
+    }
+}
