@@ -84,7 +84,7 @@ void DocumentTab::layOut()
 void DocumentTab::hearBar()
 {
     m_bar.on<pagebar::ChangePageNo>(m_life, [this] {
-        scrollToPage(m_bar.getCurrentPage());
+        scrollToPage(m_bar.getCurrentPage(), m_view.scrollPosition.x());
         m_views.propose(m_tab, view(), m_bar.getZoomType());
     });
     m_bar.on<pagebar::ChangeZoomValue>(m_life, [this] {
@@ -93,7 +93,7 @@ void DocumentTab::hearBar()
         const bool fits = m_bar.getZoomType() == "f"_L1;
         zoomTo(fits ? std::floor((m_view.size.width() - margin) / paperWidth * 100) / 100
                     : m_bar.getZoomValue());
-        scrollToPage(page);
+        scrollToPage(page, std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2));
         m_views.propose(m_tab, view(), m_bar.getZoomType());
     });
     m_bar.on<pagebar::RotBtnClick>(m_life, [this] {
@@ -116,9 +116,8 @@ void DocumentTab::zoomTo(double zoom)
     onChanged();
 }
 
-void DocumentTab::scrollToPage(int page)
+void DocumentTab::scrollToPage(int page, double across)
 {
-    const double across = std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2);
     m_view.scrollTo({across, m_player->stride() * zoom() * (page - 1)}, BoardView::Class);
     m_player->loadPageNo(page);
 }
@@ -153,7 +152,7 @@ void DocumentTab::followView(const TabView& shared)
     if (shared.zoom != zoom())
         zoomTo(shared.zoom);
     if (shared.page == 0) { // nobody has moved it yet
-        scrollToPage(1);
+        scrollToPage(1, withWholePage(0));
         return;
     }
     // Who sees little of a page scrolls farther down than others need to. Below the last page is nothing.
@@ -165,16 +164,19 @@ void DocumentTab::followView(const TabView& shared)
     viewMoved();
 }
 
-// Who sees all of the paper tells its left edge. On a narrower screen that would cut the pages on the right,
-// for the sake of an empty margin.
+// Who sees all of the paper tells its left edge, and a narrower screen has the pages in its middle. Where
+// they are wider than that, their white margins are cut first, and then the right side.
 double DocumentTab::withWholePage(double across) const
 {
+    const double width = m_player->pageSize().width() * zoom();
     const double left = m_player->column()->position().x() * zoom();
-    const double right = left + m_player->pageSize().width() * zoom();
-    const double shown = m_view.size.width();
-    const double wanted = right - left <= shown ? std::clamp(across, std::max(0.0, right - shown), left)
-                                                : std::max(across, left);
-    return std::clamp(wanted, 0.0, std::max(0.0, m_view.contentSize.width() - shown));
+    const double spare = m_view.size.width() - width; // beside a page
+    double wanted = std::floor(std::min(left - spare / 2, left + width / 8));
+    if (spare < 0)
+        wanted = std::max(across, wanted);
+    else if (across > 0)
+        wanted = std::clamp(across, std::max(0.0, left - spare), left);
+    return std::clamp(wanted, 0.0, std::max(0.0, m_view.contentSize.width() - m_view.size.width()));
 }
 
 void DocumentTab::followRotation(bool atOnce)

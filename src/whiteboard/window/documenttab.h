@@ -31,7 +31,7 @@ private:
     void resizePaper(QSizeF size);
     void hearBar();
     void zoomTo(double zoom);
-    void scrollToPage(int page);
+    void scrollToPage(int page, double across);
     void turnPages(int angle, bool atOnce);
     double zoom() const;
     double withWholePage(double across) const;

@@ -275,11 +275,42 @@ TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
     EXPECT_GE(ann.board.scrollPosition().x() + 730, page + 595);
     Board upright{all, files, u"4"_s, {400, 900}};
     upright.pick(document);
-    EXPECT_EQ(upright.board.scrollPosition().x(), page) << "and not half a screen of margin";
     upright.board.pageBar()->nxtBtn();
     settle();
     EXPECT_EQ(wide.board.pageBar()->getCurrentPage(), 2);
     EXPECT_EQ(wide.board.scrollPosition().x(), 0) << "there is nothing to scroll to";
+}
+
+TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
+{
+    files.size = {595, 842};
+    Board wide{all, files, u"3"_s, {1070, 900}};
+    wide.pick(document);
+    const double page = wide.canvas().child(u"PresentationPlayer"_s)->position().x();
+    const struct
+    {
+        double screen, place;
+    } rows[] = {{400, page + 74}, // an eighth is white on most pages, and then the text begins
+                {528, page + 33},
+                {730, page - 68},
+                {800, page - 103}};
+    for (const auto& [screen, place] : rows) {
+        SCOPED_TRACE(screen);
+        wide.pick(plain);
+        Board narrow{all, files, u"4"_s, {screen, 900}};
+        narrow.pick(document);
+        EXPECT_EQ(narrow.board.scrollPosition().x(), place);
+        wide.pick(document);
+        wide.board.pageBar()->nxtBtn();
+        settle();
+        EXPECT_EQ(narrow.board.scrollPosition().x(), place);
+    }
+    ann.pick(document);
+    ann.board.pageBar()->zoomOutBtn();
+    ann.board.pageBar()->zoomOutBtn();
+    ann.scrollTo({page * 1.5, 0}); // the left column
+    ann.board.pageBar()->nxtBtn();
+    EXPECT_EQ(ann.board.scrollPosition().x(), page * 1.5);
 }
 
 TEST_F(ContentOnTheBoard, showsAllOfTheLastPageWhereSomebodyElseSeesItsEnd)
