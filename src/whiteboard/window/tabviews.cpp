@@ -201,7 +201,19 @@ void TabViews::proposeSoon(int tab, const TabView& view)
     if (m_joined->waiting && !isWaiting(tab))
         sendWaiting();
     m_joined->waiting = {tab, view};
+    sendSoon();
+}
+
+void TabViews::sendSoon()
+{
     m_joined->send = m_scheduler.after(1s, [this] { sendWaiting(); });
+}
+
+// What waits is where he comes from.
+void TabViews::viewMoves()
+{
+    if (m_joined && m_joined->waiting)
+        sendSoon();
 }
 
 void TabViews::sendWaiting()

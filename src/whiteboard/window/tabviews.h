@@ -41,6 +41,7 @@ public:
     // His finger on the board. Nothing is told of a view to which others have led him.
     void touchBegan(int tab);
     void touchEnded(int tab, const std::optional<TabView>& view);
+    void viewMoves();                              // by his finger, or on from its swing
     void touchIsLost();                            // the tab beneath the finger has gone
     bool mayBeLed() const;                         // by what others write
     void whenFree(std::function<void()> moveView); // now, or when the finger is up
@@ -79,6 +80,7 @@ private:
     void stay(Scheduler::Duration pause) { m_stays = std::max(m_stays, m_scheduler.now() + pause); }
     bool isWaiting(int tab) const { return m_joined->waiting && m_joined->waiting->first == tab; }
     void proposeSoon(int tab, const TabView& view);
+    void sendSoon();
     void sendWaiting();
     void send(int tab, const TabView& view, const QString& action, const QString& type, int rotation);
 

@@ -285,8 +285,8 @@ void WhiteBoardContainer::viewChanged(qreal x, qreal y, qreal width, qreal heigh
     const bool wasSeen = !m_view.size.isEmpty();
     const bool isResized = m_view.size != QSizeF(width, height);
     m_view.size = {width, height};
-    if (wasSeen)
-        m_view.scrollPosition = {x, y};
+    if (wasSeen && std::exchange(m_view.scrollPosition, {x, y}) != QPointF(x, y))
+        m_views.viewMoves();
     if (m_presentation && isResized)
         m_presentation->fit();
     if (m_document)

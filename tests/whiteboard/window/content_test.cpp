@@ -313,6 +313,28 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
     EXPECT_EQ(ann.board.scrollPosition().x(), page * 1.5);
 }
 
+// With the hand a finger leaves the board as soon as it is down, and only the view goes on.
+TEST_F(ContentOnTheBoard, tellsNothingOfAViewThatStillMoves)
+{
+    ben.user.mayWrite = false;
+    for (Board* each : {&ann, &ben})
+        each->pick(plain);
+    ben.scrollTo({0, 700}); // for himself
+    all.time.advance(10s);
+    ann.take(u"handstop"_s);
+    ann.finger.press({100, 600}, true);
+    ann.finger.release({100, 600}, true);
+    ann.board.touchBegan();
+    for (int y = 0; y <= 600; y += 20) {
+        ann.board.viewChanged(0, y, 730, 718);
+        all.time.advance(100ms);
+        ASSERT_EQ(ben.board.scrollPosition(), QPointF(0, 700)) << y;
+    }
+    ann.board.scrolledByHand();
+    settle();
+    EXPECT_EQ(ben.board.scrollPosition(), QPointF(0, 600));
+}
+
 TEST_F(ContentOnTheBoard, showsAllOfTheLastPageWhereSomebodyElseSeesItsEnd)
 {
     files.size = {595, 842};
