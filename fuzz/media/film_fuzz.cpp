@@ -17,16 +17,13 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     const auto reader = media::FilmReader::make(file);
     if (!reader)
         return 0;
-    using Result = media::FilmReader::Result;
-    rtmp::MediaMessage message;
     for (const bool isComplete : {false, true}) {
         if (isComplete) {
             file.add(all.mid(all.size() / 2));
             file.finish();
-            reader->look();
+            reader->look(file);
         }
-        for (int count = 0; count < 1000 && reader->next(message) == Result::Message; ++count) {
-        }
+        reader->read();
         reader->seek(100);
     }
     return 0;
