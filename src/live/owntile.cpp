@@ -12,7 +12,9 @@ using namespace Qt::StringLiterals;
 OwnTileLook ownTileLook(const OwnTileFacts& facts)
 {
     const OwnStatus& status = facts.status;
-    const bool isVideo = facts.hasCamera && status.controlType == "video"_L1;
+    // After a join the record is about nothing yet, and later perhaps about his right to write.
+    const bool hasVideo = status.videoControl == "true"_L1 && status.controlType != "audio"_L1;
+    const bool isVideo = facts.hasCamera && (hasVideo || status.controlType == "video"_L1);
     OwnTileLook look;
     if (!status.isSeen())
         look.picture = OwnTileLook::Stopped;

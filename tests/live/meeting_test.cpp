@@ -30,6 +30,34 @@ STORY(InClass, somebodyWhoIsGivenACameraTakesTheWindow)
     EXPECT_TRUE(engine.players.empty());
 }
 
+// Whatever his control record was about last.
+TEST_F(InClass, whoIsLeftAloneSeesHisOwnCamera)
+{
+    const struct
+    {
+        const char* why;
+        std::function<void()> happen;
+    } rows[] = {
+        {"he was allowed to write",
+         [this] { room.grant(QString::number(GlobalInfo::getInstance().UserID), u"writing"_s); }},
+        {"only calls are back after a loss",
+         [this] { room.takeAway(practice::PracticeRoom::Server::Streaming); }},
+    };
+    for (const auto& row : rows) {
+        enterAsAttendee();
+        joinPetra();
+        takeOffer();
+        joinBen();
+        petraSays(u"RequestVideoControlAccess"_s, ben.id());
+        ASSERT_EQ(video().roster().big()->name(), "Ben") << row.why;
+        row.happen();
+        wait(10s);
+        ben.leave();
+        wait();
+        EXPECT_TRUE(video().roster().big()->isOwn()) << row.why;
+    }
+}
+
 TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
 {
     enterAsPresenter();

@@ -9,6 +9,8 @@ TEST(OwnTile, hasTheWindowWhileNobodyElseIsSeen)
     const OwnStatus runs{.controlType = u"video"_s, .videoStatus = u"videoStarted"_s};
     const OwnStatus stopped{.controlType = u"video"_s, .videoStatus = u"videoStopped"_s};
     const OwnStatus onlyHeard{.controlType = u"audio"_s, .videoStatus = u"videoStarted"_s};
+    const OwnStatus allowedToWrite{
+        .controlType = u"writing"_s, .videoControl = u"true"_s, .videoStatus = u"videoStarted"_s};
     const struct
     {
         const char* why;
@@ -20,6 +22,7 @@ TEST(OwnTile, hasTheWindowWhileNobodyElseIsSeen)
         {"alone and stopped", {stopped, true}, OwnTileLook::Stopped, true},
         {"never switched", {{.controlType = u"video"_s}, true}, OwnTileLook::Stopped, false},
         {"only heard", {onlyHeard, true}, OwnTileLook::AsItIs, false},
+        {"allowed to write since", {allowedToWrite, true}, OwnTileLook::Running, true},
         {"without a camera", {runs, false}, OwnTileLook::AsItIs, false},
         {"with others", {runs, true, true}, OwnTileLook::Running, false},
         {"the class wants to see somebody else", {runs, true, true, true}, OwnTileLook::Running, false},
