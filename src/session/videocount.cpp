@@ -11,6 +11,7 @@ constexpr auto countDelay = 15s; // the server needs a while to drop the streams
 void VideoCount::startAnew()
 {
     m_recounts.clear();
+    m_newest = {};
     m_context.fields.dicVidCount.clear();
     m_context.fields.dicVideoInProgress.clear();
 }
@@ -29,6 +30,7 @@ void VideoCount::countAvailableVideos(const Value& streams)
 {
     auto& counts = m_context.fields.dicVidCount;
     if (!streams.isNothing()) {
+        m_newest = streams;
         counts.clear();
         for (const auto& value : streams.toList()) {
             const Record stream = value.toRecord();
@@ -45,6 +47,7 @@ void VideoCount::countAvailableVideos(const Value& streams)
 void VideoCount::somebodyLeft(const Value& userId, const Value& streams)
 {
     forget(userId);
+    m_newest = streams;
     m_recounts[userId.toInt()] =
-        m_context.platform.scheduler.after(countDelay, [this, streams] { countAvailableVideos(streams); });
+        m_context.platform.scheduler.after(countDelay, [this] { countAvailableVideos(m_newest); });
 }

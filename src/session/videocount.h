@@ -16,5 +16,6 @@ public:
 
 private:
     const LayerContext& m_context;
+    Value m_newest;                  // list of streams; one from before it counts no more
     std::map<int, Timer> m_recounts; // one for each who left lately
 };

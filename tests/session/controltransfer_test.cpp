@@ -361,6 +361,13 @@ TEST(VideoCount, countsPicturesOfAttendeesAndThoseThatAreOnTheWay)
     EXPECT_EQ(count(ValueList()), (QHash<QString, int>{{u"-1"_s, 1}}));
     EXPECT_EQ(count(ValueList{stream(9, u"a"_s, u"video"_s)}), (QHash<QString, int>{{u"-1"_s, 1}}));
     EXPECT_EQ(count(ValueList()), (QHash<QString, int>()));
+
+    // The list that comes with a farewell is counted later, unless there is a newer one.
+    test.mainServer().callClient(u"OFFLineMessage"_s,
+                                 {Record{{u"user"_s, TestClass::person(9, u"Cat"_s)}}, ValueList()});
+    count(streams);
+    test.time.advance(15s);
+    EXPECT_EQ(test.controls.dicVidCount.value(u"-1"_s), 1);
 }
 
 TEST(PeerVoices, comeFromTheServerWhenTheGroupEnds)
