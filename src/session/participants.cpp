@@ -15,6 +15,13 @@ const QStringList roles{u"userInfo.userID"_s,      u"userInfo.userName"_s,      
                         u"userInfo.groupID"_s,     u"userInfo.userRaisehand"_s, u"userInfo.OS"_s,
                         u"isSelected"_s,           u"isNotResponding"_s,        u"p2pStatus"_s};
 
+// A user's record names the connection by which he is here.
+bool isSameConnection(const Record& one, const Record& other)
+{
+    const QString id = one.text(u"userServerID"), otherId = other.text(u"userServerID");
+    return id.isEmpty() || otherId.isEmpty() || id == otherId;
+}
+
 } // namespace
 
 bool isOnTablet(const Record& user)
@@ -91,8 +98,19 @@ void Participants::announceStopped(const Record& user) const
         announce();
 }
 
+void Participants::arrive(const Record& user)
+{
+    const auto earlier = find(user.value(u"userID"));
+    if (earlier && !isSameConnection(earlier->record(u"userInfo"), user))
+        leave(earlier->record(u"userInfo"));
+    add(user);
+}
+
 void Participants::leave(const Record& user)
 {
+    const auto entry = find(user.value(u"userID"));
+    if (entry && !isSameConnection(entry->record(u"userInfo"), user))
+        return;
     remove(user.value(u"userID"));
     m_context.layer.raise(session::RemoveOfflineUserInfo{user});
 }

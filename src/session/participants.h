@@ -16,6 +16,9 @@ public:
     void startAnew();             // whoever holds the old list sees it emptied
     void filled();                // tells who has left meanwhile
     void add(const Record& user); // takes the place of an older entry
+    // Who lost his connection may be back on another one before the server notices. Then he leaves as he
+    // arrives, and what the server says of the lost one no longer counts.
+    void arrive(const Record& user);
     void leave(const Record& user);
     void clear();
     void announceStopped() const; // again, to somebody who has changed his group

@@ -42,7 +42,7 @@ void Presence::OnlineMessage(const Record& info)
     const Record user = info.record(u"user");
     if (!m_context.isOwnId(user.value(u"userID"))) {
         markUnconfirmed(user);
-        m_uses.participants.add(user);
+        m_uses.participants.arrive(user);
         m_uses.polls.announceResults();
     } else if (user.text(u"userServerID") != m_context.fields.userServerID) {
         m_context.log(3202);

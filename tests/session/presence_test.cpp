@@ -47,6 +47,30 @@ TEST(Presence, followsOthersAsTheyComeAndGo)
     EXPECT_EQ(test.logged(), QStringList({"8012", "8013", "8010", "8012", "8010", "8012"}));
 }
 
+TEST(Presence, keepsWhoIsBackBeforeHisLostConnectionIsMissed)
+{
+    TestClass test;
+    test.connect();
+    const Record lost = TestClass::person(8, u"Ben"_s);
+    Record back = lost.copy();
+    back.set(u"userServerID", "again8");
+    test.join({lost});
+    int gone = 0;
+    test.controls.on<session::RemoveOfflineUserInfo>(test.life, [&] { ++gone; });
+    const auto tell = [&](const QString& call, const Record& user) {
+        test.mainServer().callClient(call, {about(user), ValueList()});
+    };
+    tell(u"OnlineMessage"_s, back);
+    EXPECT_EQ(gone, 1) << "his camera belonged to the lost connection";
+    tell(u"OnlineMessage"_s, back);
+    tell(u"OFFLineMessage"_s, lost);
+    EXPECT_EQ(test.names(), QStringList("Ben"));
+    EXPECT_EQ(gone, 1);
+    tell(u"OFFLineMessage"_s, back);
+    EXPECT_EQ(test.names(), QStringList());
+    EXPECT_EQ(gone, 2);
+}
+
 TEST(Presence, shortensNamesThatNobodyWouldRead)
 {
     TestClass test;
