@@ -110,7 +110,7 @@ void ControlTransfer::UpdatePresenterViewAfterTransferControl(const Record& reco
     const Value user = record.value(u"clientID");
     if (m_context.isOwnId(user)) {
         m_context.log(3205, {controlType, user.toText()});
-        m_uses.watch.stop();
+        m_uses.watch.controlChanged();
     } else {
         m_uses.actions.updateParticipantControls(user, u"trComp"_s, controlType, record.text(u"userSettings"),
                                                  record);
@@ -164,7 +164,7 @@ void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& record, con
     m_context.layer.raise(
         session::UpdateIconsOfControlBar{m_context.fields.audioVideoGlobalObj, controlType});
     m_context.log(3207, {controlType, user.toText()});
-    m_uses.watch.stop();
+    m_uses.watch.controlChanged();
 }
 
 void ControlTransfer::AttendeeDeniedVideoControlFS(const Value&, const Record& record)

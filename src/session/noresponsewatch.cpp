@@ -15,6 +15,12 @@ void NoResponseWatch::startNoResponseTimer(const QString& controlType)
     m_tick = m_context.platform.scheduler.every(1s, [this, controlType] { tick(controlType); });
 }
 
+void NoResponseWatch::controlChanged()
+{
+    if (!isAsking())
+        stop();
+}
+
 bool NoResponseWatch::isDue(const QString& controlType) const
 {
     const GlobalInfo& info = m_context.info;

@@ -154,6 +154,27 @@ STORY(HandOver, asksTheUserOfThisClient)
     EXPECT_EQ(heard.back(), "falsefalse");
 }
 
+TEST(HandOver, givesUpAQuestionAfterAMinuteWhateverElseIsGivenMeanwhile)
+{
+    PracticeClass test;
+    test.enter(u"Ann"_s);
+    practice::Classmate petra(test.time, {test.room.http(), test.room.connector()});
+    petra.join(test.room.presenterLink(), {});
+    test.time.advance(2s);
+    const Record own = test.controls.clientDetails.record(u"user");
+    const auto& question = test.controls.acceptor();
+    petra.call(u"RequestVideoControlAccess"_s, {control(own, u"video"_s, true), QString()});
+    for (const bool give : {true, false}) {
+        petra.call(give ? u"TransferControl"_s : u"TakebackControls"_s,
+                   {control(own, u"writing"_s, give), QString()});
+        test.time.advance(1s);
+        EXPECT_EQ(test.info.HasWrittingControl(), give);
+    }
+    EXPECT_EQ(question.state(), AttendeeControlAcceptor::HasNoControl);
+    test.time.advance(1min);
+    EXPECT_EQ(question.state(), AttendeeControlAcceptor::Closed);
+}
+
 // The same over the system's sockets, with Mia in a process of her own.
 TEST(HandOver, reachesAnotherProcess)
 {
