@@ -58,6 +58,10 @@ Rectangle {
                 enabled: column.bar.raiseHand.enabled && column.mayUse
                 checked: column.bar.raiseHand.selected
                 skin: "RaisehandButtonSkin"
+                // Whoever can't raise his hand now hasn't raised it: only one that is up may look so.
+                readonly property bool isFaint: isOff && !checked
+                look: SkinTable.look(skin, SkinTable.stateOf(!isOff || isFaint, down, checked))
+                opacity: isFaint ? 0.4 : 1
                 text: Texts.toolRaiseHand
                 onClicked: column.bar.tapRaiseHand()
             }
@@ -77,6 +81,7 @@ Rectangle {
         Tool {
             id: time
             enabled: column.bar.connected
+            opacity: isOff ? 0.4 : 1
             skin: "SessionTimeSkin"
             text: Texts.toolTime
             onClicked: column.bar.tapSessionTime()

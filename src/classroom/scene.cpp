@@ -9,7 +9,8 @@ SceneView look(const Scene& scene)
     view.video = !scene.isChatLarge && !scene.isBoardLarge &&
                  (scene.isVideoLarge || (scene.videos > 0 && !scene.hasSharedPicture));
 
-    view.raiseHand = {!scene.isPresenter, !scene.isScreenShared && !scene.isHandLocked, scene.isHandUp};
+    view.raiseHand = {!scene.isPresenter, !scene.isScreenShared && !scene.isHandLocked,
+                      scene.isHandUp || scene.isHandLocked};
     view.messages = {isFilled || (!view.chat && scene.unread > 0), scene.isConnected, scene.isChatLarge};
     view.messageCount = view.chat ? 0 : scene.unread;
     view.boardActivity = {scene.isChatLarge && scene.isBoardChanged, !scene.isScreenShared, false};

@@ -61,7 +61,7 @@ TEST(Scene, showsWhatFollowsFromWhatIsOpen)
          "chat (Hand) Messages* (Activity)"},
 
         {{.isHandUp = true}, "board tools chat Hand*"},
-        {{.isHandUp = true, .isHandLocked = true}, "board tools chat (Hand*)"},
+        {{.isHandLocked = true}, "board tools chat (Hand*)"},
         {{.isScreenShared = true, .isHandUp = true}, "board tools chat (Hand*)"},
     };
     for (const auto& row : rows)

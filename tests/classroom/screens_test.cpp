@@ -1,3 +1,4 @@
+#include "skins/skintable.h"
 #include "skins/typefaces.h"
 #include "tests/classroom/fakewindows.h"
 #include "tests/classroom/playedclass.h"
@@ -293,4 +294,28 @@ TEST(Touch, extendsNothingWhileTheConnectionIsLost)
     EXPECT_TRUE(played.view->extendTime()->isOpen());
     stage.tap(stage.find("text", label("cancelLabel")));
     EXPECT_FALSE(played.view->extendTime()->isOpen());
+}
+
+TEST(Touch, showsAHandAsRaisedOnlyWhenItIs)
+{
+    Typefaces::load();
+    PlayedClass played(u"a"_s);
+    played.enterClass();
+    Stage stage(played, {1024, 768});
+    const QString name = Texts::bundle().text(u"toolRaiseHand"_s);
+    const QQuickItem* const hand = findItem(
+        stage.rootObject(), [&](const QQuickItem& each) { return each.property("text").toString() == name; });
+    ASSERT_TRUE(hand);
+    const auto picture = [&] { return hand->property("look").value<SkinLook>().pictures; };
+    const QStringList down = picture();
+    played.mainServer().drop();
+    stage.settle();
+    EXPECT_FALSE(hand->isEnabled());
+    EXPECT_EQ(picture(), down);
+    played.connect();
+    played.join(60000);
+    stage.settle();
+    stage.tap(stage.find("text", name));
+    EXPECT_FALSE(hand->isEnabled());
+    EXPECT_NE(picture(), down);
 }
