@@ -168,13 +168,14 @@ void DocumentTab::followView(const TabView& shared)
 // they are wider than that, their white margins are cut first, and then the right side.
 double DocumentTab::withWholePage(double across) const
 {
-    const double width = m_player->pageSize().width() * zoom();
-    const double left = m_player->column()->position().x() * zoom();
+    const QSizeF page = m_player->pageSize();
+    const double width = (m_angle % 180 == 0 ? page.width() : page.height()) * zoom();
+    const double left = (m_player->column()->position().x() + page.width() / 2) * zoom() - width / 2;
     const double spare = m_view.size.width() - width; // beside a page
-    double wanted = std::floor(std::min(left - spare / 2, left + width / 8));
-    if (spare < 0)
-        wanted = std::max(across, wanted);
-    else if (across > 0)
+    double wanted = std::floor(std::min(left - spare / 2, left + width / 12));
+    if (spare < 0 && across > left)
+        wanted = across;
+    else if (spare >= 0 && across > 0)
         wanted = std::clamp(across, std::max(0.0, left - spare), left);
     return std::clamp(wanted, 0.0, std::max(0.0, m_view.contentSize.width() - m_view.size.width()));
 }

@@ -54,6 +54,8 @@ void WhiteBoardContainer::hearViews()
         if (change == TabViews::Change::Turned) {
             if (m_document)
                 m_document->followRotation(false);
+            if (m_view.movedBy == BoardView::Class)
+                followView(); // pages that lie have their edges elsewhere
         } else if (change == TabViews::Change::Moved || m_view.movedBy == BoardView::User) {
             followView();
         }

@@ -290,7 +290,7 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
     const struct
     {
         double screen, place;
-    } rows[] = {{400, page + 74}, // an eighth is white on most pages, and then the text begins
+    } rows[] = {{400, page + 49}, // so much is white on most pages, and then the text begins
                 {528, page + 33},
                 {730, page - 68},
                 {800, page - 103}};
@@ -304,13 +304,24 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
         wide.board.pageBar()->nxtBtn();
         settle();
         EXPECT_EQ(narrow.board.scrollPosition().x(), place);
+        wide.board.pageBar()->rotAllBtn();
+        settle();
+        const double lying = page + (595 - 842) / 2.0; // where the pages begin now
+        EXPECT_GE(narrow.board.scrollPosition().x(), std::floor(lying));
+        EXPECT_LE(narrow.board.scrollPosition().x(), lying + 842 / 12.0);
+        for (int turn = 0; turn < 3; ++turn)
+            wide.board.pageBar()->rotAllBtn();
     }
-    ann.pick(document);
+    for (Board* each : {&ann, &ben})
+        each->pick(document);
     ann.board.pageBar()->zoomOutBtn();
     ann.board.pageBar()->zoomOutBtn();
-    ann.scrollTo({page * 1.5, 0}); // the left column
+    const QPointF column(page * 1.5 + 20, 0);
+    ann.scrollTo(column);
     ann.board.pageBar()->nxtBtn();
-    EXPECT_EQ(ann.board.scrollPosition().x(), page * 1.5);
+    settle();
+    for (Board* each : {&ann, &ben})
+        EXPECT_NEAR(each->board.scrollPosition().x(), column.x(), 1e-6) << "the column that is read";
 }
 
 // With the hand a finger leaves the board as soon as it is down, and only the view goes on.
