@@ -15,9 +15,12 @@ Rectangle {
     radius: 6
     color: "#EFEFEF"
     border { width: 1; color: "#CFCFCF" }
-    opacity: bar.enabled ? 1 : 0.75
 
-    component PageButton: IconButton { size: 44 }
+    component PageButton: IconButton {
+        property bool possible: true
+        size: 44
+        enabled: view.bar.enabled && possible
+    }
     component Mark: PlainText {
         height: 44
         horizontalAlignment: Text.AlignHCenter
@@ -36,19 +39,18 @@ Rectangle {
     Row {
         id: row
         x: Theme.gapTiny
-        enabled: view.bar.enabled
 
         PageButton {
             visible: !view.narrow
             icon.name: "first_page"
             text: view.texts.pageFirst
-            enabled: view.bar.canGoBack
+            possible: view.bar.canGoBack
             onClicked: view.bar.firstBtn()
         }
         PageButton {
             icon.name: "chevron_left"
             text: view.texts.pageBack
-            enabled: view.bar.canGoBack
+            possible: view.bar.canGoBack
             onClicked: view.bar.prvBtn()
         }
         Mark {
@@ -58,21 +60,21 @@ Rectangle {
         PageButton {
             icon.name: "chevron_right"
             text: view.texts.pageNext
-            enabled: view.bar.canGoOn
+            possible: view.bar.canGoOn
             onClicked: view.bar.nxtBtn()
         }
         PageButton {
             visible: !view.narrow
             icon.name: "last_page"
             text: view.texts.pageLast
-            enabled: view.bar.canGoOn
+            possible: view.bar.canGoOn
             onClicked: view.bar.lastBtn()
         }
         Divider {}
         PageButton {
             icon.name: "zoom_out"
             text: view.texts.pageSmaller
-            enabled: view.bar.canShrink
+            possible: view.bar.canShrink
             onClicked: view.bar.zoomInBtn()
         }
         Mark {
@@ -82,7 +84,7 @@ Rectangle {
         PageButton {
             icon.name: "zoom_in"
             text: view.texts.pageLarger
-            enabled: view.bar.canGrow
+            possible: view.bar.canGrow
             onClicked: view.bar.zoomOutBtn()
         }
         PageButton {
@@ -94,7 +96,7 @@ Rectangle {
         PageButton {
             icon.name: "rotate_right"
             text: view.texts.pageTurn
-            enabled: view.bar.canRotate
+            possible: view.bar.canRotate
             onClicked: view.bar.rotAllBtn()
         }
     }
