@@ -26,7 +26,7 @@ Item {
     property QtObject photo: null // a picture of the presenter
     signal acted
 
-    height: 104
+    height: words.wraps ? 130 : 104
 
     // Dates and names come in one alphabet, words in another: each part keeps its direction, the line its order.
     function line(parts: var): string {
@@ -101,34 +101,46 @@ Item {
                 }
             }
             ColumnLayout {
+                id: words
+                // The marks get a line of their own before they cut the title short.
+                readonly property bool wraps: marks.implicitWidth > 0 &&
+                    title.implicitWidth + Theme.gapSmall + marks.implicitWidth > width
                 spacing: 4
 
-                RowLayout {
-                    spacing: Theme.gapSmall
+                GridLayout {
+                    columns: words.wraps ? 1 : 2
+                    columnSpacing: Theme.gapSmall
+                    rowSpacing: 4
                     PlainText {
+                        id: title
                         text: row.title
                         font: Theme.heading
                         Layout.fillWidth: true
                         Layout.maximumWidth: Math.ceil(implicitWidth)
                     }
-                    Mark {
-                        text: row.live ? Texts.liveNow : ""
-                        color: Theme.successSoft
-                        ink: Theme.success
+                    Row {
+                        id: marks
+                        spacing: Theme.gapSmall
+                        Layout.fillWidth: true
+
+                        Mark {
+                            text: row.live ? Texts.liveNow : ""
+                            color: Theme.successSoft
+                            ink: Theme.success
+                        }
+                        Mark {
+                            text: row.timeLeft
+                            icon: "schedule"
+                            color: Theme.surfaceSunken
+                            ink: Theme.inkSoft
+                        }
+                        Mark { text: row.marker }
+                        Mark {
+                            text: row.payment ? Texts.invitationToPay : ""
+                            color: Theme.warningSoft
+                            ink: Theme.warning
+                        }
                     }
-                    Mark {
-                        text: row.timeLeft
-                        icon: "schedule"
-                        color: Theme.surfaceSunken
-                        ink: Theme.inkSoft
-                    }
-                    Mark { text: row.marker }
-                    Mark {
-                        text: row.payment ? Texts.invitationToPay : ""
-                        color: Theme.warningSoft
-                        ink: Theme.warning
-                    }
-                    Item { Layout.fillWidth: true }
                 }
                 PlainText {
                     text: row.line([row.startTime, row.duration])

@@ -49,6 +49,20 @@ TEST(EntryScreens, turnThePagesOfTheClassListUnderAFinger)
     EXPECT_TRUE(tablet.shows(live + " (1 - 10 of 25)"));
 }
 
+TEST(EntryScreens, tellClassesApartOnASmallTablet)
+{
+    Tablet tablet;
+    const QString title = "Mathematics for the second year";
+    tablet.room.school().addLesson(
+        {.title = title, .presenter = "Ben Okafor", .start = tablet.time.wallClock().addDays(9)});
+    signIn(tablet);
+    tablet.window->resize(600, 960);
+    tablet.wait(200ms);
+    const auto* const shown = tablet.find(title);
+    ASSERT_TRUE(shown);
+    EXPECT_FALSE(shown->property("truncated").toBool());
+}
+
 TEST(EntryScreens, hearTheBackKeyWhereverTheKeyboardIs)
 {
     Tablet tablet("android");
