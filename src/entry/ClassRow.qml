@@ -29,8 +29,9 @@ Item {
     height: words.wraps ? 130 : 104
 
     // Dates and names come in one alphabet, words in another: each part keeps its direction, the line its order.
+    function apart(part: string): string { return "\u2068" + part + "\u2069"; }
     function line(parts: var): string {
-        const there = parts.filter(part => part !== "").map(part => "\u2068" + part + "\u2069");
+        const there = parts.filter(part => part !== "").map(apart);
         return there.length > 0 ? (Theme.rightToLeft ? "\u200F" : "") + there.join("  ·  ") : "";
     }
 
@@ -150,7 +151,7 @@ Item {
                 }
                 PlainText {
                     text: row.line([row.presenter, row.registrations,
-                        row.nextTime !== "" ? Texts.nextClass.arg(row.nextTime) : "", row.recording])
+                        row.nextTime !== "" ? Texts.nextClass.arg(apart(row.nextTime)) : "", row.recording])
                     visible: text !== ""
                     font: Theme.small
                     color: Theme.inkSoft
