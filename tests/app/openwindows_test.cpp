@@ -95,6 +95,34 @@ TEST(OpenWindows, takeNoWordsFromWhoeverWasWritingAndGiveThemToNobody)
     EXPECT_TRUE(lesson.shows(u"secret "_s));
 }
 
+// The keyboard on the screen covers what was found for as long as somebody writes.
+TEST(OpenWindows, putTheKeyboardAwayAfterASearch)
+{
+    BusyClass lesson;
+    const auto isWriting = [&] {
+        return bool(lesson.window->activeFocusItem()->flags() & QQuickItem::ItemAcceptsInputMethod);
+    };
+    lesson.tap(Tablet::text(u"libraryTitle"_s));
+    lesson.wait(1s);
+    for (const char* const end : {"Enter", "button", "elsewhere"}) {
+        SCOPED_TRACE(end);
+        const QPoint box(lesson.window->width() - 200, 37);
+        QTest::mouseClick(lesson.window, Qt::LeftButton, {}, box);
+        lesson.type(u"week"_s);
+        EXPECT_TRUE(isWriting());
+        if (end == "Enter"_L1)
+            lesson.press(Qt::Key_Return);
+        else if (end == "button"_L1)
+            lesson.tap(Tablet::text(u"searchLabel"_s));
+        else
+            QTest::mouseClick(lesson.window, Qt::LeftButton, {}, {300, 37});
+        lesson.wait(1s);
+        EXPECT_FALSE(isWriting());
+    }
+    lesson.press(Qt::Key_Escape);
+    EXPECT_FALSE(lesson.shows(Tablet::text(u"searchLabel"_s)));
+}
+
 TEST(OpenWindows, leaveEveryControlWithinReachInTheEnd)
 {
     for (unsigned seed = 1; seed <= 5; ++seed) {

@@ -22,9 +22,10 @@ FocusScope {
         color: Theme.window
         Shadow {}
     }
-    MouseArea { // leaves the search box
+    Item { id: nowhere } // the screen itself would give the keys back to its search box
+    MouseArea {
         anchors.fill: parent
-        onPressed: screen.forceActiveFocus()
+        onPressed: nowhere.forceActiveFocus()
         onWheel: wheel => wheel.accepted = true
     }
 
@@ -57,13 +58,13 @@ FocusScope {
             roomAtEnd: Theme.touch
             field.Accessible.name: screen.texts.searchDefaultText
             Layout.preferredWidth: 320
-            onAccepted: { screen.mediator.search(text); screen.forceActiveFocus() }
+            onAccepted: { screen.mediator.search(text); nowhere.forceActiveFocus() }
 
             IconButton {
                 anchors { right: parent.right; verticalCenter: parent.verticalCenter }
                 icon.name: "search"
                 text: screen.texts.searchLabel
-                onClicked: { screen.mediator.search(searchBox.text); screen.forceActiveFocus() }
+                onClicked: { screen.mediator.search(searchBox.text); nowhere.forceActiveFocus() }
             }
             Connections {
                 target: screen.mediator
