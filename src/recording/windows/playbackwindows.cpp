@@ -106,8 +106,10 @@ bool PlaybackWindows::popOutComponent(Window& window)
 void PlaybackWindows::windowBox_popOutHandler(Window& window)
 {
     popOutComponent(window);
-    window.box->place(window.box->restoreCoordinates);
-    window.box->fadeInEffect();
+    WindowBox& box = *window.box;
+    box.restoreCoordinates = fitted(box.restoreCoordinates, m_room);
+    box.place(box.restoreCoordinates);
+    box.fadeInEffect();
 }
 
 void PlaybackWindows::windowBox_preMinimizeHandler(Window& window)
@@ -126,7 +128,8 @@ void PlaybackWindows::windowBox_minimizeHandler(Window& window)
     if (&window == &m_windows[Media])
         standsAsInClass(window);
     else if (wasDocked)
-        box.restoreCoordinates = ComponentCoordinator::getDefaultRestoreCoordinates(window.name);
+        box.restoreCoordinates =
+            fitted(ComponentCoordinator::getDefaultRestoreCoordinates(window.name), m_room);
 }
 
 void PlaybackWindows::windowBox_restoreHandler(Window& window) { leaveRow(window); }
@@ -316,7 +319,7 @@ void PlaybackWindows::setRoom(const QSizeF& room)
 {
     if (m_room == room)
         return;
-    m_room = room;
+    const QRectF before({}, std::exchange(m_room, room));
     keepOnBoard();
     for (const Window& window : m_windows) {
         WindowBox& box = *window.box;
@@ -324,6 +327,11 @@ void PlaybackWindows::setRoom(const QSizeF& room)
             box.onMinimize.moveTop(room.height() - barHeight);
             box.place(box.onMinimize);
         }
+        // What was seen whole is seen whole on a tablet that was turned.
+        if (before.contains(box.restoreCoordinates))
+            box.restoreCoordinates = fitted(box.restoreCoordinates, room);
+        if (box.currentWindowState() == u"normal" && before.contains(box.rectangle()))
+            box.place(fitted(box.rectangle(), room));
         box.setSurroundings(room);
     }
     leaveRoomForBars();

@@ -219,6 +219,32 @@ TEST_F(PlaybackWindowsTest, showFilmsWholeHoweverSmallTheTabletIs)
     EXPECT_EQ(movie.rectangle(), own) << "where this user has moved it";
 }
 
+TEST_F(PlaybackWindowsTest, areSeenWholeOnASmallTabletAndOnOneThatWasTurned)
+{
+    const auto standsWhole = [this](const WindowBox& box) {
+        return QRectF({}, windows.room()).contains(box.rectangle()) && box.rectangle().width() == 300;
+    };
+    windows.setRoom({600, 850});
+    pop(chat);
+    EXPECT_TRUE(standsWhole(chat)) << "out of the panel";
+    pop(chat);
+    minimize(chat);
+    tapBar(chat);
+    EXPECT_TRUE(standsWhole(chat)) << "out of its bar";
+
+    windows.setRoom({1366, 600});
+    chat.pressTitle(chat.rectangle().x() + 10, 110);
+    chat.dragTitle(1050, 110);
+    chat.releaseTitle();
+    windows.setRoom({600, 1366});
+    EXPECT_TRUE(standsWhole(chat));
+    windows.setRoom({1366, 600});
+    minimize(chat);
+    windows.setRoom({600, 1366});
+    tapBar(chat);
+    EXPECT_TRUE(standsWhole(chat));
+}
+
 TEST_F(PlaybackWindowsTest, bringThePlayerBackAsLargeAsItWas)
 {
     windows.showMediaPlayer(true, LiteWindowBox::Normal);
