@@ -10,16 +10,17 @@ ListView {
 
     required property ChatContainer chat
 
-    property bool showsNewest: true // until somebody scrolls away from it
+    property bool followsNewest: true // until somebody reads further up
 
-    function keepNewest() {
-        if (showsNewest)
-            Qt.callLater(positionViewAtBeginning);
+    function showNewest() {
+        if (followsNewest)
+            positionViewAtBeginning();
     }
 
-    onMovementEnded: showsNewest = atYEnd
-    onWidthChanged: keepNewest()
-    onHeightChanged: keepNewest()
+    onMovementStarted: followsNewest = false // nothing pulls against a finger
+    onMovementEnded: followsNewest = atYEnd
+    onWidthChanged: Qt.callLater(showNewest)
+    onHeightChanged: Qt.callLater(showNewest)
     model: chat
     verticalLayoutDirection: ListView.BottomToTop
     boundsBehavior: Flickable.StopAtBounds
@@ -89,6 +90,7 @@ ListView {
             face: "PreviousChatBtnSkin"
             text: Texts.recOlderChat
             onClicked: {
+                pane.followsNewest = false;
                 const oldest = pane.count - 1; // goes to the bottom, where this list begins: reading goes on above it
                 pane.chat.moreMsgs_loadHandler();
                 pane.forceLayout();
@@ -99,9 +101,10 @@ ListView {
     Connections {
         target: pane.chat
         function onNewestShown() {
-            pane.showsNewest = true;
-            pane.keepNewest();
+            pane.followsNewest = true;
+            Qt.callLater(pane.showNewest);
         }
+        function onRowsInserted() { Qt.callLater(pane.showNewest) }
     }
 
     PlainText {

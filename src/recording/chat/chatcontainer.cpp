@@ -89,7 +89,6 @@ void ChatContainer::show(Time)
         beginInsertRows({}, 0, int(added) - 1);
         m_shown = m_lines.size();
         endInsertRows();
-        emit newestShown();
     }
 }
 

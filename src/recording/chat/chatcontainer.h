@@ -45,7 +45,7 @@ public:
 
 signals:
     void pagesChanged();
-    void newestShown(); // there is a new one, or the list begins anew
+    void newestShown(); // the list begins anew
 
 private:
     using Lines = std::vector<text::Flow>;

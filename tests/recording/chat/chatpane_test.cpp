@@ -24,7 +24,7 @@ struct Pane
             "<r><t>" +
             QByteArray("<s s='chat' t='1'>&lt;p&gt;a line of the chat&lt;/p&gt;</s>").repeated(lines) +
             "</t></r>");
-        const Session session = Session::read(*root);
+        session = Session::read(*root);
         chat.open(session.tabs.front());
         for (const EventRecord& record : session.tabs.front().records)
             chat.apply(record);
@@ -49,7 +49,25 @@ struct Pane
                                   Q_ARG(qreal, item->property("contentY").toDouble() + height));
         return line;
     }
+    void readFurtherUp()
+    {
+        const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+        const int onALine = 130;
+        QTest::touchEvent(&window, screen.get()).press(0, {50, onALine});
+        for (int way = 10; way <= 200; way += 10)
+            QTest::touchEvent(&window, screen.get()).move(0, {50, onALine + way});
+        QTest::touchEvent(&window, screen.get()).release(0, {50, onALine + 200});
+        QMetaObject::invokeMethod(item, "cancelFlick");
+    }
+    void hear() // one line more
+    {
+        chat.apply(session.tabs.front().records.front());
+        chat.show(Time(2));
+        QMetaObject::invokeMethod(item, "forceLayout");
+        QCoreApplication::processEvents();
+    }
 
+    Session session;
     const ChatContainer::Documents documents;
     ChatContainer chat{documents, {}};
     QQmlEngine engine;
@@ -84,11 +102,18 @@ TEST(ChatPane, showsItsNewestLineUntilAFingerScrolls)
     EXPECT_TRUE(pane->property("atYEnd").toBool());
 
     const double before = pane->property("contentY").toDouble();
-    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
-    const int onALine = 130;
-    QTest::touchEvent(&chat.window, screen.get()).press(0, {50, onALine});
-    for (int way = 10; way <= 200; way += 10)
-        QTest::touchEvent(&chat.window, screen.get()).move(0, {50, onALine + way});
-    QTest::touchEvent(&chat.window, screen.get()).release(0, {50, onALine + 200});
+    chat.readFurtherUp();
     EXPECT_LT(pane->property("contentY").toDouble(), before - 50);
+}
+
+TEST(ChatPane, goesOnWithTheClassUntilSomebodyReadsFurtherUp)
+{
+    Pane pane(60);
+    pane.hear();
+    EXPECT_TRUE(pane.item->property("atYEnd").toBool());
+    pane.readFurtherUp();
+    const int read = pane.lineAt(200);
+    ASSERT_GT(read, 0);
+    pane.hear();
+    EXPECT_EQ(pane.lineAt(200), read + 1) << "the same line as before";
 }
