@@ -22,6 +22,7 @@ struct Playback
     QHash<QString, XmlNode> documents; // by the names that tabs use: "mediaSync", "chat_1" …
     QString address;                   // of the list of resources: what relative addresses start from
     std::function<void(Time)> jump;    // for who has to go on elsewhere, after a lost connection
+    std::function<void(const QString& text)> tell; // the user, for a moment, what he won't see
 };
 
 } // namespace recording

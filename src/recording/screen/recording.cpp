@@ -21,6 +21,7 @@ Recording::Recording(Platform& platform, PartsMaker makeParts, QObject* parent)
                 jump(time);
         });
     };
+    m_playback.tell = [this](const QString& text) { emit told(text); };
     m_tracks.add(m_tabName);
     m_gate.on<ReadinessGate::Changed>(m_life, [this] { followGate(); });
     m_loader.on<Loaded>(m_life, [this] { begin(); });

@@ -66,7 +66,8 @@ public:
 signals:
     void changed();
     void loaded();
-    void timeChanged(); // often enough to follow with the eye
+    void timeChanged();             // often enough to follow with the eye
+    void told(const QString& text); // something that the user should know, but that stops nothing
 
 private:
     void begin();

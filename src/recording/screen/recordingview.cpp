@@ -50,6 +50,8 @@ void RecordingView::play(const QString& location)
     const auto cannotPlay = [this] { giveUp("DVCouldNotPlayRec", 7s); };
     m_recording->loader().on<MainFileMissing>(m_life, cannotPlay);
     m_recording->loader().on<OtherFileMissing>(m_life, cannotPlay);
+    connect(m_recording.get(), &Recording::told, this,
+            [this](const QString& text) { m_strip.showTextualMsg(text, true, 7s); });
     m_recording->LoadResourses(location, m_id);
     emit changed();
 }

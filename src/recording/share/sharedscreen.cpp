@@ -1,6 +1,7 @@
 #include "recording/share/sharedscreen.h"
 
 #include "media/engine.h"
+#include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
 
@@ -27,7 +28,7 @@ SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
             goOn();
         else if (m_player && !m_player->isBuffering())
             m_loadsAgain = true; // a class that stands still keeps the picture
-        else
+        else if (isShown())
             finish();
     });
     m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
@@ -79,7 +80,7 @@ void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& na
     m_player->on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
     // Nobody waits when it runs empty: as long as nothing changes on a screen nothing is recorded of it. If
     // it was the network, the share is late afterwards and catches up.
-    m_player->on<AudioVideoPlayer::VideoComplete>(m_life, [this] { finish(); });
+    m_player->on<End>(m_life, [this](const End& end) { finish(end.reason); });
     m_player->on<AudioVideoPlayer::MouseData>(m_life, [this](const auto& mouse) {
         m_pointer = mouse.place;
         emit pointerMoved();
@@ -96,12 +97,15 @@ void SharedScreen::buffering()
     emit changed();
 }
 
-void SharedScreen::finish()
+void SharedScreen::finish(End::Reason reason)
 {
     const auto share = m_shown;
     removeSSObject();
     m_shown = share;
     m_isOver = true;
+    if (reason != End::Over && m_playback.tell)
+        m_playback.tell(
+            Texts::bundle().text(reason == End::NoRoom ? u"recShareNoRoom"_s : u"NetconnectionFailed"_s));
 }
 
 void SharedScreen::removeSSObject()

@@ -12,7 +12,7 @@
 namespace recording {
 
 // The screen that somebody showed to the class. While it loads the clock is held; without its stream or its
-// server the class goes on.
+// server the class goes on, and the user is told.
 class SharedScreen final : public QObject, public Track
 {
     Q_OBJECT
@@ -46,7 +46,8 @@ private:
     void createSSRecView();
     void play(std::unique_ptr<media::Player> player, const QString& name);
     void buffering();
-    void finish();
+    using End = AudioVideoPlayer::VideoComplete;
+    void finish(End::Reason reason = End::Missing);
     void removeSSObject();
 
     const Playback& m_playback;

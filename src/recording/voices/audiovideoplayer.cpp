@@ -158,8 +158,9 @@ void AudioVideoPlayer::hear(media::Report report)
         m_lastReceived = m_scheduler.now();
         m_hasAnswered = m_awaitedSeeks == 0;
     }
+    m_isCut |= report == Report::NoRoom;
     if (report == Report::NotFound || report == Report::Failed)
-        complete();
+        complete(VideoComplete::Missing);
     else if (m_awaitedSeeks > 0)
         return; // it was about the place before
     else if (report == Report::Full && (m_state == Buffering || m_state == Silent))
@@ -172,14 +173,14 @@ void AudioVideoPlayer::hear(media::Report report)
         complete();
 }
 
-void AudioVideoPlayer::complete()
+void AudioVideoPlayer::complete(VideoComplete::Reason reason)
 {
     m_patience.cancel();
     m_news.cancel();
     m_again.cancel();
     m_awaitedSeeks = 0;
     m_state = Silent;
-    raise<VideoComplete>();
+    raise(VideoComplete{m_isCut ? VideoComplete::NoRoom : reason});
 }
 
 void AudioVideoPlayer::hearData(const QString& handler, const ValueList& arguments)

@@ -27,9 +27,10 @@ public:
     {
         static constexpr auto name = "bufferEmpty";
     };
-    struct VideoComplete // or there is no such stream, or nothing at this place of it
+    struct VideoComplete // or nothing lies at this place of the stream
     {
         static constexpr auto name = "videoComplete";
+        enum Reason { Over, Missing, NoRoom } reason = Over; // NoRoom: on the disk, for the rest of a file
     };
     struct MouseData // the pointer on a shared screen
     {
@@ -62,7 +63,7 @@ private:
     void pause();
     void seek();
     void starve();
-    void complete();
+    void complete(VideoComplete::Reason reason = VideoComplete::Over);
     void endBuffering(State state);
     void watch();
     void limitReserve();
@@ -81,6 +82,7 @@ private:
     bool m_hasStarted = false;
     bool m_hasAnswered = false; // the server, to what it was asked for last
     bool m_isFlushed = false;
+    bool m_isCut = false;       // the disk was full
     double m_totalDuration = 0; // s
     quint64 m_received = 0;     // bytes
     Time m_lastReceived{0};

@@ -1,8 +1,12 @@
+#include "practice/studio/film.h"
 #include "recording/share/sharedscreen.h"
 #include "tests/media/recordings.h"
 #include "tests/recording/voices/pastclass.h"
 #include "tests/support/printing.h"
 #include "tests/support/slowweb.h"
+
+#include <csignal>
+#include <sys/resource.h>
 
 using namespace Qt::StringLiterals;
 using namespace recording;
@@ -46,6 +50,7 @@ protected:
         static const practice::Recording screen = practice::record(practice::Scene::Screen, 20s);
         room.recorded().add(u"screen"_s, screen);
         room.recorded().add(u"javaSS_K1_1"_s, screen);
+        playback.tell = [this](const QString& text) { told = text; };
         playback.configuration.shareServers.insert(u"K1"_s, {{}, u"rtmp://shares.test/recorded"_s});
     }
     void begin(const QByteArray& tab)
@@ -53,6 +58,7 @@ protected:
         playback.session.tabs = Session::read(*XmlNode::read("<r et='40000'>" + tab + "</r>")).tabs;
         alsoShow = {};
         shownTime = Time(-1);
+        told.clear();
         open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/></r>)");
         share = std::make_unique<SharedScreen>(playback, connections);
         alsoShow = [this](Time time) { follow(time); };
@@ -85,6 +91,7 @@ protected:
     std::unique_ptr<SharedScreen> share;
     size_t next = 0;
     Time shownTime{-1};
+    QString told; // to the user
 };
 
 TEST_F(ShareTest, staysWithTheVoices)
@@ -124,7 +131,27 @@ TEST_F(ShareTest, endsWhenItCantBePlayed)
         run(4s);
         EXPECT_FALSE(share->isShown()) << path.constData();
         EXPECT_LT(stood, 1s) << path.constData();
+        EXPECT_EQ(told, u"The shared screen cannot be reached."_s) << path.constData();
     }
+}
+
+TEST_F(ShareTest, saysWhenTheDiskHasNoRoomForItsEnd)
+{
+    const QByteArray file = practice::writeFile(practice::record(practice::Scene::Screen, 20s));
+    fake.http.answer = [&](const HttpRequest&) { return FakeHttp::page(file); };
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit half{rlim_t(file.size() / 2), before.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &half);
+    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='a_K1_1.mp4'/></t>");
+    run(6s);
+    EXPECT_TRUE(share->isShown());
+    EXPECT_EQ(told, QString());
+    run(10s);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_FALSE(share->isShown());
+    EXPECT_EQ(told, u"There is no room left on this device for the rest of the shared screen."_s);
 }
 
 TEST_F(ShareTest, waitsForItsServerOnlyForAWhile)
@@ -229,6 +256,7 @@ TEST_F(ShareTest, isThereWhenATabBeginsWithIt)
     EXPECT_EQ(share->describe(), u"screen.flv since 0"_s);
     run(20s);
     EXPECT_FALSE(share->isShown()); // its stream has ended
+    EXPECT_EQ(told, QString());
     EXPECT_GT(now, 22s);
     jump(10s);
     run(1s);
