@@ -10,4 +10,5 @@ Text {
     Accessible.role: Accessible.StaticText
     Accessible.name: text
     elide: wrapMode === Text.NoWrap ? Text.ElideRight : Text.ElideNone
+    clip: width <= 0 // without any room it isn't cut short, but written over what follows
 }

@@ -193,3 +193,16 @@ TEST(OpenWindows, leaveEveryControlWithinReachOnASmallTablet)
         EXPECT_EQ(lesson.outOfReach().join(u", "_s), QString()) << size.width();
     }
 }
+
+TEST(OpenWindows, writeNoTitleOverTheButtonsOfASmallTablet)
+{
+    BusyClass lesson;
+    lesson.window->resize(600, 960);
+    lesson.wait(2s);
+    QQuickItem* const title = lesson.find(u"WhiteBoard 1"_s);
+    ASSERT_TRUE(title);
+    const auto bar = [&] { return lesson.window->grabWindow().copy(40, 0, 260, 40); }; // its buttons
+    const QImage before = bar();
+    title->setProperty("text", u"The water cycle"_s);
+    EXPECT_EQ(bar(), before);
+}
