@@ -93,7 +93,7 @@ void DocumentTab::hearBar()
         const bool fits = m_bar.getZoomType() == "f"_L1;
         zoomTo(fits ? std::floor((m_view.size.width() - margin) / paperWidth * 100) / 100
                     : m_bar.getZoomValue());
-        scrollToPage(page, std::max(0.0, (m_view.contentSize.width() - m_view.size.width()) / 2));
+        scrollToPage(page, withWholePage(0));
         m_views.propose(m_tab, view(), m_bar.getZoomType());
     });
     m_bar.on<pagebar::RotBtnClick>(m_life, [this] {

@@ -314,8 +314,11 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
     }
     for (Board* each : {&ann, &ben})
         each->pick(document);
-    ann.board.pageBar()->zoomOutBtn();
-    ann.board.pageBar()->zoomOutBtn();
+    ben.board.pageBar()->zoomOutBtn();
+    ben.board.pageBar()->zoomOutBtn();
+    settle();
+    for (Board* each : {&ann, &ben})
+        EXPECT_NEAR(each->board.scrollPosition().x(), (page + 49) * 1.5, 1) << "where the text begins";
     const QPointF column(page * 1.5 + 20, 0);
     ann.scrollTo(column);
     ann.board.pageBar()->nxtBtn();
