@@ -27,16 +27,14 @@ LiveVideoContainer::LiveVideoContainer(const WindowContext& context, media::Engi
     m_roster.onUserRemoved = [this] { m_own.update(); };
     m_roster.onNumberOfVideos = [this] {
         raise<NumAllVideosChanged>();
-        m_view.tilesChanged();
+        m_view.peopleChanged();
     };
     m_roster.strip.on<ShowVideo>(this, [this](const ShowVideo& chosen) {
         m_controls.log(3768, {chosen.userID, chosen.userName});
         m_roster.choose(chosen.userID);
     });
     m_roster.inset.onPlaced = [this](const QString& corner) { m_controls.log(3769, {corner}); };
-    m_controls.on<session::RemoveOfflineUserInfo>(this, [this](const session::RemoveOfflineUserInfo& event) {
-        m_view.left(event.user.text(u"userID"));
-    });
+    m_controls.on<session::RemoveOfflineUserInfo>(this, [this] { m_view.peopleChanged(); });
     m_view.onLarge = [this](const QString& userId) { createMaximizedViewNew(userId); };
     hearFrame();
 }
@@ -71,6 +69,8 @@ void LiveVideoContainer::createFSO()
     m_others.joined();
     m_own.joined();
     m_view.join(*connection);
+    connect(m_controls.participantColl.get(), &RecordList::rowsInserted, this,
+            [this] { m_view.peopleChanged(); });
     m_sizes.emplace(Sizes{.shared = connection->sharedObject(u"videoSizeFSO"_s),
                           .tell = {m_services.platform.scheduler, [this] { tellSizes(); }}});
     m_sizes->shared->onSync = [this](const rtmp::Sync& sync) {

@@ -57,6 +57,8 @@ void SharedView::take(const rtmp::Sync& sync)
     step.isLate = sync.first;
     if (step.isLate ? isNews : !sameId(step.writer, m_uses.info.UserID))
         put(step);
+    else if (step.isLate)
+        peopleChanged(); // while this user was away
 }
 
 // Of many the last one of the window holds, and the last choice in it.
@@ -79,15 +81,13 @@ void SharedView::followAll()
         step.isLate ? catchUp(step) : follow(step);
 }
 
-// Whoever wrote it may have left since, or be back with a client like this one, which can't take it back.
 void SharedView::catchUp(const Step& step)
 {
     const QString& action = step.action;
     if (!isOfTheWindow(action) && !changesBig(action))
         return;
-    note(step);
-    m_isLarge =
-        action != "res"_L1 && !sameId(step.writer, m_uses.info.UserID) && m_uses.arranges(step.writer);
+    m_isPutAway = false;
+    note(step, action != "res"_L1);
     m_delay = action == "max"_L1 || action == "click"_L1 ? 1000ms : 500ms;
     show();
 }
@@ -95,49 +95,41 @@ void SharedView::catchUp(const Step& step)
 void SharedView::follow(const Step& step)
 {
     const QString& action = step.action;
-    if (maximizes(action)) {
-        note(step);
-        if (!m_uses.frame.isMaximized())
-            m_uses.frame.maximizeWindow();
-        else if (m_uses.roster.idOfBigContainerGlobal() != m_idToUse)
-            onLarge(m_idToUse); // the small view between them came in the same turn
-    } else if (changesBig(action) && m_isLarge && !m_isPutAway) {
-        note(step);
-        if (m_uses.frame.isMaximized())
-            onLarge(m_idToUse);
-        else
-            m_uses.frame.maximizeWindow();
-    } else if (changesBig(action)) {
-        m_idToUse = step.userId;
-    } else if (action == "res"_L1) {
-        m_isLarge = false;
+    if (!isOfTheWindow(action) && !changesBig(action))
+        return;
+    m_isPutAway = m_isPutAway && !maximizes(action);
+    note(step, maximizes(action) || (m_isArranged && changesBig(action)));
+    if (!m_isLarge)
         makeSmall();
-    }
+    else if (m_isPutAway)
+        tellPublisher();
+    else if (!m_uses.frame.isMaximized())
+        m_uses.frame.maximizeWindow();
+    else if (changesBig(action) || m_uses.roster.idOfBigContainerGlobal() != m_idToUse)
+        onLarge(m_idToUse); // a small view between two large ones may have come in the same turn
 }
 
-void SharedView::note(const Step& step)
+void SharedView::note(const Step& step, bool isArranged)
 {
     m_writer = step.writer;
     m_idToUse = step.userId;
-    m_isLarge = true;
-    m_isPutAway = false;
+    m_isArranged = isArranged;
+    m_isLarge = isArranged && isArrangerHere();
     m_isSeen = m_uses.roster.canShow(m_idToUse);
 }
 
-void SharedView::left(const QString& userId)
+// He may be back with a client like this one, which can't take it back.
+bool SharedView::isArrangerHere() const
 {
-    if (m_isLarge && sameId(m_writer, userId)) {
-        m_isLarge = false;
-        makeSmall();
-    }
+    return !sameId(m_writer, m_uses.info.UserID) && m_uses.arranges(m_writer);
 }
 
-void SharedView::tilesChanged()
+void SharedView::peopleChanged()
 {
-    if (!m_isLarge || m_isPutAway)
-        return;
+    const bool wasLarge = std::exchange(m_isLarge, m_isArranged && isArrangerHere());
     const bool wasSeen = std::exchange(m_isSeen, m_uses.roster.canShow(m_idToUse));
-    if (m_isSeen != wasSeen || (m_isSeen && m_uses.roster.big()->isNobody()))
+    if (m_isLarge != wasLarge ||
+        (m_isLarge && (m_isSeen != wasSeen || (m_isSeen && m_uses.roster.big()->isNobody()))))
         show();
 }
 
@@ -146,6 +138,8 @@ void SharedView::show()
     LiteWindowBox& frame = m_uses.frame;
     if (!m_isLarge || !m_isSeen)
         makeSmall();
+    else if (m_isPutAway)
+        tellPublisher();
     else if (frame.isMaximized())
         onLarge(m_idToUse);
     else if (m_wasMaximized)
@@ -157,9 +151,10 @@ void SharedView::show()
 void SharedView::makeSmall()
 {
     m_maximize.cancel();
+    const bool wasPutAway = m_isPutAway;
     if (m_uses.frame.isMaximized())
         m_uses.frame.restoreWindow();
-    m_isPutAway = false; // it wasn't the user
+    m_isPutAway = wasPutAway; // it wasn't the user
     tellPublisher();
 }
 
@@ -191,5 +186,5 @@ void SharedView::leave()
     m_maximize.cancel();
     m_newest.clear();
     m_idToUse.clear();
-    m_isLarge = false;
+    m_isArranged = m_isLarge = false;
 }

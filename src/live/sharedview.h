@@ -9,8 +9,9 @@ class LiteWindowBox;
 class VideoRoster;
 
 // The view that somebody else in the class prescribes: whose video fills the classroom, or that none does.
-// His client writes each of its steps into a shared record, and this one follows while he is there and there
-// is somebody to see. The user can put a large video away for himself.
+// His client writes each of its steps into a shared record. The newest one holds while he is there, who could
+// end it, and there is somebody to see, so that everybody has the same view, in whatever order they came or
+// came back. The user can put a large video away for himself.
 class SharedView
 {
 public:
@@ -27,10 +28,9 @@ public:
 
     void join(rtmp::Connection& connection); // again after a lost one
     void connectionLost() { m_records.reset(); }
-    void leave();                     // the class
-    void left(const QString& userId); // and what he has arranged ends
-    void tilesChanged();              // somebody can be seen now, or no longer
-    void maximized();                 // the frame reports it
+    void leave();         // the class
+    void peopleChanged(); // somebody is here or can be seen now, or no longer
+    void maximized();     // the frame reports it
     void restored();
     const QString& idToUse() const { return m_idToUse; }
 
@@ -57,7 +57,8 @@ private:
     void followAll();
     void catchUp(const Step& step);
     void follow(const Step& step);
-    void note(const Step& step);
+    void note(const Step& step, bool isArranged);
+    bool isArrangerHere() const;
     void show();
     void makeSmall();
     void tellPublisher();
@@ -66,9 +67,10 @@ private:
     std::optional<Records> m_records;
     // What follows outlives a lost connection: the window stays as it was.
     QString m_newest;            // record, with its slot
-    QString m_writer;            // who has made somebody large
-    QString m_idToUse;           // who is big, by the newest record
-    bool m_isLarge = false;      // for the class
+    QString m_writer;            // of the newest record
+    QString m_idToUse;           // who is big in it
+    bool m_isArranged = false;   // it makes him large
+    bool m_isLarge = false;      // for the class: the writer is here
     bool m_isSeen = false;       // he has a video
     bool m_isPutAway = false;    // by this user, who looks at the board
     bool m_wasMaximized = false; // ever

@@ -295,7 +295,12 @@ STORY(WholeClass, whoComesLateSeesWhatTheOthersSee)
     EXPECT_FALSE(panels().videoContainer.isMaximized());
     EXPECT_FALSE(panels().objSSLayer->isOn());
     EXPECT_EQ(video().roster().big()->name(), "Ben");
-    joinPetra();
+    joinPetra(); // now somebody can, and what she had arranged holds again for all
+    wait(3s);
+    EXPECT_TRUE(panels().videoContainer.isMaximized());
+    EXPECT_FALSE(panels().objSSLayer->isOn());
+    petra.arrangeVideos(u"res"_s, QString::number(ben.id()));
+    wait(3s);
     petraSays(u"TransferControl"_s, petra.id());
     EXPECT_EQ(video().roster().big()->name(), "Petra");
 }

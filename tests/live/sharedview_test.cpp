@@ -50,7 +50,16 @@ struct Arranged : testing::Test, TestClass
         mainServer().callClient(u"OFFLineMessage"_s, {Record{{u"user"_s, person(id, {})}}, ValueList()});
         time.advance(1s);
     }
-    QString big() { return window.roster().big()->isNobody() ? u"nobody"_s : window.roster().big()->name(); }
+    void comes(const Record& user)
+    {
+        mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, user}}});
+        time.advance(1s);
+    }
+    static QString bigIn(LiveVideoContainer& window)
+    {
+        return window.roster().big()->isNobody() ? u"nobody"_s : window.roster().big()->name();
+    }
+    QString big() { return bigIn(window); }
     QString receiving() const // whose picture comes
     {
         QStringList names;
@@ -200,6 +209,13 @@ TEST_F(Arranged, canBePutAwayByTheUser)
     time.advance(2s);
     EXPECT_FALSE(frame.isMaximized()) << "he works on the board";
     EXPECT_TRUE(info.getIsVideoCntrMaximized()) << "others may see his own camera large";
+    leaves(8);
+    EXPECT_FALSE(info.getIsVideoCntrMaximized());
+    comes(others[0]);
+    sends(8, u"Ben"_s);
+    time.advance(2s);
+    EXPECT_FALSE(frame.isMaximized()) << "whoever comes back has arranged nothing new";
+    EXPECT_TRUE(info.getIsVideoCntrMaximized());
     write(u"3"_s, 8, 8, u"res"_s);
     EXPECT_FALSE(info.getIsVideoCntrMaximized());
     write(u"4"_s, 8, 8, u"max"_s);
@@ -240,6 +256,41 @@ TEST_F(Arranged, findsWhatTheClassLooksAtAfterALostConnection)
         EXPECT_EQ(frame.isMaximized(), !row.large.isEmpty());
         EXPECT_EQ(big(), row.large.isEmpty() ? u"Ben"_s : row.large);
     }
+}
+
+TEST_F(Arranged, isTheSameForEverybodyInWhateverOrderTheyComeBack)
+{
+    struct Other
+    {
+        explicit Other(Arranged& by)
+            : frame(by.time), window({by.services, by.controls, by.streamingLayer, &frame}, by.engine,
+                                     std::make_shared<OwnDevices>(by.engine, by.services))
+        {
+            frame.onMaximize = by.frame.onMaximize;
+            window.createFSO();
+            by.sends(9, u"Cem"_s);
+            by.time.advance(3s);
+        }
+        LiteWindowBox frame;
+        LiveVideoContainer window;
+    };
+    open();
+    sends(9, u"Cem"_s);
+    write(u"1"_s, 8, 9, u"max"_s);
+    time.advance(2s);
+    ASSERT_TRUE(frame.isMaximized());
+    leaves(8); // who has arranged it
+    EXPECT_FALSE(frame.isMaximized());
+    Other before(*this);
+    EXPECT_FALSE(before.frame.isMaximized());
+    comes(others[0]);
+    Other after(*this);
+    EXPECT_TRUE(frame.isMaximized() && before.frame.isMaximized() && after.frame.isMaximized());
+    EXPECT_EQ(big(), "Cem");
+    EXPECT_EQ(bigIn(before.window), "Cem");
+    EXPECT_EQ(bigIn(after.window), "Cem");
+    write(u"2"_s, 8, 9, u"res"_s);
+    EXPECT_FALSE(frame.isMaximized() || before.frame.isMaximized() || after.frame.isMaximized());
 }
 
 TEST_F(Arranged, leavesTheBoardToWhoeverComesAfterTheOneWhoArranged)
