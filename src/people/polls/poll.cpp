@@ -9,6 +9,7 @@ namespace people {
 namespace {
 
 enum Field { UserId = 1, PollId = 5, Option = 8 }; // of a record about the poll, or somebody's answer
+constexpr QLatin1String publisherInfo("pollPublisherInfo");
 
 } // namespace
 
@@ -112,6 +113,8 @@ void Poll::readValuesFromFSO()
     m_record = m_host->pollRecord();
     if (m_record)
         m_record->onSync = [this](const rtmp::Sync& sync) { readRecord(sync); };
+    if (const auto others = m_host->participants())
+        connect(others.get(), &RecordList::rowsInserted, this, &Poll::somebodyCame, Qt::UniqueConnection);
 }
 
 void Poll::readRecord(const rtmp::Sync& sync)
@@ -124,7 +127,7 @@ void Poll::readRecord(const rtmp::Sync& sync)
             continue;
         ++news;
         const delimited::Fields fields(value.toText());
-        if (change.slot == "pollPublisherInfo"_L1)
+        if (change.slot == publisherInfo)
             m_prevOldPollID = fields.text(PollId);
         else
             readAnswer(fields.text(UserId), fields.text(Option));
@@ -162,6 +165,23 @@ void Poll::readAnswer(const QString& userId, const QString& option)
     }
     removeOfflineUserInfo(userId);
     m_host->answers().append({{u"attempeterID"_s, userId}, {u"optionNum"_s, option}, {u"userName"_s, name}});
+}
+
+// Whoever left took his answer out of the count. When he is back it counts again, as for those who look at
+// the results only now.
+void Poll::somebodyCame(const QModelIndex&, int first, int last)
+{
+    if (!m_record)
+        return;
+    const auto others = m_host->participants();
+    for (int row = first; row <= last; ++row) {
+        const Value id = others->at(row).record(u"userInfo").value(u"userID");
+        for (const QString& slot : m_record->slotNames()) {
+            const delimited::Fields fields(m_record->value(slot).toText());
+            if (slot != publisherInfo && sameId(fields.text(UserId), id))
+                readAnswer(fields.text(UserId), fields.text(Option));
+        }
+    }
 }
 
 void Poll::fetchResults()

@@ -64,6 +64,7 @@ private:
 
     void readRecord(const rtmp::Sync& sync);
     void readAnswer(const QString& userId, const QString& option);
+    void somebodyCame(const QModelIndex&, int first, int last);
     void fetchResults();
     void showResults(const PollPaper& paper);
     int participantCount() const;

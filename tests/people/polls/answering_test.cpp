@@ -121,6 +121,12 @@ TEST_F(PollInClass, showsItsResultsWhileTheyAreShared)
     EXPECT_EQ(results()->votes(), QList<int>({1, 1, 0})) << "his own vote counts too";
     answer(ben, 2);
     EXPECT_EQ(results()->votes(), QList<int>({0, 2, 0}));
+    ben.leave();
+    outside.time.advance(1s);
+    EXPECT_EQ(results()->votes(), QList<int>({0, 1, 0}));
+    ben.join(room.attendeeLink(), u"Ben"_s);
+    outside.time.advance(1s);
+    EXPECT_EQ(results()->votes(), QList<int>({0, 2, 0})) << "he is back, and so is his vote";
 
     room.shareResults(false);
     outside.time.advance(1s);
