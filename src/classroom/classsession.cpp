@@ -59,6 +59,8 @@ void ClassSession::joined()
 {
     m_joinedAt = services.platform.scheduler.now();
     container.wiring.close();
+    container.panels.attendeeListContainer->loadAttendeeList(controls.clientDetails);
+    container.panels.attendeeListContainer->updateMyName(services.info.UserName);
     m_gate.start();
 }
 
@@ -80,8 +82,6 @@ void ClassSession::loadCompleteVC()
     // The streaming server may have taken its time.
     const auto sinceJoin = services.platform.scheduler.now() - m_joinedAt;
     clock.startTimeDisplay(info.SessionTime + double(sinceJoin.count()), info.SessionTotalTime);
-    container.panels.attendeeListContainer->loadAttendeeList(controls.clientDetails);
-    container.panels.attendeeListContainer->updateMyName(info.UserName);
     container.wiring.open();
     m_show = services.platform.scheduler.after(150ms, [this] { showVCComponents(); });
 }

@@ -126,6 +126,17 @@ struct WholeClass : InClass
 
 } // namespace
 
+TEST_F(WholeClass, showsWhoIsHereAlsoWhilePicturesAndVoicesAreLost)
+{
+    enterAsPresenter();
+    joinBen();
+    streamingWire.onAccept = {};
+    streamingWire.drop();
+    wait(7s);
+    const auto& list = window<people::AttendeeListLayer>(panels().attendeeListContainer);
+    EXPECT_EQ(list.property("attendees").value<people::Attendees*>()->rowCount(), 1);
+}
+
 STORY(WholeClass, aPupilWritesWhileHeMay)
 {
     enterAsAttendee();
