@@ -66,7 +66,8 @@ void Republish::republish(Reason reason, const QString& detail)
     const QString controlType = own.text(u"controlType");
     m_context.trace(u"Republish On Conc Closed and Bandname: "_s +
                     QStringList{QString::number(int(reason)), controlType, video, audio}.join(u','));
-    if ((controlType != "video"_L1 && controlType != "audio"_L1) || !m_context.main() ||
+    const bool isSending = video == "true"_L1 || audio == "true"_L1; // the type outlasts what was taken back
+    if (!isSending || (controlType != "video"_L1 && controlType != "audio"_L1) || !m_context.main() ||
         !m_context.streaming())
         return;
 

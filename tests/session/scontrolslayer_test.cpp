@@ -115,3 +115,22 @@ TEST(Republish, givesALostStreamANewName)
         EXPECT_TRUE(line.contains(u"|%1_p7_c1%2-1_"_s.arg(expected[0], expected[1]))) << qPrintable(line);
     }
 }
+
+TEST(Republish, leavesAloneWhatWasTakenBackMeanwhile)
+{
+    TestClass test;
+    test.connect();
+    test.own.set(u"userVideo", "true");
+    test.own.set(u"userAudio", "true");
+    test.own.set(u"videoStatus", "videoStarted");
+    test.join();
+    int counted = 0;
+    test.controls.on<session::VideoControlTransfer>(test.life, [&] { ++counted; });
+    test.streamingServer().callClient(u"dataServerConcLost"_s, {"gone"});
+    test.mainServer().callClient(u"TakebackUserControlUFS"_s, {Record{{u"clientID"_s, 7},
+                                                                      {u"controlType"_s, "video"},
+                                                                      {u"audioControl"_s, "false"},
+                                                                      {u"videoControl"_s, "false"}}});
+    test.time.advance(2s);
+    EXPECT_EQ(counted, 0) << "or the window shows a place for a camera that nobody sends";
+}
