@@ -28,11 +28,18 @@ Rectangle {
         }
     }
 
+    // Out of use for a while, it still shows what it stands for: a microphone that is off looks off.
+    component SteadyTool: Tool {
+        property bool isFaint: isOff
+        look: SkinTable.look(skin, SkinTable.stateOf(!isOff || isFaint, down, checked))
+        opacity: isFaint ? 0.4 : 1
+    }
+
     ColumnLayout {
         anchors { fill: parent; topMargin: Theme.gapTiny; bottomMargin: Theme.gapTiny }
         spacing: 2
 
-        Tool {
+        SteadyTool {
             visible: column.bar.audio.shown
             enabled: column.bar.audio.enabled && column.mayUse
             checked: column.bar.audio.selected
@@ -40,7 +47,7 @@ Rectangle {
             text: Texts.AVaudControls
             onClicked: column.bar.tapAudio()
         }
-        Tool {
+        SteadyTool {
             visible: column.bar.video.shown
             enabled: column.bar.video.enabled && column.mayUse
             checked: column.bar.video.selected
@@ -53,15 +60,12 @@ Rectangle {
             implicitWidth: hand.implicitWidth
             implicitHeight: hand.implicitHeight
 
-            Tool {
+            SteadyTool {
                 id: hand
                 enabled: column.bar.raiseHand.enabled && column.mayUse
                 checked: column.bar.raiseHand.selected
                 skin: "RaisehandButtonSkin"
-                // Whoever can't raise his hand now hasn't raised it: only one that is up may look so.
-                readonly property bool isFaint: isOff && !checked
-                look: SkinTable.look(skin, SkinTable.stateOf(!isOff || isFaint, down, checked))
-                opacity: isFaint ? 0.4 : 1
+                isFaint: isOff && !checked // one that is up has a picture of its own while it can't be raised again
                 text: Texts.toolRaiseHand
                 onClicked: column.bar.tapRaiseHand()
             }
@@ -78,10 +82,9 @@ Rectangle {
             badge: column.bar.raisedHands
             onClicked: column.bar.tapAttendees()
         }
-        Tool {
+        SteadyTool {
             id: time
             enabled: column.bar.connected
-            opacity: isOff ? 0.4 : 1
             skin: "SessionTimeSkin"
             text: Texts.toolTime
             onClicked: column.bar.tapSessionTime()

@@ -296,26 +296,35 @@ TEST(Touch, extendsNothingWhileTheConnectionIsLost)
     EXPECT_FALSE(played.view->extendTime()->isOpen());
 }
 
-TEST(Touch, showsAHandAsRaisedOnlyWhenItIs)
+TEST(Touch, showsTheUsersOwnSwitchesAsTheyStandWhileTheConnectionIsLost)
 {
     Typefaces::load();
-    PlayedClass played(u"a"_s);
+    FakeWindows fakes;
+    PlayedClass played(u"a"_s, fakes.makers());
     played.enterClass();
     Stage stage(played, {1024, 768});
-    const QString name = Texts::bundle().text(u"toolRaiseHand"_s);
-    const QQuickItem* const hand = findItem(
-        stage.rootObject(), [&](const QQuickItem& each) { return each.property("text").toString() == name; });
-    ASSERT_TRUE(hand);
-    const auto picture = [&] { return hand->property("look").value<SkinLook>().pictures; };
-    const QStringList down = picture();
+    const auto pictures = [&](const char* key) {
+        const QString name = Texts::bundle().text(QString::fromLatin1(key));
+        const auto* tool = findItem(stage.rootObject(), [&](const QQuickItem& each) {
+            return each.property("text").toString() == name;
+        });
+        return tool ? tool->property("look").value<SkinLook>().pictures : QStringList();
+    };
+    const char* const switches[] = {"AVaudControls", "AVvidControls", "toolRaiseHand"};
+    QList<QStringList> before, after;
+    for (const char* key : switches)
+        before.append(pictures(key));
+    EXPECT_FALSE(before.contains(QStringList()));
     played.mainServer().drop();
     stage.settle();
-    EXPECT_FALSE(hand->isEnabled());
-    EXPECT_EQ(picture(), down);
+    ASSERT_FALSE(played.view->bar()->isConnected());
+    for (const char* key : switches)
+        after.append(pictures(key));
+    EXPECT_EQ(after, before);
+
     played.connect();
     played.join(60000);
     stage.settle();
-    stage.tap(stage.find("text", name));
-    EXPECT_FALSE(hand->isEnabled());
-    EXPECT_NE(picture(), down);
+    stage.tap(stage.find("text", Texts::bundle().text(u"toolRaiseHand"_s)));
+    EXPECT_NE(pictures("toolRaiseHand"), before.last()) << "it is up, and can't be raised again at once";
 }
