@@ -156,12 +156,18 @@ void PlaybackWindows::leaveRow(const Window& window)
 
 void PlaybackWindows::windowBox_dragStartHandler(Window& window) { toTop(*window.box); }
 
+// Wherever the chat is; below a shared screen too, where it is seen once that ends.
 void PlaybackWindows::btnchat_clickHandler()
 {
+    WindowBox& chat = box(Chat);
     m_isChatOff = !m_isChatOff;
-    if (box(Chat).isPoppedIn()) // below a shared screen too: it is seen once that ends
-        toggleDocked(box(Chat));
-    emit laidOut();
+    if (m_isChatOff) {
+        hide(chat);
+    } else {
+        chat.showWindowBox();
+        toTop(chat);
+        layOut();
+    }
 }
 
 void PlaybackWindows::toggleDocked(WindowBox& box)

@@ -58,6 +58,23 @@ TEST_F(PlaybackWindowsTest, standInThePanelUntilTheirButtonsHideThem)
     EXPECT_EQ(chat.rectangle(), QRectF(744, 190, 280, 460));
 }
 
+TEST_F(PlaybackWindowsTest, hideTheChatWhereverItIs)
+{
+    pop(chat);
+    for (const bool isSmall : {false, true}) {
+        if (isSmall)
+            minimize(chat);
+        windows.btnchat_clickHandler();
+        settle();
+        EXPECT_FALSE(chat.isShown());
+        EXPECT_TRUE(windows.isChatOff());
+        windows.btnchat_clickHandler();
+        EXPECT_TRUE(chat.isShown());
+        EXPECT_FALSE(windows.isChatOff());
+        EXPECT_EQ(chat.rectangle(), QRectF(350, 100, 300, 460));
+    }
+}
+
 TEST_F(PlaybackWindowsTest, floatWhereTheyWereBefore)
 {
     pop(chat);
