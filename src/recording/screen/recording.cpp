@@ -18,7 +18,7 @@ Recording::Recording(Platform& platform, PartsMaker makeParts, QObject* parent)
     m_playback.jump = [this](Time time) {
         m_jump = m_platform.scheduler.after(0ms, [this, time] {
             if (m_state == Ready)
-                jump(time);
+                jump(time, isPlaying());
         });
     };
     m_playback.tell = [this](const QString& text) { emit told(text); };
@@ -63,11 +63,11 @@ void Recording::fail()
 }
 
 // The tracks hold the gate while they aren't ready, so that all of them start together.
-void Recording::jump(Time time)
+void Recording::jump(Time time, bool plays)
 {
     m_tracks.beginAnew();
     goTo(std::clamp(time, 0ms, m_playback.session.length));
-    m_gate.setWanted(true);
+    m_gate.setWanted(plays);
 }
 
 void Recording::goTo(Time time)

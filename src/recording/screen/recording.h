@@ -73,7 +73,7 @@ private:
     void begin();
     void fail();
     void goTo(Time time);
-    void jump(Time time);
+    void jump(Time time, bool plays = true);
     void followGate();
     void runningTimerMaster();
     void skipGap();

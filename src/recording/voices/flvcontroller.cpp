@@ -51,10 +51,12 @@ void FlvController::getNewMediaInfo(Time now)
     m_container.showVideos(streams, now);
 }
 
+// A class that its user had stopped stands where it stood.
 void FlvController::goOn()
 {
     m_nextMediaInfoTime = 0ms;
-    m_playback.jump(std::min(m_now + skippedAfterLoss, m_playback.session.length));
+    const Time skipped = m_playback.gate.isWanted() ? skippedAfterLoss : Time(0);
+    m_playback.jump(std::min(m_now + skipped, m_playback.session.length));
 }
 
 // Never back, also when somebody else leads from now on.

@@ -54,4 +54,25 @@ TEST(BeginAnew, keepsWhatStandsStillWhenTheServerHangsUp)
     EXPECT_TRUE(share.isShown());
 }
 
+TEST(BeginAnew, standsStillAlsoAfterALostServerIsBack)
+{
+    Tablet tablet(practice::pastlessons::everything());
+    tablet.open();
+    tablet.standAt(123'000);
+    tablet.room.closeRecorded();
+    tablet.time.advance(3s);
+    EXPECT_FALSE(tablet.recording.isUsable());
+    tablet.room.closeRecorded(false);
+    tablet.time.advance(10s);
+    EXPECT_TRUE(tablet.recording.isUsable());
+    EXPECT_FALSE(tablet.recording.isPlaying());
+    EXPECT_EQ(tablet.recording.currentTime(), 123'000);
+    const auto& share = part<SharedScreen>(tablet, u"share"_s);
+    ASSERT_TRUE(share.picture());
+    EXPECT_FALSE(share.picture()->image().isNull());
+    tablet.recording.playPauseClickHandler();
+    tablet.time.advance(3s);
+    EXPECT_GT(tablet.recording.currentTime(), 125'000);
+}
+
 } // namespace
