@@ -4,7 +4,6 @@ using namespace Qt::StringLiterals;
 
 namespace recording {
 
-// "bucket=http://host bucket=http://host …": a cloud names a bucket in the path or in the host.
 QString contentAddress(const QString& recorded)
 {
     return recorded.contains("://"_L1) ? recorded : "http://"_L1 + recorded;
