@@ -105,11 +105,13 @@ void Document::become(const Flow& flow)
     changed.removeSelectedText();
     changed.insertFragment(select(other.m_text, start, after.size() - end).selection());
     for (QTextBlock block = other.m_text.begin(); block.isValid(); block = block.next()) {
+        select(m_text, block.position(), block.position()).setBlockCharFormat(block.charFormat());
         for (auto at = block.begin(); !at.atEnd(); ++at) {
             const QTextFragment part = at.fragment();
             select(m_text, part.position(), part.position() + part.length()).setCharFormat(part.charFormat());
         }
     }
+    lineLooksChanged();
     changed.endEditBlock();
     m_text.setUndoRedoEnabled(true);
     m_format = flow.format;

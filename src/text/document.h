@@ -25,6 +25,7 @@ public:
     void setMargin(double margin); // around the text, 10 at first
     bool isEmpty() const { return m_text.isEmpty(); }
     QSizeF size() const { return m_text.size(); }
+    void lineLooksChanged() { m_text.markContentsDirty(0, 1); } // Qt forgets to lay out the first line then
 
     QTextDocument& text() { return m_text; }
     const QTextDocument& text() const { return m_text; }

@@ -157,12 +157,9 @@ bool Editor::move(const QKeyEvent& event)
 bool Editor::change(const QKeyEvent& event)
 {
     const auto erase = [&](QTextCursor::MoveOperation way) {
-        const QTextCharFormat looks = charFormat(nextFormat());
-        if (!m_cursor.hasSelection())
+        if (!hasSelection())
             m_cursor.movePosition(way, QTextCursor::KeepAnchor);
-        m_cursor.removeSelectedText();
-        if (m_document.isEmpty())
-            m_cursor.setBlockCharFormat(looks); // what is written anew looks like what was there
+        removeSelected();
     };
     const bool isShifted = event.modifiers() == Qt::ShiftModifier;
     if (event.key() == Qt::Key_Backspace && (!event.modifiers() || isShifted))
@@ -193,11 +190,30 @@ Format Editor::nextFormat() const
     return hasSelection() ? format(from, from + 1) : format();
 }
 
-void Editor::write(const QString& text) { m_cursor.insertText(text, charFormat(nextFormat())); }
+void Editor::write(const QString& text, const Format& looks)
+{
+    m_cursor.beginEditBlock();
+    removeSelected();
+    m_cursor.insertText(text, charFormat(looks));
+    m_cursor.endEditBlock();
+}
+
+// A line that is left empty keeps its looks for what is written there anew.
+void Editor::removeSelected()
+{
+    if (!hasSelection())
+        return;
+    const QTextCharFormat looks = charFormat(nextFormat());
+    m_cursor.removeSelectedText();
+    if (m_cursor.block().length() > 1)
+        return;
+    m_cursor.setBlockCharFormat(looks);
+    m_document.lineLooksChanged();
+}
 
 void Editor::insert(const QString& text)
 {
-    write(text);
+    write(text, nextFormat());
     changed();
 }
 
@@ -271,14 +287,16 @@ Format Editor::format(int from, int to) const
                 common = format;
         }
     }
-    return common.value_or(Format());
+    return common ? *common : format(from, from); // nothing but ends of lines
 }
 
 void Editor::apply(const Format& format)
 {
     m_cursor.mergeCharFormat(charFormat(format));
-    if (m_document.isEmpty())
-        m_cursor.mergeBlockCharFormat(charFormat(format));
+    if (hasSelection() || m_document.isEmpty()) {
+        m_cursor.mergeBlockCharFormat(charFormat(format)); // of the lines that are empty
+        m_document.lineLooksChanged();
+    }
     changed();
 }
 
@@ -295,14 +313,17 @@ void Editor::compose(const QInputMethodEvent& event)
     QTextLayout* layout = m_cursor.block().layout();
     const bool writes = !event.commitString().isEmpty() || event.replacementLength() > 0 ||
                         event.preeditString() != layout->preeditAreaText();
-    if (writes)
-        m_cursor.removeSelectedText();
+    const Format next = nextFormat();
+    if (writes && hasSelection()) {
+        removeSelected();
+        m_cursor.setCharFormat(charFormat(next)); // for what is written once it is composed
+    }
     if (!event.commitString().isEmpty() || event.replacementLength() > 0) {
         const int from = std::clamp(position() + event.replacementStart(), 0, length());
         m_cursor.setPosition(from);
         m_cursor.setPosition(std::clamp(from + event.replacementLength(), from, length()),
                              QTextCursor::KeepAnchor);
-        write(event.commitString());
+        write(event.commitString(), hasSelection() ? nextFormat() : next);
     }
     const int blockStart = m_cursor.block().position();
     QList<QTextLayout::FormatRange> looks;

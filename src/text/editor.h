@@ -52,7 +52,8 @@ private:
     bool move(const QKeyEvent& event);
     bool change(const QKeyEvent& event);
     Format nextFormat() const;
-    void write(const QString& text);
+    void write(const QString& text, const Format& looks);
+    void removeSelected();
     void compose(const QInputMethodEvent& event);
     void changed();
 

@@ -103,6 +103,83 @@ TEST_F(Writing, formatsWhatIsSelectedOrWrittenNext)
     EXPECT_EQ(looks(), "[/new]");
 }
 
+// Whichever way letters come, they look like those that they replace, and on a line without any like those
+// that were there.
+TEST_F(Writing, goesOnInTheLooksOfWhatWasThere)
+{
+    const auto compose = [this](const QString& letters, const QString& written) {
+        QInputMethodEvent event(letters, {});
+        event.setCommitString(written);
+        editor.inputMethod(event);
+    };
+    const struct
+    {
+        QString before;
+        int anchor, position;
+        std::function<void()> act;
+        std::string after;
+    } rows[] = {
+        {u"<p><span fontWeight='bold'>ab</span></p><p><span fontWeight='bold'>cd</span></p>"_s, 2, 3,
+         [&] { type(u"x"_s); }, "[*abxcd]"}, // over the end of a line
+        {u"<p>ab<span fontWeight='bold'>cd</span></p>"_s, 2, 4, [&] { compose({}, u"x"_s); }, "[ab][*x]"},
+        {u"<p>ab<span fontWeight='bold'>cd</span></p>"_s, 2, 4,
+         [&] {
+             compose(u"ni"_s, {});
+             compose({}, u"你"_s);
+         },
+         "[ab][*你]"},
+        {u"<p>ab</p>"_s, 1, 1,
+         [&] {
+             editor.apply({.bold = true});
+             compose({}, u"x"_s);
+         },
+         "[a][*x][b]"},
+        {u"<p>ab</p>"_s, 0, 2,
+         [&] {
+             editor.apply({.bold = true});
+             editor.cut();
+             type(u"x"_s);
+         },
+         "[*x]"},
+        {u"<p>ab</p><p>cd</p>"_s, 0, 2,
+         [&] {
+             editor.apply({.bold = true});
+             key(Qt::Key_Delete);
+             type(u"x"_s);
+         },
+         "[*x][cd]"},
+        {u"<p></p><p>cd</p>"_s, 0, 3,
+         [&] {
+             editor.apply({.bold = true});
+             EXPECT_EQ(editor.format(0, 1).bold, true);
+             editor.select(0, 0);
+             type(u"x"_s);
+         },
+         "[*x][*cd]"},
+    };
+    for (const auto& row : rows) {
+        start(row.before);
+        editor.select(row.anchor, row.position);
+        row.act();
+        EXPECT_EQ(looks(), row.after) << row.before.toStdString();
+    }
+}
+
+TEST_F(Writing, showsItsCaretWhereNothingIsWritten)
+{
+    const auto height = [this] { return document.size().height() > 0 ? editor.caret(0).height() : 0; };
+    start(u"<TextFlow fontSize='40'><p>a</p></TextFlow>"_s);
+    const double before = height();
+    editor.select(1, 1);
+    key(Qt::Key_Backspace);
+    EXPECT_EQ(height(), before);
+    editor.apply({.bold = true});
+    EXPECT_EQ(height(), before);
+    editor.follow(*read(u"<TextFlow fontSize='20'><p></p></TextFlow>"_s));
+    EXPECT_LT(height(), before);
+    EXPECT_GT(height(), 20);
+}
+
 TEST_F(Writing, neverWritesOnALinkOrAPicture)
 {
     start(u"<p><img source='a.png'/></p>"_s);
@@ -150,6 +227,11 @@ TEST_F(Writing, keepsCaretAndComposedLettersWhileSomebodyElseWrites)
     editor.follow(*read(u"<p>one, and</p><p>two</p><p>three and four</p>"_s));
     EXPECT_EQ(editor.position(), 10);
     editor.follow(*read(u"<p>one</p><p>two</p><p><span fontWeight='bold'>three</span></p>"_s));
+
+    const Flow lines = *read(u"<p>one</p><p><span fontWeight='bold'></span></p><p>three</p>"_s);
+    editor.follow(lines);
+    EXPECT_EQ(looks(), "[one][*][three]"); // the empty line is as high as for the others
+    editor.follow(*read(u"<p>one</p><p>two</p><p>three</p>"_s));
 
     editor.select(8, 8);
     editor.inputMethod(QInputMethodEvent(u"ni"_s, {}));
