@@ -13,6 +13,12 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+constexpr QPointF nowhere(-1, -1); // where a pointer is that is hidden
+
+} // namespace
+
 Gestures::Gestures(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses)
 {
     canvas.on<display::PointerPressed>(
@@ -72,7 +78,8 @@ void Gestures::mouseMoveWorkSpace(const display::PointerMoved& event)
     } else if (m_marquee) {
         drawMarquee();
     } else if (hasTool("pointer"_L1)) {
-        if (m_canvas.host().HasWrittingControl())
+        // Beside the paper there is nothing to point at, and a pressed finger may go there.
+        if (m_isHovered && m_canvas.host().HasWrittingControl())
             movePointer();
     } else {
         return;
@@ -180,6 +187,7 @@ std::vector<ShapePtr> Gestures::shapesIn(const QRectF& frame) const
 
 void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
 {
+    m_isPointing = start != nowhere;
     ShapeRecord record;
     record.userId = m_canvas.host().userId();
     record.parentId = m_canvas.view().name;
@@ -187,7 +195,7 @@ void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
     record.type = record.uniqueName = u"pointer"_s;
     record.start = pointText(start);
     record.end = pointText(end);
-    if (m_canvas.showsSlides() && start.x() >= 0) {
+    if (m_canvas.showsSlides() && m_isPointing) {
         record.shapeRatios = ratios::chop(start.x() / m_canvas.size().width()) + u':' +
                              ratios::chop(start.y() / m_canvas.size().height());
     }
@@ -195,7 +203,6 @@ void Gestures::sendPointer(QPointF start, QPointF end, quint32 index)
     record.lineColor = m_canvas.ShapeLineColor;
     record.fillColor = m_canvas.shapeContext().cursors.defaultUserColor;
     m_uses.sender.createShapeFso(u"pmove"_s, record);
-    m_isPointing = start.x() >= 0;
 }
 
 // The others get every eighth place on its way, and the one where it comes to rest.
@@ -219,7 +226,7 @@ void Gestures::pointSoon()
 void Gestures::hidePointer()
 {
     m_pointAgain.cancel();
-    sendPointer({-1, -1}, {10, 10}, 0);
+    sendPointer(nowhere, {10, 10}, 0);
 }
 
 void Gestures::mouseRollOverWorkSpace()

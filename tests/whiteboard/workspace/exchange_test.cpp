@@ -134,6 +134,29 @@ TEST_F(TwoUsers, seeThePointerWhereverItGoes)
     EXPECT_NEAR(ben.canvas->transform().mapRect(arrow->extent()).height(), size.height(), 0.1);
 }
 
+// A slide has room around it, which looks different on each tablet.
+TEST_F(TwoUsers, seeNoPointerBesideThePaper)
+{
+    for (const QString& content : {u"wb"_s, u".pptx"_s}) {
+        for (Board* board : {&ann, &ben})
+            board->canvas->ContentType = content;
+        ann.take(u"pointer"_s);
+        ann.finger.press({100, 800}, true);
+        for (int x = 90; x >= -90; x -= 10)
+            ann.finger.move({double(x), 800}, true);
+        settle();
+        const auto arrow = ben.canvas->child(u"sprPointer1"_s);
+        ASSERT_TRUE(arrow);
+        EXPECT_TRUE(arrow->isVisible());
+        EXPECT_NEAR(arrow->position().x(), 0, 10) << content.toStdString();
+        EXPECT_NEAR(arrow->position().y(), 800, 1) << content.toStdString();
+        ann.finger.release({-90, 800}, true);
+        ann.take(u"freehand"_s);
+        settle();
+        EXPECT_FALSE(arrow->isVisible()) << "she writes now";
+    }
+}
+
 TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
 {
     ben.view.size = {800, 600};
