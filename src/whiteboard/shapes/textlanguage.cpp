@@ -261,8 +261,10 @@ void TextLanguage::updateOnNoOperation()
         for (text::Span& span : paragraph)
             span.text = withoutMarks(span.text);
     }
-    if (flow != m_textArea->document().flow())
+    if (flow != m_textArea->document().flow()) {
         m_textArea->editor().follow(flow); // here, too, it is what everybody reads
+        m_textArea->refresh();
+    }
     fitHeight();
     m_textData = content();
     *shapeInfo->startPoint = position();

@@ -1,5 +1,6 @@
 #include "tests/whiteboard/support/boardstory.h"
 
+#include "display/tiledpicture.h"
 #include "drawing/ratios.h"
 #include "text/markup.h"
 #include "whiteboard/shapes/enhancedtext.h"
@@ -340,6 +341,27 @@ TEST_F(Texts, ofThePlainKindAreWrittenAtOnce)
     settle();
     EXPECT_THAT(read(ben), testing::StartsWith("one m2∼#~!"));
     expectAlike();
+}
+
+// What would part the record is written with signs that look alike.
+TEST_F(Texts, ofThePlainKindShowTheirWriterWhatTheOthersRead)
+{
+    write(u"textLanguage"_s, u"x~#~n~#~n~#~n"_s);
+    edit(ann);
+    const auto open = [&] { return std::make_unique<display::TiledPicture>(ann.canvas, [] {}); };
+    const auto look = [](display::TiledPicture& screen) {
+        screen.update({0, 0, 256, 256});
+        return screen.tile({0, 0}).copy();
+    };
+    auto screen = open();
+    ann.type(u"²"_s);
+    look(*screen);
+    settle();
+    EXPECT_EQ(read(ben), "x2~#~n~#~n~#~n");
+    const QImage shown = look(*screen);
+    screen.reset();
+    screen = open();
+    EXPECT_TRUE(shown == look(*screen));
 }
 
 TEST_F(Texts, ofThePlainKindAreMovedByTheirSquareAndDeletedWhenLeftEmpty)
