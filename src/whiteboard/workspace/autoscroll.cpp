@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type)
+int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type, BoardView::Mover mover)
 {
     struct Direction
     {
@@ -35,8 +35,15 @@ int AutoScroll::bringShapeToView(QPointF start, QPointF end, const QString& type
     const auto y = target(down);
     if (x || y)
         m_view.scrollTo({x.value_or(m_view.scrollPosition.x()), y.value_or(m_view.scrollPosition.y())},
-                        BoardView::Others);
+                        mover);
     return int(x.has_value()) + int(y.has_value());
+}
+
+void AutoScroll::showPlaced(const QRectF& box)
+{
+    const QRectF there = inView(box.topLeft(), box.bottomRight()).normalized().adjusted(-1, -1, 1, 1);
+    if (!there.intersects({m_view.scrollPosition, m_view.size}))
+        bringShapeToView(box.topLeft(), box.bottomRight(), {}, BoardView::User);
 }
 
 QRectF AutoScroll::inView(QPointF start, QPointF end) const

@@ -5,14 +5,16 @@
 
 #include <QRectF>
 
-// Brings what others draw into view, and makes room below what this user writes.
+// Brings into view what others draw and what this user places, and makes room below what he writes.
 class AutoScroll
 {
 public:
     AutoScroll(const display::Node& canvas, BoardView& view) : m_canvas(canvas), m_view(view) {}
 
     // Gives the number of directions in which it scrolled.
-    int bringShapeToView(QPointF start, QPointF end, const QString& type);
+    int bringShapeToView(QPointF start, QPointF end, const QString& type,
+                         BoardView::Mover mover = BoardView::Others);
+    void showPlaced(const QRectF& box); // by a command, perhaps where he doesn't look
     void giveSpaceToWrite(QPointF start, QPointF end);
 
 private:

@@ -1,6 +1,7 @@
 #include "whiteboard/workspace/clipboard.h"
 
 #include "drawing/ratios.h"
+#include "whiteboard/workspace/autoscroll.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/history.h"
@@ -75,6 +76,7 @@ void Clipboard::pasteShape()
         m_uses.selection.select(names);
     m_uses.history.push({.added = names});
     m_uses.history.raiseRedoUndoEvents();
+    m_uses.autoScroll.showPlaced(box());
 }
 
 // Unless an undo has done so. A name tells the slide on which its shape lies, so it can come back only there.
@@ -86,18 +88,24 @@ bool Clipboard::bringsBackWhatWasCut() const
            m_slide == m_canvas.currentSlideNumber && !m_uses.shapes.find(lowest.shapeUniqueName);
 }
 
+QRectF Clipboard::box() const
+{
+    QRectF box;
+    for (const Copied& copied : m_copied) {
+        const QPointF start = *copied.shape.startPoint, end = *copied.shape.endPoint;
+        if (isFinite(start) && isFinite(end))
+            box |= QRectF(start, end).normalized();
+    }
+    return box;
+}
+
 // A slide is smaller than a board: what lay beyond its edges there would be out of everybody's reach.
 QPointF Clipboard::distance() const
 {
     constexpr QPointF further(10, 10);
     if (m_copied.front().shape.parentId == m_canvas.view().name)
         return further;
-    QRectF box;
-    for (const Copied& copied : m_copied) {
-        const QPointF start = *copied.shape.startPoint, end = *copied.shape.endPoint;
-        if (isFinite(start) && isFinite(end))
-            box |= QRectF(start + further, end + further).normalized();
-    }
+    const QRectF box = this->box().translated(further);
     const QSizeF room = m_canvas.size() - box.size();
     const QPointF inside(std::clamp(box.x(), 0.0, std::max(0.0, room.width())),
                          std::clamp(box.y(), 0.0, std::max(0.0, room.height())));

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+class AutoScroll;
 class BoardShapes;
 class Canvas;
 class History;
@@ -23,6 +24,7 @@ public:
         Selection& selection;
         ShapeEdits& edits;
         History& history;
+        AutoScroll& autoScroll;
     };
     Clipboard(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
@@ -37,6 +39,7 @@ private:
         std::vector<ShapeObjectInfo> members; // of a group
     };
     static Copied recordsOf(const ShapesOutterContainer& shape);
+    QRectF box() const;       // around all of them
     QPointF distance() const; // from what was copied to its copy
     Copied pasted(Copied copied, const QString& name, QPointF distance) const;
     bool bringsBackWhatWasCut() const;

@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "drawing/ratios.h"
+#include "whiteboard/workspace/autoscroll.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/history.h"
@@ -182,5 +183,6 @@ void ShapeEdits::renderImage(const QString& address)
     if (m_uses.shapes.find(record.uniqueName)) {
         m_uses.history.push({.added = {record.uniqueName}});
         m_uses.history.raiseRedoUndoEvents();
+        m_uses.autoScroll.showPlaced({{}, corner});
     }
 }

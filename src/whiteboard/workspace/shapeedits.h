@@ -2,6 +2,7 @@
 
 #include "whiteboard/shapes/shapesouttercontainer.h"
 
+class AutoScroll;
 class BoardShapes;
 class Canvas;
 class History;
@@ -20,6 +21,7 @@ public:
         Records& records;
         Selection& selection;
         History& history;
+        AutoScroll& autoScroll;
     };
     ShapeEdits(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 

@@ -80,11 +80,11 @@ private:
     RemoteStrokes m_remoteStrokes{*this, m_records, m_slides};
     RecordReader m_reader{*this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection}};
     History m_history{*this, {m_shapes, m_sender, m_records, m_selection, m_remoteStrokes}};
-    ShapeEdits m_edits{*this, {m_shapes, m_sender, m_records, m_selection, m_history}};
+    ShapeEdits m_edits{*this, {m_shapes, m_sender, m_records, m_selection, m_history, m_autoScroll}};
     TextEdits m_textEdits{*this, {m_shapes, m_sender, m_selection, m_edits}};
     LocalStroke m_stroke{*this, {m_shapes, m_sender, m_records, m_history, m_autoScroll}};
     Gestures m_gestures{*this, {m_shapes, m_sender, m_selection, m_edits, m_stroke, m_remotePointers}};
-    Clipboard m_clipboard{*this, {m_shapes, m_records, m_selection, m_edits, m_history}};
+    Clipboard m_clipboard{*this, {m_shapes, m_records, m_selection, m_edits, m_history, m_autoScroll}};
     BoardKeys m_keys{*this, {m_selection, m_edits, m_history, m_gestures, m_clipboard}};
     Lifetime m_life;
 };

@@ -133,6 +133,24 @@ STORY(Pasting, givesANewNameOnAnotherTab)
     expectAlike(4);
 }
 
+TEST_F(Pasting, showsTheCopyToWhoLooksElsewhere)
+{
+    drawAndSelect({{100, 100}});
+    ann.command(Qt::Key_C);
+    const auto see = [&](QPointF corner) {
+        ann.view.scrollPosition = corner;
+        ann.command(Qt::Key_V);
+        const ShapePtr copy = ann.canvas->shapes().onCanvas().back();
+        return ann.canvas->shapeContext().visiblePart().contains(copy->position());
+    };
+    EXPECT_TRUE(see({120, 120}));
+    EXPECT_EQ(ann.view.scrollPosition, QPointF(120, 120)) << "some of it was in sight";
+    EXPECT_TRUE(see({800, 1000}));
+    ann.open(4);
+    settle();
+    EXPECT_TRUE(see({0, 1000}));
+}
+
 STORY(Pasting, copiesSeveralTogether)
 {
     drawAndSelect({{100, 100}, {200, 100}});
