@@ -187,10 +187,17 @@ TEST(OpenWindows, leaveEveryControlWithinReachOnASmallTablet)
     lesson.tap(Tablet::text(u"toolPen"_s));
     lesson.drag({200, 500}, 100);
     lesson.tap(Tablet::text(u"undoLabel"_s)); // so that the stroke can be drawn again
-    for (const QSize& size : {QSize(600, 960), QSize(960, 600)}) {
-        lesson.window->resize(size);
-        lesson.wait(2s);
-        EXPECT_EQ(lesson.outOfReach().join(u", "_s), QString()) << size.width();
+    for (const bool hasPages : {false, true}) {
+        if (hasPages) {
+            lesson.room.openFile(u"Mental arithmetic"_s);
+            lesson.wait(2s);
+            lesson.tap(Tablet::text(u"pageNext"_s));
+        }
+        for (const QSize& size : {QSize(600, 960), QSize(960, 600)}) {
+            lesson.window->resize(size);
+            lesson.wait(2s);
+            EXPECT_EQ(lesson.outOfReach().join(u", "_s), QString()) << size.width() << ' ' << hasPages;
+        }
     }
 }
 

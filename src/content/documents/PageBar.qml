@@ -8,10 +8,12 @@ Rectangle {
 
     required property ButtonContainerComp bar
     required property QtObject texts
-    property bool narrow: false // no room for the way to the first and the last page
+    property real room: 1000 // from side to side of the board
+    readonly property bool inTwoRows: room < 400
+    readonly property bool leadsToTheEnds: room >= 620 || inTwoRows
 
-    width: row.width + 2 * Theme.gapTiny
-    height: 44
+    width: rows.width + 2 * Theme.gapTiny
+    height: rows.height
     radius: 6
     color: "#EFEFEF"
     border { width: 1; color: "#CFCFCF" }
@@ -36,68 +38,74 @@ Rectangle {
 
     MouseArea { anchors.fill: parent } // what is between the buttons is not the page
 
-    Row {
-        id: row
+    Grid {
+        id: rows
         x: Theme.gapTiny
+        columns: view.inTwoRows ? 1 : 2
+        horizontalItemAlignment: Grid.AlignHCenter
 
-        PageButton {
-            visible: !view.narrow
-            icon.name: "first_page"
-            text: view.texts.pageFirst
-            possible: view.bar.canGoBack
-            onClicked: view.bar.firstBtn()
+        Row {
+            PageButton {
+                visible: view.leadsToTheEnds
+                icon.name: "first_page"
+                text: view.texts.pageFirst
+                possible: view.bar.canGoBack
+                onClicked: view.bar.firstBtn()
+            }
+            PageButton {
+                icon.name: "chevron_left"
+                text: view.texts.pageBack
+                possible: view.bar.canGoBack
+                onClicked: view.bar.prvBtn()
+            }
+            Mark {
+                width: Math.max(64, implicitWidth)
+                text: view.bar.currentPage + " / " + view.bar.totalPages
+            }
+            PageButton {
+                icon.name: "chevron_right"
+                text: view.texts.pageNext
+                possible: view.bar.canGoOn
+                onClicked: view.bar.nxtBtn()
+            }
+            PageButton {
+                visible: view.leadsToTheEnds
+                icon.name: "last_page"
+                text: view.texts.pageLast
+                possible: view.bar.canGoOn
+                onClicked: view.bar.lastBtn()
+            }
+            Divider { visible: !view.inTwoRows }
         }
-        PageButton {
-            icon.name: "chevron_left"
-            text: view.texts.pageBack
-            possible: view.bar.canGoBack
-            onClicked: view.bar.prvBtn()
-        }
-        Mark {
-            width: Math.max(64, implicitWidth)
-            text: view.bar.currentPage + " / " + view.bar.totalPages
-        }
-        PageButton {
-            icon.name: "chevron_right"
-            text: view.texts.pageNext
-            possible: view.bar.canGoOn
-            onClicked: view.bar.nxtBtn()
-        }
-        PageButton {
-            visible: !view.narrow
-            icon.name: "last_page"
-            text: view.texts.pageLast
-            possible: view.bar.canGoOn
-            onClicked: view.bar.lastBtn()
-        }
-        Divider {}
-        PageButton {
-            icon.name: "zoom_out"
-            text: view.texts.pageSmaller
-            possible: view.bar.canShrink
-            onClicked: view.bar.zoomInBtn()
-        }
-        Mark {
-            width: 48
-            text: view.bar.zoomText
-        }
-        PageButton {
-            icon.name: "zoom_in"
-            text: view.texts.pageLarger
-            possible: view.bar.canGrow
-            onClicked: view.bar.zoomOutBtn()
-        }
-        PageButton {
-            icon.name: "fit_screen"
-            text: view.texts.pageFit
-            onClicked: view.bar.fitSizeBtn()
-        }
-        Divider {}
-        PageButton {
-            icon.name: "rotate_right"
-            text: view.texts.pageTurn
-            possible: view.bar.canRotate
-            onClicked: view.bar.rotAllBtn()
+        Row {
+            PageButton {
+                icon.name: "zoom_out"
+                text: view.texts.pageSmaller
+                possible: view.bar.canShrink
+                onClicked: view.bar.zoomInBtn()
+            }
+            Mark {
+                width: 48
+                text: view.bar.zoomText
+            }
+            PageButton {
+                icon.name: "zoom_in"
+                text: view.texts.pageLarger
+                possible: view.bar.canGrow
+                onClicked: view.bar.zoomOutBtn()
+            }
+            PageButton {
+                icon.name: "fit_screen"
+                text: view.texts.pageFit
+                onClicked: view.bar.fitSizeBtn()
+            }
+            Divider {}
+            PageButton {
+                icon.name: "rotate_right"
+                text: view.texts.pageTurn
+                possible: view.bar.canRotate
+                onClicked: view.bar.rotAllBtn()
+            }
         }
     }
 }

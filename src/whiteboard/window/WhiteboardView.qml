@@ -181,7 +181,7 @@ Item {
         bar: view.board.pageBar
         texts: Texts
         visible: bar.shown && view.board.isCanvasShown
-        narrow: view.width < 620
+        room: view.width
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 15 }
     }
     Loader {
