@@ -312,6 +312,7 @@ FocusScope {
         PlainText {
             text: screen.list.pagingNeeded && screen.list.paging.isNextButtonEnabled && files.contentHeight > files.height
                 ? screen.texts.libraryPull : ""
+            opacity: truncated ? 0 : 1 // a hint in half tells nothing
             font: Theme.small
             color: Theme.inkSoft
             Layout.fillWidth: true

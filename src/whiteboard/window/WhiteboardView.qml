@@ -153,14 +153,18 @@ Item {
         color: "#626C87"
         border { width: 2; color: "#F5F5F5" }
 
-        Row {
+        Grid {
             id: trouble
+            readonly property real besideButton: width - again.width - Theme.gap
             anchors.centerIn: parent
             width: parent.width - 2 * Theme.gap
+            columns: besideButton < 160 ? 1 : 2
             spacing: Theme.gap
+            horizontalItemAlignment: Grid.AlignHCenter
+            verticalItemAlignment: Grid.AlignVCenter
 
             PlainText {
-                width: parent.width - again.width - Theme.gap
+                width: trouble.columns === 1 ? trouble.width : trouble.besideButton
                 height: Math.max(again.height, implicitHeight)
                 text: view.board.missing
                 font: Theme.label
@@ -170,7 +174,6 @@ Item {
             }
             PrimaryButton {
                 id: again
-                anchors.verticalCenter: parent.verticalCenter
                 text: Texts.tryLabel
                 skin: "BtnTryAgnSkin"
                 onClicked: view.board.loadContentAgain()
