@@ -62,6 +62,7 @@ struct ControlsLayer::Parts
         context.fields.streamingMonitor.reset();
         context.fields.findingBandwidth.reset(); // it would wait for ever
         context.fields.pollReceiverArray.clear();
+        context.fields.userServerID.clear(); // the next one is no second sign-in
     }
 
     void classIsOver()

@@ -44,7 +44,8 @@ void Presence::OnlineMessage(const Record& info)
         markUnconfirmed(user);
         m_uses.participants.arrive(user);
         m_uses.polls.announceResults();
-    } else if (user.text(u"userServerID") != m_context.fields.userServerID) {
+    } else if (const QString& own = m_context.fields.userServerID;
+               !own.isEmpty() && user.text(u"userServerID") != own) {
         m_context.log(3202);
         m_uses.signOut.signOut();
     }

@@ -220,6 +220,22 @@ TEST(SignOut, leavesAtOnceAndSaysWhyOverTheNextScreen)
     }
 }
 
+TEST(SignOut, takesNoReturnOfThisClientForAnotherOne)
+{
+    TestClass test;
+    test.connect();
+    test.join();
+    int left = 0;
+    test.controls.on<session::SessionEndedFMS>(test.life, [&] { ++left; });
+    test.controls.connectionLost();
+    test.own.set(u"userServerID", "again7");
+    test.mainServer().callClient(u"OnlineMessage"_s, {about(test.own)}); // overtakes the join
+    test.join();
+    EXPECT_EQ(left, 0);
+    test.mainServer().callClient(u"OnlineMessage"_s, {about(TestClass::person(7, u"Ann"_s))});
+    EXPECT_EQ(left, 1);
+}
+
 TEST(ClassEnd, closesWhateverIsAskedAndLeadsOutOfTheClass)
 {
     const struct
