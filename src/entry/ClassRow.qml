@@ -108,21 +108,22 @@ Item {
                     title.implicitWidth + Theme.gapSmall + marks.implicitWidth > width
                 spacing: 4
 
-                GridLayout {
-                    columns: words.wraps ? 1 : 2
-                    columnSpacing: Theme.gapSmall
-                    rowSpacing: 4
+                Item {
+                    implicitHeight: words.wraps ? marks.y + marks.height : Math.max(title.height, marks.height)
+                    Layout.fillWidth: true
+
                     PlainText {
                         id: title
                         text: row.title
                         font: Theme.heading
-                        Layout.fillWidth: true
-                        Layout.maximumWidth: Math.ceil(implicitWidth)
+                        width: Math.min(Math.ceil(implicitWidth), parent.width)
+                        anchors.left: parent.left
                     }
                     Row {
                         id: marks
                         spacing: Theme.gapSmall
-                        Layout.fillWidth: true
+                        y: words.wraps ? title.height + 4 : (title.height - height) / 2
+                        anchors { left: words.wraps ? parent.left : title.right; leftMargin: words.wraps ? 0 : Theme.gapSmall }
 
                         Mark {
                             text: row.live ? Texts.liveNow : ""

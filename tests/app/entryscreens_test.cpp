@@ -61,6 +61,12 @@ TEST(EntryScreens, tellClassesApartOnASmallTablet)
     const auto* const shown = tablet.find(title);
     ASSERT_TRUE(shown);
     EXPECT_FALSE(shown->property("truncated").toBool());
+
+    // What is short stays on one line.
+    const auto* const live = tablet.find(Tablet::text("liveNow"));
+    const auto* const running = tablet.find(tablet.room.school().lessons().front()->plan().title);
+    ASSERT_TRUE(live && running);
+    EXPECT_GT(live->mapToScene({}).x(), running->mapToScene({running->width(), 0}).x());
 }
 
 TEST(EntryScreens, hearTheBackKeyWhereverTheKeyboardIs)
