@@ -221,12 +221,12 @@ void EnhancedText::selectionChange()
 void EnhancedText::exportText()
 {
     const QString markup = text::write(document().flow());
-    if (markup == m_textData)
-        return;
-    m_textData = markup;
-    shapeInfo->shapeRatios = u"~&~~&~~&~~&~"_s + markup;
-    fitBox();
-    raise(TextChange{{*this}});
+    const bool isNews = std::exchange(m_textData, markup) != markup;
+    if (isNews)
+        shapeInfo->shapeRatios = u"~&~~&~~&~~&~"_s + markup;
+    fitBox(); // letters that are being composed take their room already
+    if (isNews)
+        raise(TextChange{{*this}});
 }
 
 void EnhancedText::fitBox()

@@ -6,6 +6,7 @@
 #include "whiteboard/shapes/enhancedtext.h"
 #include "whiteboard/shapes/textlanguage.h"
 
+#include <QInputMethodEvent>
 #include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
@@ -226,6 +227,27 @@ TEST_F(Texts, growWithWhatIsWritten)
     write(u"text"_s, u"<p>one</p>"_s, {100, 100}, {2000, 140}); // wider than a board
     const ShapePtr narrow = ben.canvas->shapes().find(name);
     EXPECT_EQ(narrow->position().x() - narrow->shapeWidth / 2, 100);
+    expectAlike();
+}
+
+TEST_F(Texts, growWithLettersThatAreComposed)
+{
+    write(u"text"_s, u"<p>one</p>"_s, {100, 100}, {200, 140});
+    edit(ann, {150, 115});
+    const auto height = [&] { return ann.canvas->shapes().find(name)->shapeHeight; };
+    const auto compose = [&](const QString& letters, const QString& written) {
+        QInputMethodEvent event(letters, {});
+        event.setCommitString(written);
+        ann.keyboard.textInput()->inputMethod(event);
+    };
+    const double line = height();
+    all.calls.clear();
+    compose(u"ni hao wo shi"_s, {});
+    EXPECT_GT(height(), line);
+    settle();
+    EXPECT_TRUE(all.calls.empty());
+    compose({}, {});
+    EXPECT_EQ(height(), line);
     expectAlike();
 }
 
