@@ -99,13 +99,16 @@ QRectF Clipboard::box() const
     return box;
 }
 
-// A slide is smaller than a board: what lay beyond its edges there would be out of everybody's reach.
+// What lies beyond the edges of the paper is out of everybody's reach: a slide is smaller than a board, and
+// many copies go further and further.
 QPointF Clipboard::distance() const
 {
     constexpr QPointF further(10, 10);
-    if (m_copied.front().shape.parentId == m_canvas.view().name)
-        return further;
     const QRectF box = this->box().translated(further);
+    const bool isSameTab = m_copied.front().shape.parentId == m_canvas.view().name;
+    const QRectF reachable({}, m_canvas.size() - QSizeF(10, 10));
+    if (isSameTab && reachable.intersects(box.adjusted(-1, -1, 1, 1)))
+        return further;
     const QSizeF room = m_canvas.size() - box.size();
     const QPointF inside(std::clamp(box.x(), 0.0, std::max(0.0, room.width())),
                          std::clamp(box.y(), 0.0, std::max(0.0, room.height())));

@@ -151,6 +151,17 @@ TEST_F(Pasting, showsTheCopyToWhoLooksElsewhere)
     EXPECT_TRUE(see({0, 1000}));
 }
 
+TEST_F(Pasting, leavesEachCopyWithinReach)
+{
+    drawAndSelect({{1540, 1540}});
+    ann.command(Qt::Key_C);
+    for (int i = 0; i < 10; ++i)
+        ann.command(Qt::Key_V);
+    for (const auto& [x, y] : corners())
+        EXPECT_LE(std::max(x, y), 1590);
+    EXPECT_EQ(corners().size(), 11u);
+}
+
 STORY(Pasting, copiesSeveralTogether)
 {
     drawAndSelect({{100, 100}, {200, 100}});
