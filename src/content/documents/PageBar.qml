@@ -47,13 +47,13 @@ Rectangle {
         Row {
             PageButton {
                 visible: view.leadsToTheEnds
-                icon.name: "first_page"
+                icon.name: Theme.rightToLeft ? "last_page" : "first_page"
                 text: view.texts.pageFirst
                 possible: view.bar.canGoBack
                 onClicked: view.bar.firstBtn()
             }
             PageButton {
-                icon.name: "chevron_left"
+                icon.name: Theme.rightToLeft ? "chevron_right" : "chevron_left"
                 text: view.texts.pageBack
                 possible: view.bar.canGoBack
                 onClicked: view.bar.prvBtn()
@@ -63,14 +63,14 @@ Rectangle {
                 text: view.bar.currentPage + " / " + view.bar.totalPages
             }
             PageButton {
-                icon.name: "chevron_right"
+                icon.name: Theme.rightToLeft ? "chevron_left" : "chevron_right"
                 text: view.texts.pageNext
                 possible: view.bar.canGoOn
                 onClicked: view.bar.nxtBtn()
             }
             PageButton {
                 visible: view.leadsToTheEnds
-                icon.name: "last_page"
+                icon.name: Theme.rightToLeft ? "first_page" : "last_page"
                 text: view.texts.pageLast
                 possible: view.bar.canGoOn
                 onClicked: view.bar.lastBtn()
