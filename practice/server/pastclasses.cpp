@@ -22,7 +22,12 @@ QString PastClasses::location(const QString& code) const
 
 void PastClasses::write(const QString& code, Entry& entry)
 {
-    const PastClass past = entry.lesson.make(m_addresses.web);
+    PastClass past = entry.lesson.make(m_addresses.web);
+    for (PastStream& stream : past.streams) {
+        if (m_speakers.contains(stream.name)) // in another class
+            stream.name += u'_' + code;
+        m_speakers.insert(stream.name);
+    }
     for (const auto* const streams : {&past.streams, &past.others}) {
         for (const PastStream& stream : *streams) {
             m_streams.add(stream.name, [stream] {

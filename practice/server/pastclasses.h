@@ -37,6 +37,7 @@ private:
     RecordedStreams& m_streams;
     QMap<QString, Entry> m_entries; // by the class's code
     QSet<QString> m_lost;
+    QSet<QString> m_speakers; // the names of their streams
 };
 
 } // namespace practice

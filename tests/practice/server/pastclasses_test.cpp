@@ -112,6 +112,18 @@ TEST_F(PastClassesTest, playWhoeverSpoke)
     EXPECT_NEAR(shown.value_or(-1), double(player->time().count()) + second.attribute("st").toDouble(), 100);
 }
 
+TEST_F(PastClassesTest, keepTheirSpeakersWhenAnotherOneIsOpened)
+{
+    const auto first = open(room.addPastClass(pastlessons::triangles()).plan().code)[u"mediaSync"_s];
+    const auto second = open(room.addPastClass(pastlessons::olderSlides()).plan().code)[u"mediaSync"_s];
+    for (const XmlNode& streams : {first, second}) {
+        const XmlNode speaker = streams.children("m").front();
+        const auto recorded = room.recorded().find(speaker.attribute("m").section(u',', 0, 0));
+        ASSERT_TRUE(recorded);
+        EXPECT_EQ(recorded->length.count(), speaker.attribute("d").section(u',', 0, 0).toInt());
+    }
+}
+
 TEST_F(PastClassesTest, missWhatIsLost)
 {
     const QString code = room.addPastClass(pastlessons::triangles()).plan().code;
