@@ -13,7 +13,10 @@ SilentAttendees::SilentAttendees(const LayerContext& context, const Uses& uses)
     : m_context(context), m_uses(uses)
 {
     m_uses.status.on<session::NoRespTen>(m_life, [this](const session::NoRespTen& event) {
-        m_uses.actions.updateParticipantControls(event.told.userID, u"noRespTen"_s, {}, {}, {});
+        const auto entry = m_uses.participants.find(event.told.userID);
+        const auto held = event.told.controlType == "video"_L1 ? u"userVideo"_s : u"userAudio"_s;
+        if (entry && entry->record(u"userInfo").text(held) != "true"_L1) // he may have answered just then
+            m_uses.actions.updateParticipantControls(event.told.userID, u"noRespTen"_s, {}, {}, {});
     });
     m_uses.status.on<session::NoRespSixty>(m_life, [this](const session::NoRespSixty& event) {
         if (!event.told.isAsking) // otherwise his own client refuses

@@ -246,6 +246,9 @@ TEST(ControlTransfer, showsThePresenterWhatBecameOfHisAttendees)
              call(u"UpdatePresenterViewAfterTransferControl"_s, {control(8, u"video"_s), ValueList()});
          },
          {"true", "true", "false", "audioUnMuted", "0"}},
+        {"missed at the same moment",
+         [&] { test.media.objects.set(u"vcStatus"_s, u"noRespTen"_s, u"8²video²0"_s); },
+         {"true", "true", "false", "audioUnMuted", "0"}},
         {"muted",
          [&] {
              Record muted = control(8, u"audio"_s);
