@@ -192,10 +192,10 @@ Format Editor::nextFormat() const
 
 void Editor::write(const QString& text, const Format& looks)
 {
-    m_cursor.beginEditBlock();
-    removeSelected();
-    m_cursor.insertText(text, charFormat(looks));
-    m_cursor.endEditBlock();
+    if (text.isEmpty())
+        removeSelected();
+    else
+        m_cursor.insertText(text, charFormat(looks));
 }
 
 // A line that is left empty keeps its looks for what is written there anew.

@@ -64,6 +64,9 @@ TEST_F(Writing, takesTheKeysOfATextField)
     EXPECT_EQ(written(), "one, two\nx²\n\t");
     key(Qt::Key_Y, Qt::ControlModifier);
     EXPECT_EQ(written(), "\nx²\n\t");
+    type(u"one"_s);
+    key(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(written(), "\nx²\n\t"); // all that was typed in one go
 
     EXPECT_TRUE(editor.press(Qt::Key_twosuperior, u"²"_s, Qt::AltModifier)); // of a third level
     EXPECT_FALSE(editor.press(Qt::Key_D, u"d"_s, Qt::ControlModifier));
