@@ -100,6 +100,10 @@ void WorkSpace::createSyncMethod(quint32 tabId)
 
 void WorkSpace::resize(QSizeF size)
 {
+    if (showsSlides() && size != this->size()) { // the hand is on the old one
+        m_gestures.finish();
+        m_edits.restoreState();
+    }
     Canvas::resize(size);
     m_selection.hideShapeProperties();
     m_grid.fit();

@@ -157,6 +157,30 @@ TEST_F(TwoUsers, seeNoPointerBesideThePaper)
     }
 }
 
+// The first picture of a presentation comes late, and has another size than its place.
+TEST_F(TwoUsers, keepAStrokeWhereItWasDrawnWhenTheSlideComes)
+{
+    for (Board* board : {&ann, &ben}) {
+        board->canvas->ContentType = u".pptx"_s;
+        board->canvas->resize({960, 720});
+    }
+    ann.take(u"freehand"_s);
+    ann.finger.press({480, 360}, true);
+    for (int i = 0; i <= 100; i += 20)
+        ann.finger.move({480.0 + i, 360.0 + i}, true);
+    ann.canvas->resize({1920, 1440});
+    ann.finger.move({1170, 930}, true); // the finger rests
+    ann.finger.release({1170, 930}, true);
+    settle();
+    const auto strokes = ben.canvas->shapes().onCanvas();
+    ASSERT_EQ(strokes.size(), 1u);
+    EXPECT_NEAR(strokes.front()->shapeInfo->startPoint->x(), 480, 1);
+    EXPECT_NEAR(strokes.front()->shapeInfo->endPoint->x(), 580, 6);
+    ben.canvas->resize({1920, 1440});
+    EXPECT_NEAR(ben.canvas->shapes().onCanvas().front()->position().x(),
+                ann.canvas->shapes().onCanvas().front()->position().x(), 2);
+}
+
 TEST_F(TwoUsers, bringIntoViewWhatOthersDraw)
 {
     ben.view.size = {800, 600};
