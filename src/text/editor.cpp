@@ -171,11 +171,11 @@ bool Editor::change(const QKeyEvent& event)
     else if (event.matches(QKeySequence::DeleteEndOfWord))
         erase(QTextCursor::NextWord);
     else if (event.matches(QKeySequence::InsertLineSeparator))
-        m_cursor.insertText(QString(QChar::LineSeparator));
+        write(QString(QChar::LineSeparator), nextFormat());
     else if (event.matches(QKeySequence::InsertParagraphSeparator))
-        m_cursor.insertBlock();
+        m_cursor.insertBlock(m_cursor.blockFormat(), charFormat(nextFormat()));
     else if (event.key() == Qt::Key_Tab && !event.modifiers())
-        m_cursor.insertText(u"\t"_s);
+        write(u"\t"_s, nextFormat());
     else
         return false;
     changed();

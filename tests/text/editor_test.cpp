@@ -187,11 +187,13 @@ TEST_F(Writing, neverWritesOnALinkOrAPicture)
 {
     start(u"<p><img source='a.png'/></p>"_s);
     key(Qt::Key_End);
+    key(Qt::Key_Tab);
+    key(Qt::Key_Return, Qt::ShiftModifier);
     type(u"x"_s);
     const Flow flow = document.flow();
     ASSERT_EQ(flow.paragraphs.front().size(), 2u);
     EXPECT_EQ(flow.paragraphs.front()[0].picture, u"a.png"_s);
-    EXPECT_EQ(flow.paragraphs.front()[1].text, u"x"_s);
+    EXPECT_EQ(flow.paragraphs.front()[1].text, u"\t\nx"_s);
 }
 
 TEST_F(Writing, composesLettersBeforeTheyAreWritten)
