@@ -12,7 +12,7 @@
 #include <QQmlComponent>
 #include <QQmlEngine>
 #include <QQuickItem>
-#include <QQuickView>
+#include <QQuickWindow>
 
 using namespace Qt::StringLiterals;
 
@@ -60,15 +60,20 @@ static void checkControls(const QQuickItem& item, const QString& sample)
 
 static bool paint(QQmlEngine& engine, const QString& sample, const QString& picture, const QSize& screen)
 {
-    QQuickView view(&engine, nullptr);
-    view.setInitialProperties({{u"width"_s, screen.width()}, {u"height"_s, screen.height()}});
-    view.setSource(QUrl(u"qrc:/Stage.qml"_s));
-    view.rootObject()->setProperty("sample", QUrl::fromLocalFile(sample)); // lists open only in a window
-    view.show();
-    view.requestActivate();
+    QQmlComponent stage(&engine, QUrl(u"qrc:/Stage.qml"_s));
+    const std::unique_ptr<QObject> made(
+        stage.createWithInitialProperties({{u"width"_s, screen.width()}, {u"height"_s, screen.height()}}));
+    auto* const view = qobject_cast<QQuickWindow*>(made.get());
+    if (!view) {
+        qWarning("%s", qPrintable(stage.errorString()));
+        return false;
+    }
+    view->setProperty("sample", QUrl::fromLocalFile(sample)); // lists open only in a window
+    view->show();
+    view->requestActivate();
     QCoreApplication::processEvents();
-    checkControls(*view.contentItem(), sample);
-    return view.grabWindow().save(picture);
+    checkControls(*view->contentItem(), sample);
+    return view->grabWindow().save(picture);
 }
 
 int main(int argc, char** argv)
