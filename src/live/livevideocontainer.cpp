@@ -69,8 +69,9 @@ void LiveVideoContainer::createFSO()
     m_others.joined();
     m_own.joined();
     m_view.join(*connection);
-    connect(m_controls.participantColl.get(), &RecordList::rowsInserted, this,
-            [this] { m_view.peopleChanged(); });
+    const RecordList* const people = m_controls.participantColl.get(); // may be the one from before
+    connect(people, &RecordList::rowsInserted, this, &LiveVideoContainer::somebodyCame, Qt::UniqueConnection);
+    connect(people, &RecordList::dataChanged, this, &LiveVideoContainer::peopleChanged, Qt::UniqueConnection);
     m_sizes.emplace(Sizes{.shared = connection->sharedObject(u"videoSizeFSO"_s),
                           .tell = {m_services.platform.scheduler, [this] { tellSizes(); }}});
     m_sizes->shared->onSync = [this](const rtmp::Sync& sync) {
@@ -78,6 +79,14 @@ void LiveVideoContainer::createFSO()
             m_sizes->changed.push_back(change.slot);
         m_sizes->tell.ask();
     };
+}
+
+void LiveVideoContainer::somebodyCame() { m_view.peopleChanged(); }
+
+void LiveVideoContainer::peopleChanged(const QModelIndex& first, const QModelIndex& last)
+{
+    for (int row = first.row(); row <= last.row(); ++row)
+        m_others.called(m_controls.participantColl->at(row).record(u"userInfo"));
 }
 
 // The publisher sends a larger picture of whoever is large.

@@ -29,6 +29,8 @@ public:
 
 private:
     void hearFrame();
+    void somebodyCame();
+    void peopleChanged(const QModelIndex& first, const QModelIndex& last);
     void createMaximizedViewNew(const QString& userId);
     void tellSizes();
 

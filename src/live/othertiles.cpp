@@ -151,7 +151,9 @@ void OtherTiles::receiveAudio(const Record& entry)
 
 void OtherTiles::add(const Record& user, Picture picture, const QString& stream)
 {
-    const VideoRoster::Person person{user.text(u"userID"), readName(user.text(u"userName")),
+    // A stream keeps the name that he had when it began.
+    const Record called = m_uses.controls.participant(user.text(u"userID")).value_or(user);
+    const VideoRoster::Person person{user.text(u"userID"), readName(called.text(u"userName")),
                                      user.text(u"userType"), user.flag(u"isIPadUserExist")};
     m_uses.roster.addNewVideo(person, [&](VideoReceivingContainer& tile) {
         judge(tile);
@@ -166,6 +168,18 @@ void OtherTiles::show(VideoReceivingContainer& tile, Picture picture) const
         tile.start();
     else
         tile.showStopped(isolated(tile.name()) + u' ' + m_uses.services.texts.text(u"DVStoppedVid"_s));
+}
+
+void OtherTiles::called(const Record& user)
+{
+    const QString id = user.text(u"userID"), name = user.text(u"userName");
+    auto* const tile = m_uses.roster.findVideoByUserId(id);
+    if (!tile || tile->isOwn() || tile->name() == name)
+        return;
+    tile->setName(name);
+    m_uses.roster.strip.rename(id, name);
+    if (!tile->isPlaying())
+        show(*tile, Picture::Stopped); // which says who
 }
 
 // Those who came with camera and microphone off.

@@ -26,6 +26,7 @@ public:
 
     void joined();                                 // rights may have changed while the connection was lost
     void connectionLost() { m_idleUsers.clear(); } // the next join names them anew
+    void called(const Record& user);               // he may have another name now
     void leave();
 
 private:

@@ -23,6 +23,15 @@ void RndHList::removeElement(const QString& userName, const QString& userID)
         raise<DecreaseWidth>();
 }
 
+void RndHList::rename(const QString& userID, const QString& userName)
+{
+    for (Record entry : arrListImg.records()) {
+        if (entry.text(u"userID") == userID)
+            entry.set(u"userName", userName);
+    }
+    arrListImg.refresh();
+}
+
 void RndHList::setFocusOnItem(const QString& userID)
 {
     for (Record entry : arrListImg.records())

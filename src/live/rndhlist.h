@@ -31,6 +31,7 @@ class RndHList : public QObject, public EventTarget
 public:
     void addNextElement(const QString& userName, const QString& userID);
     void removeElement(const QString& userName, const QString& userID);
+    void rename(const QString& userID, const QString& userName);
     void setFocusOnItem(const QString& userID);
     Q_INVOKABLE void choose(int index);
 

@@ -372,6 +372,22 @@ TEST_F(Arranged, showsEverybodyToALatecomer)
     EXPECT_EQ(big(), "12");
 }
 
+TEST_F(Arranged, callsEverybodyByTheNewestName)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    const auto isCalled = [this](int user, const QString& name) {
+        mainServer().callClient(u"UpdateUserNameUFS"_s, {user, name});
+    };
+    isCalled(8, u"Benjamin"_s);
+    isCalled(9, u"Cemal"_s);
+    EXPECT_EQ(big(), "Benjamin");
+    EXPECT_EQ(window.roster().strip.arrListImg.at(1).text(u"userName"), "Cemal");
+    leaves(9);
+    EXPECT_FALSE(window.roster().strip.hasChoice());
+}
+
 TEST_F(Arranged, seesHisNewGroup)
 {
     others[1].set(u"groupID", "3");
