@@ -1,6 +1,7 @@
 // Windows over windows, on a tablet that is turned while its servers come and go.
 
 #include "practice/classmate/classmate.h"
+#include "session/controlslayer.h"
 #include "tests/app/tablet.h"
 
 #include <random>
@@ -121,6 +122,23 @@ TEST(OpenWindows, putTheKeyboardAwayAfterASearch)
     }
     lesson.press(Qt::Key_Escape);
     EXPECT_FALSE(lesson.shows(Tablet::text(u"searchLabel"_s)));
+}
+
+TEST(OpenWindows, keepTheAttendeesWhereTheyAreWhenNoMoreCamerasCanBeGiven)
+{
+    BusyClass lesson;
+    practice::Classmate cem{lesson.time, {lesson.room.http(), lesson.room.connector()}};
+    cem.join(lesson.room.attendeeLink(), u"Cem"_s);
+    lesson.wait(1s);
+    lesson.tap(Tablet::text(u"LMTTAttList"_s));
+    const QString camera = Tablet::text(u"giveVideo"_s) + u" Cem"_s;
+    const auto place = [&] { return lesson.find(camera)->mapToScene({}); };
+    ASSERT_TRUE(lesson.find(camera));
+    const QPointF before = place();
+    ControlsLayer::getInstance().dicVidCount = {{u"-1"_s, 5}};
+    lesson.tap(camera);
+    ASSERT_TRUE(lesson.shows(Tablet::text(u"DVLiveVidNotAllowed"_s)));
+    EXPECT_EQ(place(), before) << "a second tap would take somebody else's";
 }
 
 TEST(OpenWindows, leaveEveryControlWithinReachInTheEnd)

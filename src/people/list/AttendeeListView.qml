@@ -13,15 +13,6 @@ ColumnLayout {
 
     spacing: 0
 
-    PlainText {
-        visible: text !== ""
-        text: view.window.notice
-        color: Theme.danger
-        font: Theme.small
-        wrapMode: Text.Wrap
-        padding: 12
-        Layout.fillWidth: true
-    }
     Rectangle {
         visible: !view.window.raisedHandsOnly
         implicitHeight: 60
@@ -67,6 +58,24 @@ ColumnLayout {
             color: Theme.inkSoft
             wrapMode: Text.Wrap
             horizontalAlignment: Text.AlignHCenter
+        }
+        Rectangle { // lies on a row: none may move beneath the finger that has just tapped
+            parent: list
+            visible: notice.text !== ""
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+            height: notice.height
+            color: Theme.dangerSoft
+
+            MouseArea { anchors.fill: parent }
+            PlainText {
+                id: notice
+                width: parent.width
+                text: view.window.notice
+                color: Theme.danger
+                font: Theme.small
+                wrapMode: Text.Wrap
+                padding: 12
+            }
         }
     }
     RowLayout {
