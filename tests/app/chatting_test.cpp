@@ -79,6 +79,24 @@ TEST(Chatting, letsAFingerReadFurtherUpWhileOthersWrite)
     EXPECT_TRUE(tablet.isSeen("and one more"));
 }
 
+TEST(Chatting, readsOnAboveTheOldestMessageWhenOlderOnesAreAskedFor)
+{
+    Chatting tablet;
+    for (int i = 1; i <= 40; ++i)
+        tablet.ann.say("Message " + QString::number(i));
+    tablet.wait(1s);
+    tablet.chat().chooseEverybody(); // begins with the newest page
+    tablet.wait(1s);
+    tablet.list("Message 40")->setProperty("maximumFlickVelocity", 0);
+    for (int pulls = 0; pulls < 20 && !tablet.isSeen(Tablet::text("chatOlder")); ++pulls)
+        tablet.pull(tablet.frame().rectangle().center().toPoint(), 200);
+    ASSERT_TRUE(tablet.isSeen("Message 11"));
+    tablet.tap(Tablet::text("chatOlder"));
+    EXPECT_TRUE(tablet.isSeen("Message 11"));
+    EXPECT_TRUE(tablet.isSeen("Message 10"));
+    EXPECT_TRUE(tablet.isSeen("Message 8"));
+}
+
 TEST(Chatting, followsANewConversationWhateverWasReadBefore)
 {
     Chatting tablet;

@@ -97,7 +97,7 @@ Item {
                         const oldest = messages.count - 1; // goes to the bottom: reading goes on above it
                         view.window.showOlder();
                         messages.forceLayout();
-                        messages.positionViewAtIndex(oldest, ListView.End);
+                        messages.positionViewAtIndex(oldest, ListView.Beginning); // which is below
                     }
                 }
             }
