@@ -43,9 +43,10 @@ public:
     void seekPlayer(double second);
     void changeVolume(const QString& state) { m_volume.changeVolume(state); } // "m" or "um"
     void closeMedia();
-    int getElapsedTime() const { return int(elapsed()); } // of a file, in whole seconds
-    double elapsed() const;                               // the same, exactly
-    int getTotalTime() const;                             // as far as it is known, 0 otherwise
+    int getElapsedTime() const { return int(elapsed()); }                // of a file, in whole seconds
+    double elapsed() const;                                              // the same, exactly
+    int getTotalTime() const;                                            // as far as it is known, 0 otherwise
+    bool isWaiting() const { return m_medium && m_medium->isWaiting(); } // for the film, to play on
 
     int seekValue = 0;     // second at which the next file begins
     bool isPlaying = true; // false: the next file shows its first picture and waits

@@ -44,6 +44,7 @@ public:
     virtual void tryAgain() = 0;                 // after an error
     virtual int total() const = 0;               // in whole seconds
     virtual double elapsed() const { return m_position; }
+    virtual bool isWaiting() const { return false; } // to play on, once more of it has come
 
     const Name& name() const { return m_name; }
     int position() const { return m_position; } // in whole seconds, as last shown

@@ -39,6 +39,7 @@ public:
     void tryAgain() override;
     int total() const override { return std::max(int(m_length), 0); }
     double elapsed() const override { return place(); }
+    bool isWaiting() const override { return !m_isPaused && (!isOpen() || m_patience.active()); }
 
 private:
     void open();

@@ -35,6 +35,7 @@ void FilmPace::move(double second, bool isPlaying)
     m_second = second;
     m_isPlaying = isPlaying;
     m_since = m_changed = m_host.classTime();
+    m_measured = nullptr; // the film has gone elsewhere meanwhile
 }
 
 void FilmPace::turn(int second, bool isPlaying)
@@ -57,19 +58,37 @@ void FilmPace::join()
         m_check = m_host.scheduler().after(untilCheck, [this] { keep(); });
 }
 
-void FilmPace::seek(double& delay)
+void FilmPace::leave()
+{
+    m_check.cancel();
+    m_again.cancel();
+}
+
+void FilmPace::aim(double delay)
 {
     const double second = place() + (m_isPlaying ? delay : 0);
     if (second > 0)
         m_player.seekPlayer(second);
+}
+
+void FilmPace::seek(double& delay)
+{
+    aim(delay);
     m_measured = m_isPlaying ? &delay : nullptr;
 }
 
 void FilmPace::keep()
 {
     const bool hasEnded = m_isPlaying && m_player.controls()->isPaused();
-    if (hasEnded || m_player.currentType != u"wp") // only files tell exactly where they are
+    // Only files tell exactly where they are.
+    if (hasEnded || !m_player.hasFilm() || m_player.currentType != u"wp")
         return;
+    if (m_player.isWaiting()) { // how late it is shows once it plays
+        if (std::exchange(m_measured, nullptr) == &m_delays.opening)
+            aim(m_delays.seeking); // it may not even be open, and the others go on
+        m_again = m_host.scheduler().after(untilCheck, [this] { keep(); });
+        return;
+    }
     const double ahead = m_player.elapsed() - place();
     double* const delay = std::exchange(m_measured, nullptr);
     if (delay && m_isPlaying)

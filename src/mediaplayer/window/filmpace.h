@@ -28,9 +28,10 @@ public:
     void join();                         // when its film has been loaded beside a running one
     void keep();                         // beside the others, as they are after a turn
     void progress(int second);           // the presenter's film is there now
-    void leave() { m_check.cancel(); }
+    void leave();
 
 private:
+    void aim(double delay); // to where the others will be by then
     void seek(double& delay);
 
     const MediaListHost& m_host;
@@ -40,7 +41,8 @@ private:
     double m_second = 0;
     double m_since = 0, m_changed = 0; // in the time of the class
     bool m_isPlaying = false;
-    Timer m_check;
+    Timer m_check; // after it has joined
+    Timer m_again; // while it waits for more of the film
 };
 
 } // namespace mediaplayer

@@ -329,3 +329,31 @@ TEST_F(Watching, thePresenterFindsTheFilmsOfTheAccount)
     EXPECT_FALSE(again.screen().library()->hasFailed());
     EXPECT_FALSE(again.screen().library()->types().isEmpty());
 }
+
+// He gets there late, but never sees what the others haven't seen yet.
+TEST_F(Watching, whoHasASlowLineIsNeverAheadOfTheOthers)
+{
+    const auto expectBehind = [this](Viewer& who, const char* why) {
+        double most = -100;
+        for (int i = 0; i < 20; ++i) {
+            wait(500ms);
+            if (who.player.isOpen())
+                most = std::max(most, who.place() - petra.place());
+        }
+        EXPECT_LT(most, 0.5) << why;
+        EXPECT_NEAR(who.place(), petra.place(), 0.7) << why;
+    };
+    Viewer ben(time, room, room.attendeeLink(), u"Ben"_s, 250ms),
+        dan(time, room, room.attendeeLink(), u"Dan"_s, 250ms);
+    wait(3s);
+    petra.open("Tides");
+    wait(1s);
+    dan.screen().done();
+    expectBehind(ben, "a film begins");
+    petra.screen().changePlayPause(true);
+    wait(1s);
+    petra.screen().changePlayPause(false);
+    wait(10s);
+    dan.player.showMediaPlayer();
+    expectBehind(dan, "he opens the player again");
+}
