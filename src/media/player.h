@@ -26,7 +26,8 @@ enum class Report {
     Unpublished, // whoever sent it live has stopped
     Failed,      // the file can't be read
     SlowLine,    // the server can't send all of it
-    NoRoom       // for the rest of a file; what has come plays on
+    NoRoom,      // for the rest of a file; what has come plays on
+    Unseen       // its pictures can't be decoded, though it may be heard
 };
 
 // Plays one stream of a media server or one file. It may be destroyed inside any of its reports.

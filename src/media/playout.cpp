@@ -23,6 +23,7 @@ constexpr double shortestRest = 100;   // of a sound that is worth playing befor
 constexpr qint64 longestTail = 1000;   // a file may last so much longer than its last message
 constexpr int enoughToBegin = 4;       // pictures; some codecs hold back two
 constexpr int clearlyUnknown = 15;     // messages
+constexpr int clearlyUnreadable = 45;  // pictures; a film may be damaged at its beginning only
 constexpr size_t mostData = 10'000;
 constexpr qsizetype mostDataBytes = 1 << 20;
 constexpr double pictureAhead = 33; // half the time until the next one
@@ -66,6 +67,8 @@ void Playout::begin(Kind kind)
 {
     clear();
     m_sounds = m_pictures = {};
+    m_hasDecoded = false;
+    m_undecoded = 0;
     m_kind = kind;
     m_position = 0;
     m_newest = 0;
@@ -170,6 +173,16 @@ void Playout::refuse(Lane& lane)
         return;
     if (++lane.refused == clearlyUnknown)
         m_events.push_back(Report::Failed);
+}
+
+// They may be larger than anybody could decode in time.
+void Playout::refusePicture()
+{
+    ++m_dropped;
+    if (m_kind == Kind::Live || m_hasDecoded || m_videoDecoder.waitsForKey())
+        return;
+    if (++m_undecoded == clearlyUnreadable)
+        m_events.push_back(Report::Unseen);
 }
 
 void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
@@ -347,7 +360,8 @@ bool Playout::decodePicture()
         return false;
     const Message message = takeFirst(m_pictures);
     if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded))
-        ++m_dropped;
+        refusePicture();
+    m_hasDecoded = m_hasDecoded || !m_decoded.empty();
     showDue();
     return true;
 }

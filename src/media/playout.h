@@ -73,6 +73,7 @@ private:
     qint64 dataPlaceOf(quint32 stamp) const;
     void addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup);
     void refuse(Lane& lane);
+    void refusePicture();
     void addData(const rtmp::MediaView& message);
     Message takeFirst(Lane& lane);
     static qsizetype sizeOf(const Message& message);
@@ -117,6 +118,8 @@ private:
     double m_activity = 0;
     VideoDecoder m_videoDecoder;
     std::deque<VideoDecoder::Picture> m_decoded;
+    bool m_hasDecoded = false; // any since it began
+    int m_undecoded = 0;       // before that
     Frame m_picture;
     quint64 m_shown = 0, m_dropped = 0;
     std::vector<Event> m_events;

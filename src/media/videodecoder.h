@@ -21,6 +21,7 @@ public:
     bool take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures, qint64 wanted = 0);
     void drain(std::deque<Picture>& pictures); // what it still holds, since nothing more comes
     void restart(); // what comes now has nothing to do with what came before: waits for a key frame
+    bool waitsForKey() const { return m_waitsForKey; }
 
 private:
     bool open(AVCodecID codec, QByteArray setup);

@@ -25,9 +25,9 @@ const std::vector<rtmp::MediaMessage>& ordinaryRecording()
 
 const char* nameOf(Report report)
 {
-    static const char* const names[] = {"started",      "not found", "full",        "flushed",
-                                        "empty",        "paused",    "resumed",     "sought",
-                                        "no such time", "stopped",   "unpublished", "failed"};
+    static const char* const names[] = {"started",     "not found", "full",      "flushed",      "empty",
+                                        "paused",      "resumed",   "sought",    "no such time", "stopped",
+                                        "unpublished", "failed",    "slow line", "no room",      "unseen"};
     return names[int(report)];
 }
 
@@ -218,6 +218,16 @@ TEST_F(PlayerTest, saysThatItKnowsNoSuchPictures)
     deliver(messages, 0, 2000);
     time.advance(20ms);
     EXPECT_THAT(reports, testing::Contains(u"failed 20"_s));
+}
+
+// As some telephones take them.
+TEST_F(PlayerTest, saysThatAFilmIsTooLargeToBeSeen)
+{
+    player->play(u"class"_s);
+    stream->answer("NetStream.Play.Start");
+    deliver(record(u"-c:v libx264 -preset ultrafast -t 5 -s 3840x2160 -c:a aac"_s));
+    time.advance(1s);
+    EXPECT_EQ(reports.filter(u"unseen"_s).size(), 1) << reports.join(u", "_s).toStdString();
 }
 
 // Somebody's voice carries what he likes.

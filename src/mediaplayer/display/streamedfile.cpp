@@ -155,6 +155,7 @@ void StreamedFile::hearPlayer(media::Report report)
         fail(u"mediaNotFound"_s);
         break;
     case Report::Failed:
+    case Report::Unseen:
         fail(u"mediaBroken"_s);
         break;
     case Report::Sought:

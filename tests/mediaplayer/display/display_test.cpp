@@ -221,6 +221,13 @@ TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
              fake.time.settle();
              film().onReport(media::Report::Failed);
          }},
+        {"mediaBroken",
+         [&] {
+             connection().accept();
+             fake.time.settle();
+             film().start(60);
+             film().onReport(media::Report::Unseen);
+         }},
         {"mediaLost",
          [&] {
              connection().accept();
