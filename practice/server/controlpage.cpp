@@ -110,6 +110,9 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
     if (const auto user = request.form.constFind(u"user"_s);
         user != request.form.cend() && !room.findOnline(*user))
         return refusal(404, u"Nobody in the class is called \"%1\""_s.arg(*user));
+    if (const auto file = request.form.constFind(u"file"_s);
+        file != request.form.cend() && !Library::findDocument(*file))
+        return refusal(404, u"The library has no document called \"%1\""_s.arg(*file));
     verb->run(room, request.form);
     return {.type = "text/plain", .body = "done\n"};
 }

@@ -124,10 +124,11 @@ const std::vector<Library::File>& Library::files()
     return all;
 }
 
-const Library::File* Library::find(const QString& title)
+const Library::File* Library::findDocument(const QString& title)
 {
-    const auto found =
-        std::find_if(files().begin(), files().end(), [&](auto& file) { return file.course.title == title; });
+    const auto found = std::find_if(files().begin(), files().end(), [&](auto& file) {
+        return file.course.title == title && file.storage.isEmpty();
+    });
     return found == files().end() ? nullptr : &*found;
 }
 
@@ -195,7 +196,7 @@ WebReply Library::get(const QString& path)
         return {.type = "image/png", .body = photo(name)};
     const bool isConversion = path.startsWith(root + inConversion);
     const File* const file =
-        find(isConversion ? path.section(u'/', 3, 3) : name.section(u'.', 0, 0).section(u'-', 0, 0));
+        findDocument(isConversion ? path.section(u'/', 3, 3) : name.section(u'.', 0, 0).section(u'-', 0, 0));
     if (!file)
         return {404, "text/plain", "No such file"};
     if (file->fault == File::Refused)

@@ -36,7 +36,7 @@ public:
     };
     QString address(const File& file) const;
     static const std::vector<File>& files();
-    static const File* find(const QString& title);
+    static const File* findDocument(const QString& title); // for a tab; films are for the media player
 
 private:
     WebReply document(const File& file);

@@ -135,7 +135,7 @@ void PracticeRoom::layOutSamples()
 
 int PracticeRoom::openFile(const QString& title)
 {
-    const Library::File* const file = Library::find(title);
+    const Library::File* const file = Library::findDocument(title);
     return file ? classroom().tabs().add(title, u'.' + file->type, m_website.library().address(*file),
                                          file->version)
                 : -1;

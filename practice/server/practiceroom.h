@@ -71,7 +71,7 @@ public:
     // What is there before anybody comes.
     void layOutSamples(); // tabs with one shape of every kind, a presentation and a document
     int addTab(const QString& label, const QString& type, const QString& path);
-    int openFile(const QString& title); // of the library; -1 when it has none
+    int openFile(const QString& title); // a document of the library; -1 when it has none
     void completeTab(int tab, const QString& path);
     // A switch of the classroom configuration, such as "strmSC" or "txtLg".
     void configure(const QString& setting, const QString& value);

@@ -173,6 +173,9 @@ TEST_F(Web, saysWhyATestControlDoesNothing)
     visit.mate.join(room.attendeeLink(), u"Ann"_s);
     time.advance(5s);
     EXPECT_EQ(post(u"/control/drop"_s, ann).status, 200);
+    for (const char* film : {"Volcanoes", "Nothing"})
+        EXPECT_EQ(post(u"/control/open"_s, {{u"file"_s, QLatin1String(film)}}).status, 404) << film;
+    EXPECT_EQ(post(u"/control/open"_s, {{u"file"_s, u"Triangles"_s}}).status, 200);
 }
 
 TEST_F(Web, sendsAClientToAnotherStreamingServerOnce)
