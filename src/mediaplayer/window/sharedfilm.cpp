@@ -71,6 +71,7 @@ void SharedFilm::show()
 void SharedFilm::close()
 {
     m_isClosed = true;
+    m_progress.cancel();
     pace.leave();
     player->closeMedia();
     frame.close();
@@ -132,6 +133,10 @@ void SharedFilm::tellProgressSoon()
     if (!host.isPresenter() || !info.isPlaying())
         return;
     m_progress = host.scheduler().after(untilProgress, [this] {
+        if (player->isWaiting()) { // nobody knows yet how late it will be
+            tellProgressSoon();
+            return;
+        }
         const double place = player->elapsed();
         const auto rest = std::chrono::milliseconds(qint64((std::ceil(place) - place) * 1000) + 10);
         m_progress = host.scheduler().after(rest, [this] {

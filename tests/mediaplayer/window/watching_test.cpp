@@ -357,3 +357,13 @@ TEST_F(Watching, whoHasASlowLineIsNeverAheadOfTheOthers)
     dan.player.showMediaPlayer();
     expectBehind(dan, "he opens the player again");
 }
+
+TEST_F(Watching, aPresenterWithASlowLineTellsWhereHisFilmIsOnceItPlays)
+{
+    petra.mate.leave();
+    Viewer slow(time, room, room.presenterLink(), {}, 300ms);
+    wait(6s);
+    slow.open("Tides");
+    wait(7s);
+    EXPECT_NEAR(ann.place(), slow.place(), 0.7);
+}
