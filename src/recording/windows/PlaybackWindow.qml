@@ -1,10 +1,9 @@
 import Classroom.Frame
 import Classroom.Shell
-import Classroom.Skins
 
 // A window of a past class. It looks as it did in the live one.
 WindowBoxFrame {
-    radius: box.topBarHeight > 0 && !windowBox.isPoppedIn ? Theme.radiusSmall : 0
+    radius: box.topBarHeight > 0 && !windowBox.isPoppedIn ? 2 : 0
     minimizeText: Texts.minimize
     maximizeText: Texts.maximize
     restoreText: Texts.restore
