@@ -2,6 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Classroom.Media as Media
 import Classroom.Recording.Voices
+import Classroom.Shell
 import Classroom.Skins
 
 // Somebody's camera and his name.
@@ -16,6 +17,7 @@ T.Button {
     height: tile?.place.height ?? 0
     text: tile?.userName ?? ""
     focusPolicy: Qt.TabFocus
+    Accessible.name: text || Texts.recVideo // older recordings don't say who it is
 
     contentItem: Item {
         PlainText {

@@ -20,7 +20,7 @@ PlaybackWindows::PlaybackWindows(Scheduler& scheduler, const Texts& texts, bool 
     : m_hasVideo(hasVideo)
 {
     make(Chat, u"chat"_s, texts.text(u"chatTitle"_s), scheduler);
-    make(Video, u"avmod"_s, texts.text(u"videoTitle"_s), scheduler);
+    make(Video, u"avmod"_s, texts.text(u"recVideo"_s), scheduler);
     make(Movie, u"movie"_s, texts.text(u"recFilm"_s), scheduler);
     make(Media, u"mediaPlayer"_s, texts.text(u"mediaTitle"_s), scheduler);
     box(Chat).maximum = {700, 1000};
