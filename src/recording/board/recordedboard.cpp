@@ -211,7 +211,8 @@ void RecordedBoard::viewChanged(qreal x, qreal y, qreal width, qreal height)
 {
     const QSizeF size(width, height), sizeBefore = m_seen.size();
     const double zoomBefore = zoom(), zoomNow = zoomIn(size);
-    if (zoomNow == zoomBefore || sizeBefore.isEmpty()) {
+    const bool isAsBefore = size == sizeBefore || (zoomNow == zoomBefore && !hasPages());
+    if (isAsBefore || sizeBefore.isEmpty()) {
         m_seen.moveTo({x, y}, size);
     } else { // the tablet was turned, or there is more room beside the speakers
         m_seen.moveTo({x, y}, sizeBefore);

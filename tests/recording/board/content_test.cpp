@@ -223,6 +223,20 @@ TEST(RecordedPages, staysWithItsLineWhenTheTabletIsTurned)
     }
 }
 
+TEST(RecordedPages, stayInTheMiddleWhenThereIsMoreRoomBesideThem)
+{
+    PastBoard past(document);
+    Served served(past, pages);
+    past.board->viewChanged(0, 0, 800, 500);
+    past.goTo(0);
+    past.host.time.advance(1s);
+    for (const double width : {1200, 900, 800}) {
+        const QPointF at = past.board->scrollPosition();
+        past.board->viewChanged(at.x(), at.y(), width, 500);
+        EXPECT_EQ(past.board->scrollPosition(), QPointF((1600 - width) / 2, 0));
+    }
+}
+
 TEST(RecordedPages, areFoundAtOnce)
 {
     PastBoard past(document);
