@@ -1,5 +1,7 @@
 #include "recording/voices/videocontainerbox.h"
 
+#include "recording/playback/fitting.h"
+
 namespace recording {
 
 namespace {
@@ -36,7 +38,8 @@ void VideoContainerBox::restoreV4Videos()
 {
     m_window->allowPop = true;
     m_window->update();
-    m_window->restoreCoordinates.setSize(restored);
+    m_window->restoreCoordinates =
+        fitted({m_window->restoreCoordinates.topLeft(), restored}, m_window->onMaximize.size());
     m_window->restoreWindow();
 }
 

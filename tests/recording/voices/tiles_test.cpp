@@ -80,6 +80,14 @@ TEST_F(PastClass, givesTheRoomToWhoeverIsTapped)
     run(1s);
     EXPECT_EQ(window.rectangle(), QRectF(50, 60, 360, 400));
 
+    window.onMaximize.setHeight(430); // a tablet that is low
+    speakers.clickOperation(u"ben"_s);
+    speakers.createRestoredView();
+    run(1s);
+    EXPECT_EQ(window.rectangle(), QRectF(50, 30, 360, 400));
+    window.onMaximize.setHeight(700);
+    window.restoreCoordinates.moveTop(60);
+
     // From its dock, too.
     window.setPoppedIn(true);
     window.place({720, 0, 280, 190});
