@@ -40,9 +40,9 @@ Rectangle {
             onClicked: view.strip.choose(index)
             onIsBigChanged: if (isBig) Qt.callLater(list.show, index) // the list may still be laying out its rows
 
-            contentItem: PlainText {
+            contentItem: ForeignText {
                 id: name
-                text: person.text
+                words: person.text
                 font: Theme.small
                 color: person.isBig ? Theme.stage : Theme.inkOnStage
                 horizontalAlignment: Text.AlignHCenter

@@ -28,10 +28,10 @@ Rectangle {
     radius: size / 2
     color: colourOf(name)
 
-    PlainText {
+    ForeignText {
         Accessible.ignored: true
         anchors.centerIn: parent
-        text: avatar.initialsOf(avatar.name)
+        words: avatar.initialsOf(avatar.name)
         font.family: Theme.family
         font.pixelSize: avatar.size * 0.4
         font.weight: Font.Medium

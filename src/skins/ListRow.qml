@@ -34,9 +34,9 @@ T.ItemDelegate {
         }
         ColumnLayout {
             spacing: 2
-            PlainText {
+            ForeignText {
                 Accessible.ignored: true
-                text: row.text
+                words: row.text
                 maximumLineCount: 1
                 font: row.font
                 color: !row.enabled ? Theme.inkFaint : row.highlighted ? Theme.accent : Theme.ink

@@ -2,7 +2,9 @@
 
 #include <QDirIterator>
 #include <QFontDatabase>
+#include <QFontMetricsF>
 #include <QGuiApplication>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -20,4 +22,49 @@ void Typefaces::load()
         return true;
     }();
     Q_UNUSED(loaded);
+}
+
+QString Typefaces::shown(const QString& words, const QFont& font, int)
+{
+    const auto letters = words.toUcs4();
+    // Looks at all of them, so that the whole text is there next time.
+    const auto missing =
+        std::ranges::count_if(letters, [&](char32_t letter) { return !isFound(font, letter); });
+    return missing == 0 ? words : u"…"_s;
+}
+
+bool Typefaces::isFound(const QFont& font, char32_t letter)
+{
+    const QChar::Script script = QChar::script(letter);
+    if (script <= QChar::Script_Cyrillic) // the own font has them
+        return true;
+    const auto [known, isNew] = m_scripts[font].try_emplace(script, false);
+    if (isNew) {
+        m_searches.push_back({font, letter, known->second});
+        search();
+    }
+    return known->second;
+}
+
+void Typefaces::search()
+{
+    constexpr int inOneTurn = 6; // more than one honest text needs
+    while (!m_searches.empty() && m_searched < inOneTurn) {
+        if (m_searched++ == 0)
+            QMetaObject::invokeMethod(this, &Typefaces::goOn, Qt::QueuedConnection);
+        const Search next = m_searches.front();
+        m_searches.pop_front();
+        QFontMetricsF(next.font).horizontalAdvance(QString::fromUcs4(&next.letter, 1));
+        next.isDone = true;
+    }
+}
+
+void Typefaces::goOn()
+{
+    m_searched = 0;
+    if (m_searches.empty())
+        return;
+    search();
+    ++m_turn;
+    emit turned();
 }

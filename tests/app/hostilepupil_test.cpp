@@ -3,6 +3,7 @@
 
 #include "people/chat/chatcontainer.h"
 #include "tests/app/wholelesson.h"
+#include "tests/support/scripts.h"
 
 #include <ctime>
 #include <malloc.h>
@@ -237,6 +238,12 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
         room.classroom().tabs().select(room.openFile(title));
     };
     const std::pair<const char*, std::function<void()>> attacks[] = {
+        {"a dozen messages, each in a dozen other scripts",
+         [&] {
+             const std::u32string letters = letterOfEachScript().toStdU32String();
+             for (size_t from = 0; from < letters.size(); from += 12)
+                 mallory.say(QString::fromStdU32String(letters.substr(from, 12)));
+         }},
         {"a picture of 900 million points in 120 bytes",
          [&] {
              room.breakNext(u"/hostile"_s, 200, hugePicture());

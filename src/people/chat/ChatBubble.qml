@@ -18,12 +18,12 @@ Item {
     height: paper.height
     opacity: sending ? 0.7 : 1
     Accessible.role: Accessible.StaticText
-    Accessible.name: name.text + ": " + words
+    Accessible.name: name.words + ": " + words
 
-    PlainText { // as wide as the paper would be with enough room
+    ForeignText { // as wide as the paper would be with enough room
         id: unbroken
         visible: false
-        text: bubble.words
+        words: bubble.words
         font { family: Theme.family; pixelSize: 15 }
     }
     Rectangle {
@@ -42,12 +42,12 @@ Item {
             x: paper.padding
             y: 6
 
-            PlainText {
+            ForeignText {
                 id: name
                 Accessible.ignored: true // part of the bubble's own name
                 anchors.left: parent.left
                 width: Math.min(implicitWidth, bubble.most)
-                text: bubble.own ? Texts.DVMe : bubble.sender
+                words: bubble.own ? Texts.DVMe : bubble.sender
                 maximumLineCount: 1 // a name with line breaks could pose as somebody else's words
                 font { family: Theme.family; pixelSize: 12; weight: Font.Medium }
                 color: bubble.own ? Theme.accent : Theme.inkSoft
@@ -55,7 +55,7 @@ Item {
             Text { // each line runs in the direction of its own language
                 anchors.left: parent.left
                 width: Math.min(unbroken.implicitWidth, bubble.most)
-                text: bubble.words
+                text: unbroken.text
                 textFormat: Text.PlainText
                 font: unbroken.font
                 color: bubble.ink !== "" ? bubble.ink : Theme.ink

@@ -47,14 +47,12 @@ Rectangle {
         ColumnLayout {
             spacing: 2
 
-            PlainText {
-                text: row.person.name
+            ForeignText {
+                words: row.person.name
                 wrapMode: Text.Wrap
                 elide: Text.ElideRight
                 maximumLineCount: 2
                 font { family: Theme.family; pixelSize: 15 }
-                Accessible.role: Accessible.StaticText
-                Accessible.name: text
                 Layout.fillWidth: true
             }
             PlainText {

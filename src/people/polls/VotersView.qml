@@ -67,8 +67,8 @@ Item {
                 name: row.userName
                 anchors { left: parent.left; leftMargin: 4; verticalCenter: parent.verticalCenter }
             }
-            PlainText {
-                text: row.userName
+            ForeignText {
+                words: row.userName
                 font: Theme.label
                 width: (parent.width - picture.width) * 0.45
                 anchors { left: picture.right; leftMargin: 12; verticalCenter: parent.verticalCenter }

@@ -1,0 +1,43 @@
+#include "skins/typefaces.h"
+#include "tests/support/scripts.h"
+
+#include <QCoreApplication>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QFont sized(int size)
+{
+    QFont font(Typefaces::text());
+    font.setPixelSize(size);
+    return font;
+}
+
+} // namespace
+
+TEST(Typefaces, showAnHonestTextAtOnce)
+{
+    Typefaces typefaces;
+    for (const int size : {12, 15}) {
+        const QString words = u"Hello, नमस्ते, مرحبا, 你好, Γειά 😀"_s;
+        EXPECT_EQ(typefaces.shown(words, sized(size), 0), words);
+    }
+}
+
+TEST(Typefaces, findFontsForManyScriptsInManyTurns)
+{
+    Typefaces typefaces;
+    const QString words = letterOfEachScript(), before = u"…"_s;
+    int turns = 0;
+    QObject::connect(&typefaces, &Typefaces::turned, [&] { ++turns; });
+    EXPECT_EQ(typefaces.shown(words, sized(15), 0), before);
+    EXPECT_EQ(typefaces.shown(u"ab"_s, sized(15), 0),
+              u"ab"_s); // who writes letters that are there waits for nobody
+    for (int i = 0; i < 100 && typefaces.shown(words, sized(15), 0) == before; ++i)
+        QCoreApplication::processEvents();
+    EXPECT_EQ(typefaces.shown(words, sized(15), 0), words);
+    EXPECT_GT(turns, 10);
+    EXPECT_EQ(typefaces.shown(words, sized(12), 0), before); // another size has fonts of its own
+}
