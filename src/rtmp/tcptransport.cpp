@@ -15,8 +15,11 @@ namespace rtmp {
 
 namespace {
 
-constexpr qsizetype readSize = 512 * 1024;
-constexpr int readsInATurn = 8; // so that a fast sender leaves time for everything else
+// A fast sender leaves time for everything else, and waits when more comes than can be taken. Large pieces
+// are for streams, which take no time: of small calls thousands would be in one.
+constexpr auto timeOfTurn = 30ms;
+constexpr qsizetype leastAtOnce = 16 * 1024, mostAtOnce = 512 * 1024;
+constexpr qint64 mostWaiting = 4 * 1024 * 1024;
 constexpr qint64 much = 16 * 1024;
 constexpr auto patience = 10s; // with a side that neither takes the last words nor closes
 
@@ -84,6 +87,7 @@ public:
         : m_scheduler(scheduler), m_socket(socket.release())
     {
         m_socket->setParent(nullptr);
+        m_socket->setReadBufferSize(mostWaiting);
         connect(m_socket, &QTcpSocket::connected, this, &TcpTransport::open);
         connect(m_socket, &QTcpSocket::readyRead, this, &TcpTransport::read);
         // Queued, because a socket can fail inside the very call that opens it.
@@ -138,25 +142,31 @@ private:
         if (m_rest.active())
             return;
         const QPointer<TcpTransport> self(this);
-        for (int turn = 0; turn < readsInATurn; ++turn) {
+        qint64 taken = 0;
+        for (const auto begin = m_scheduler.now(); m_scheduler.now() - begin < timeOfTurn;) {
+            const auto before = m_scheduler.now();
             const qint64 count = readOnce();
             if (!self || count == 0)
                 return;
-            if (count == readSize)
+            taken += count;
+            const bool isFull = count == m_atOnce;
+            m_atOnce =
+                isFull && m_scheduler.now() == before ? std::min(2 * m_atOnce, mostAtOnce) : leastAtOnce;
+            if (isFull)
                 continue;
-            if (count >= much)
+            if (taken >= much)
                 m_rest = m_scheduler.after(1ms, [this] { read(); });
             return;
         }
-        QMetaObject::invokeMethod(this, &TcpTransport::read, Qt::QueuedConnection);
+        m_rest = m_scheduler.after(0ms, [this] { read(); });
     }
     // Into a buffer that stays warm, past the socket's own. Whoever keeps the bytes has them shared.
     qint64 readOnce()
     {
         if (!m_socket || !m_socket->isOpen())
             return 0;
-        m_buffer.resize(readSize);
-        const qint64 count = m_socket->read(m_buffer.data(), readSize);
+        m_buffer.resize(m_atOnce);
+        const qint64 count = m_socket->read(m_buffer.data(), m_atOnce);
         m_buffer.resize(std::max<qint64>(count, 0));
         if (count < 0)
             fail(); // without its buffer the socket doesn't say so itself
@@ -189,6 +199,7 @@ private:
     Scheduler& m_scheduler;
     QTcpSocket* m_socket;
     QByteArray m_buffer;
+    qsizetype m_atOnce = leastAtOnce;
     QByteArray m_early; // written before the socket was open
     Timer m_rest;
 };

@@ -26,3 +26,35 @@ TEST(TcpTransport, seesWhatWaitsForASlowReader)
     }
     EXPECT_GT(transport->unsent(), pieces * size / 2);
 }
+
+// Whoever sends thousands of small calls has each of them cost some time.
+TEST(TcpTransport, leavesTimeForEverythingElse)
+{
+    ManualScheduler time;
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QTcpSocket sender;
+    sender.connectToHost(QHostAddress::LocalHost, server.serverPort());
+    ASSERT_TRUE(server.waitForNewConnection(10'000));
+    std::unique_ptr<QTcpSocket> socket(server.nextPendingConnection());
+    constexpr qsizetype size = 20'000'000; // more than is kept waiting
+    sender.write(QByteArray(size, 'x'));
+    while (socket->bytesAvailable() < size / 10)
+        QCoreApplication::processEvents();
+    const auto transport = rtmp::tcpTransport(time, std::move(socket));
+    qsizetype received = 0;
+    int reports = 0;
+    transport->onBytes = [&](const QByteArray& bytes) {
+        received += bytes.size();
+        ++reports;
+        time.advance(20ms);
+    };
+    while (received < size) {
+        for (const auto& turn : std::vector<std::function<void()>>{[] { QCoreApplication::processEvents(); },
+                                                                   [&] { time.advance(1ms); }}) {
+            reports = 0;
+            turn();
+            ASSERT_LE(reports, 2);
+        }
+    }
+}
