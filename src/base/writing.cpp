@@ -15,8 +15,26 @@ QString readName(const QString& name)
         if (const auto script = QChar::script(letter); script > QChar::Script_Common)
             scripts.insert(script);
         if (end > longest || scripts.size() > mostScripts)
-            return name.left(at);
+            return withoutPiles(name.left(at));
         at = end;
     }
-    return name;
+    return withoutPiles(name);
+}
+
+QString withoutPiles(const QString& text)
+{
+    constexpr int most = 8;
+    QString kept;
+    kept.reserve(text.size());
+    int marks = 0;
+    for (const char32_t letter : text.toUcs4()) {
+        const auto kind = QChar::category(letter);
+        if (kind == QChar::Mark_NonSpacing || kind == QChar::Mark_Enclosing)
+            ++marks;
+        else if (kind != QChar::Other_Format) // nobody sees those
+            marks = 0;
+        if (marks <= most)
+            kept += QChar::fromUcs4(letter);
+    }
+    return kept;
 }

@@ -29,6 +29,14 @@ TEST(ChatMarkup, bringsOverWhatWasTyped)
     }
 }
 
+TEST(ChatMarkup, letsNobodyWriteOverTheWordsOfOthers)
+{
+    const QString pile = u"a"_s + QString(1000, QChar(0x301));
+    EXPECT_EQ(convertIntoPlainText(markupOf(pile + u" b"_s)), pile.left(9) + u" b"_s);
+    for (const QString& word : {u"Tiếng Việt"_s, u"בְּרֵאשִׁ֖ית"_s, u"หนึ่ง"_s, u"བསྒྲུབས"_s, u"မြန်မာ"_s, u"❤️"_s})
+        EXPECT_EQ(convertIntoPlainText(markupOf(word)), word);
+}
+
 // Some servers add the place in the history, and some clients leave the mark in what people type.
 TEST(ChatRecord, readsMarksInNamesAndMessages)
 {

@@ -1,5 +1,6 @@
 #include "people/chat/chatmarkup.h"
 
+#include "base/writing.h"
 #include "text/markup.h"
 
 #include <array>
@@ -75,7 +76,7 @@ QString convertIntoPlainText(QStringView markup)
 {
     text::Flow flow = convertIntoFlow(markup);
     text::cutAfter(flow, longestText);
-    return text::plainText(flow).replace(u'\t', u' ');
+    return withoutPiles(text::plainText(flow)).replace(u'\t', u' ');
 }
 
 } // namespace people
