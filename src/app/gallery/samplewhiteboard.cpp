@@ -31,7 +31,7 @@ SampleWhiteboard::SampleWhiteboard()
 
 void SampleWhiteboard::openFile(const QString& title, int slide)
 {
-    const practice::Library::File* const file = practice::Library::find(title);
+    const practice::Library::File* const file = practice::Library::findDocument(title);
     const practice::Addresses addresses;
     m_window.addContent({title, file->type, practice::Library(m_class.time, addresses).address(*file),
                          file->version, u"-1"_s, u"-1"_s});
