@@ -64,7 +64,13 @@ void VideoPlayer::seek(Time place)
     m_next = 0ms;
     m_isBeyond = m_hasAllCome = false;
     wait();
-    m_player->seek(place);
+    ask();
+}
+
+void VideoPlayer::ask()
+{
+    ++m_awaitedSeeks;
+    m_player->seek(m_asked);
 }
 
 void VideoPlayer::wait()
@@ -91,7 +97,7 @@ void VideoPlayer::look()
     if (waited >= patience)
         return fail();
     if (std::exchange(m_isBeyond, false))
-        m_player->seek(m_asked); // it may have come that far by now
+        ask(); // it may have come that far by now
 }
 
 void VideoPlayer::stopWaiting()
@@ -133,6 +139,12 @@ void VideoPlayer::end()
 void VideoPlayer::hear(media::Report report)
 {
     using media::Report;
+    if (report == Report::Sought || report == Report::InvalidTime)
+        --m_awaitedSeeks;
+    const bool isOfAPlace =
+        report != Report::NotFound && report != Report::Failed && report != Report::NoRoom;
+    if (m_awaitedSeeks > 0 && isOfAPlace)
+        return; // of the one before
     switch (report) {
     case Report::Full:
         m_isReady = true;

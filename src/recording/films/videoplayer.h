@@ -48,6 +48,7 @@ private:
     void hear(media::Report report);
     void take(const QString& handler, const ValueList& arguments);
     void seek(Time place);
+    void ask();
     void wait();
     void goOn();
     void end();
@@ -63,8 +64,9 @@ private:
     qint64 m_loaded = 0;            // bytes, when it last looked
     Scheduler::Duration m_since{0}; // no more has come
     Time m_wanted{0};
-    Time m_asked{0}; // of the player
-    Time m_next{0};  // what it has there: nothing was recorded before
+    Time m_asked{0};        // of the player
+    int m_awaitedSeeks = 0; // until they are answered, it reports of the place before
+    Time m_next{0};         // what it has there: nothing was recorded before
     Time m_duration{0};
     bool m_isReady = false; // there has been something to see or hear
     bool m_isPaused = false;

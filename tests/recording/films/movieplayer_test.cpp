@@ -1,6 +1,7 @@
 #include "base/schedulerworker.h"
 #include "recording/films/movieplayer.h"
 #include "tests/media/recordings.h"
+#include "tests/mediaplayer/display/scriptedplayer.h"
 #include "tests/support/fakeplatform.h"
 #include "tests/support/printing.h"
 #include "tests/support/slowweb.h"
@@ -114,6 +115,37 @@ TEST_F(MoviePlayerTest, waitsForAPlaceThatHasNotComeYet)
     player.follow(30s, false); // there is no such place
     platform.time.advance(8s);
     EXPECT_TRUE(gate.runs());
+}
+
+// Somebody drags the slider faster than the film is read.
+TEST_F(MoviePlayerTest, playsOnAfterAJumpBackFromWhereItWasJustReady)
+{
+    using media::Report;
+    ScriptedEngine engine;
+    Platform scripted{platform.time,
+                      platform.http,
+                      platform.stores,
+                      platform.device,
+                      platform.system,
+                      platform.settings,
+                      {},
+                      engine};
+    Playback dragged{scripted, worker, gate, {}, {}, {}, {}, {}};
+    VideoPlayer film(dragged, u"http://host/film.flv"_s);
+    ScriptedPlayer& file = *engine.playing;
+    file.start(100);
+    film.follow(60s, true);
+    file.at = 60s;
+    file.onReport(Report::Sought);
+    film.follow(10s, true);
+    file.onReport(Report::Full);
+    EXPECT_FALSE(gate.runs()) << "that was the place before";
+    file.at = 10s;
+    file.onReport(Report::Sought);
+    file.onReport(Report::Full);
+    film.follow(10s, true);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_EQ(file.asked.last(), "resume");
 }
 
 TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
