@@ -111,6 +111,7 @@ void VideoPlayer::stopWaiting()
 void VideoPlayer::fail()
 {
     m_hasFailed = true;
+    m_player->close(); // it may be heard
     m_player->picture().clear();
     stopWaiting();
 }
@@ -164,6 +165,7 @@ void VideoPlayer::hear(media::Report report)
         break;
     case Report::NotFound:
     case Report::Failed:
+    case Report::Unseen:
         fail();
         break;
     default:

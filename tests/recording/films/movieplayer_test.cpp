@@ -164,6 +164,23 @@ TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
     EXPECT_TRUE(player->film()->hasFailed());
 }
 
+// As some telephones take them.
+TEST_F(MoviePlayerTest, saysOfAFilmThatIsTooLargeThatItCannotBePlayed)
+{
+    film = recordFile(u"-c:v libx264 -preset ultrafast -r 5 -s 3840x2160 -c:a aac"_s, u"flv"_s);
+    int loud = 0;
+    platform.hardware.onHeard = [&](const media::Block& block) {
+        loud += media::loudness({&block[0].left, 2 * media::blockSize}) > 10;
+    };
+    begin("http://host/film.flv");
+    play(7s);
+    EXPECT_TRUE(gate.runs());
+    EXPECT_TRUE(player->film()->hasFailed());
+    loud = 0;
+    play(2s);
+    EXPECT_EQ(loud, 0);
+}
+
 TEST_F(MoviePlayerTest, doesNotStopTheClassForAFilmThatIsMadeOddly)
 {
     const struct
