@@ -204,11 +204,13 @@ void Editor::removeSelected()
     if (!hasSelection())
         return;
     const QTextCharFormat looks = charFormat(nextFormat());
+    m_cursor.beginEditBlock(); // one step to take back
     m_cursor.removeSelectedText();
-    if (m_cursor.block().length() > 1)
-        return;
-    m_cursor.setBlockCharFormat(looks);
-    m_document.lineLooksChanged();
+    if (m_cursor.block().length() == 1) {
+        m_cursor.setBlockCharFormat(looks);
+        m_document.lineLooksChanged();
+    }
+    m_cursor.endEditBlock();
 }
 
 void Editor::insert(const QString& text)
@@ -292,11 +294,13 @@ Format Editor::format(int from, int to) const
 
 void Editor::apply(const Format& format)
 {
+    m_cursor.beginEditBlock();
     m_cursor.mergeCharFormat(charFormat(format));
     if (hasSelection() || m_document.isEmpty()) {
         m_cursor.mergeBlockCharFormat(charFormat(format)); // of the lines that are empty
         m_document.lineLooksChanged();
     }
+    m_cursor.endEditBlock();
     changed();
 }
 

@@ -168,6 +168,28 @@ TEST_F(Writing, goesOnInTheLooksOfWhatWasThere)
     }
 }
 
+TEST_F(Writing, takesBackEachActAtOnce)
+{
+    const struct
+    {
+        int anchor, position;
+        std::function<void()> act;
+        std::string after;
+    } rows[] = {{3, 5, [&] { key(Qt::Key_Delete); }, "[ab][]"},
+                {3, 5, [&] { editor.cut(); }, "[ab][]"},
+                {0, 5, [&] { editor.apply({.bold = true}); }, "[*ab][*cd]"}};
+    for (const auto& row : rows) {
+        start(u"<p>ab</p><p>cd</p>"_s);
+        editor.select(row.anchor, row.position);
+        row.act();
+        EXPECT_EQ(looks(), row.after);
+        key(Qt::Key_Z, Qt::ControlModifier);
+        EXPECT_EQ(looks(), "[ab][cd]");
+        key(Qt::Key_Y, Qt::ControlModifier);
+        EXPECT_EQ(looks(), row.after);
+    }
+}
+
 TEST_F(Writing, showsItsCaretWhereNothingIsWritten)
 {
     const auto height = [this] { return document.size().height() > 0 ? editor.caret(0).height() : 0; };
