@@ -101,6 +101,10 @@ void DocumentTab::hearBar()
         const auto shared = m_views.of(m_tab); // he may be looking elsewhere
         TabView turned = shared && shared->page > 0 ? *shared : view();
         turned.rotation = m_angle;
+        if (m_view.movedBy == BoardView::Class) { // pages that lie have their edges elsewhere
+            turned.across = 0;
+            m_view.scrollTo({withWholePage(0), m_view.scrollPosition.y()}, BoardView::Class);
+        }
         m_views.propose(m_tab, turned, m_bar.getZoomType());
     });
 }

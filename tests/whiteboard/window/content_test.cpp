@@ -304,13 +304,18 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
         wide.board.pageBar()->nxtBtn();
         settle();
         EXPECT_EQ(narrow.board.scrollPosition().x(), place);
-        wide.board.pageBar()->rotAllBtn();
-        settle();
-        const double lying = page + (595 - 842) / 2.0; // where the pages begin now
-        EXPECT_GE(narrow.board.scrollPosition().x(), std::floor(lying));
-        EXPECT_LE(narrow.board.scrollPosition().x(), lying + 842 / 12.0);
-        for (int turn = 0; turn < 3; ++turn)
-            wide.board.pageBar()->rotAllBtn();
+        for (Board* turner : {&wide, &narrow}) {
+            turner->board.pageBar()->rotAllBtn();
+            settle();
+            const double lying = page + (595 - 842) / 2.0; // where the pages begin now
+            EXPECT_GE(narrow.board.scrollPosition().x(), std::floor(lying));
+            EXPECT_LE(narrow.board.scrollPosition().x(), lying + 842 / 12.0);
+            EXPECT_EQ(wide.board.scrollPosition().x(), 0);
+            for (int turn = 0; turn < 3; ++turn)
+                turner->board.pageBar()->rotAllBtn();
+            settle();
+            EXPECT_EQ(narrow.board.scrollPosition().x(), place);
+        }
     }
     for (Board* each : {&ann, &ben})
         each->pick(document);
