@@ -84,7 +84,8 @@ void DocumentTab::layOut()
 void DocumentTab::hearBar()
 {
     m_bar.on<pagebar::ChangePageNo>(m_life, [this] {
-        scrollToPage(m_bar.getCurrentPage(), m_view.scrollPosition.x());
+        const bool wasLedAside = m_view.movedBy == BoardView::Others; // to what somebody wrote on this page
+        scrollToPage(m_bar.getCurrentPage(), wasLedAside ? withWholePage(0) : m_view.scrollPosition.x());
         m_views.propose(m_tab, view(), m_bar.getZoomType());
     });
     m_bar.on<pagebar::ChangeZoomValue>(m_life, [this] {

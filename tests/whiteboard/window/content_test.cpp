@@ -332,6 +332,23 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
         EXPECT_NEAR(each->board.scrollPosition().x(), column.x(), 1e-6) << "the column that is read";
 }
 
+TEST_F(ContentOnTheBoard, comesBackWithTheNextPageFromWhatSomebodyWroteBesideThisOne)
+{
+    files.size = {595, 842};
+    for (Board* each : {&ann, &ben})
+        each->pick(document);
+    ann.draw({200, 100}, {260, 110});
+    all.time.advance(10s);
+    const double before = ben.board.scrollPosition().x();
+    ann.draw({800, 100}, {860, 110});
+    settle();
+    ASSERT_GT(ben.board.scrollPosition().x(), before + 50);
+    ben.board.pageBar()->nxtBtn();
+    settle();
+    EXPECT_EQ(ben.board.scrollPosition().x(), before);
+    EXPECT_EQ(ann.board.pageBar()->getCurrentPage(), 2);
+}
+
 // With the hand a finger leaves the board as soon as it is down, and only the view goes on.
 TEST_F(ContentOnTheBoard, tellsNothingOfAViewThatStillMoves)
 {
