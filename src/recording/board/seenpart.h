@@ -29,7 +29,7 @@ public:
         m_corner = corner;
         m_size = size;
     }
-    // Another screen, which shows the sheet larger or smaller than before.
+    // Another screen, which may show the sheet larger or smaller than before.
     void resize(const QSizeF& size, const QSizeF& sheetBefore, const QSizeF& sheet);
     QPointF corner() const { return m_corner; }
     QSizeF size() const { return m_size; }

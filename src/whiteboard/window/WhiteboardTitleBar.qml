@@ -16,7 +16,7 @@ RowLayout {
     spacing: 0
 
     // On an upright tablet the board is so narrow that only smaller buttons stand beside each other.
-    component BarButton: TitleButton { implicitWidth: Math.min(Theme.touch, (bar.width - 46) / 5) }
+    component SlimButton: TitleButton { implicitWidth: Math.min(Theme.touch, (bar.width - 46) / 5) }
     component Separator: Rectangle {
         implicitWidth: 1
         implicitHeight: bar.height / 2
@@ -39,20 +39,20 @@ RowLayout {
         Layout.preferredWidth: 250 // the buttons stay where they are from tab to tab
         Layout.maximumWidth: 250
     }
-    BarButton {
+    SlimButton {
         icon.name: "cancel_presentation"
         text: Texts.tabDeleteLabel
         enabled: bar.title.HasWritingControl && bar.title.isDeleteEnabled
         onClicked: bar.title.clickDelete()
     }
     Separator {}
-    BarButton {
+    SlimButton {
         icon.name: "add"
         text: Texts.tabAddLabel
         enabled: bar.title.HasWritingControl
         onClicked: bar.title.clickAdd()
     }
-    BarButton {
+    SlimButton {
         id: tabList
         text: Texts.tabListLabel
         enabled: bar.title.isTabListEnabled
@@ -80,13 +80,13 @@ RowLayout {
         }
     }
     Item { Layout.fillWidth: true }
-    BarButton {
+    SlimButton {
         icon.name: "undo"
         text: Texts.undoLabel
         enabled: bar.title.isUndoButtonSelected
         onClicked: bar.title.clickUndo()
     }
-    BarButton {
+    SlimButton {
         icon.name: "redo"
         text: Texts.redoLabel
         enabled: bar.title.isRedoButtonSelected
