@@ -115,6 +115,10 @@ void OtherTiles::keepOnlyMyGroup()
 void OtherTiles::joined()
 {
     keepOnlyMyGroup();
+    for (const auto& tile : m_uses.roster.stack.all()) {
+        if (const auto user = m_uses.controls.participant(tile->id))
+            called(*user);
+    }
     if (auto* const group = m_uses.services.info.P2PConnection; isConnected(group))
         group->onClosed(m_life, [this] { m_uses.streams.leavePeers(); });
 }

@@ -24,7 +24,7 @@ public:
     };
     explicit OtherTiles(const Uses& uses);
 
-    void joined();                                 // rights may have changed while the connection was lost
+    void joined(); // rights and names may have changed while the connection was lost
     void connectionLost() { m_idleUsers.clear(); } // the next join names them anew
     void called(const Record& user);               // he may have another name now
     void leave();

@@ -388,6 +388,20 @@ TEST_F(Arranged, callsEverybodyByTheNewestName)
     EXPECT_FALSE(window.roster().strip.hasChoice());
 }
 
+TEST_F(Arranged, callsThoseByTheirNewNamesWhoWereRenamedWhileHeWasAway)
+{
+    open();
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    window.connectionLost();
+    others[0].set(u"userName", "Benjamin");
+    others[1].set(u"userName", "Cemal");
+    join(others);
+    open();
+    EXPECT_EQ(big(), "Benjamin");
+    EXPECT_EQ(window.roster().strip.arrListImg.at(1).text(u"userName"), "Cemal");
+}
+
 TEST_F(Arranged, seesHisNewGroup)
 {
     others[1].set(u"groupID", "3");
