@@ -70,7 +70,7 @@ void FilePlayer::keep(const QByteArray& part)
         m_file->finish();
         m_playout.tell(Report::NoRoom);
     }
-    work([](Film&) {}, [] {});
+    work([](Film&) {}, [] {}); // looks at it now, so that a jump needn't look at all of it
 }
 
 // Beside the event loop, with the film as far as it has come.
