@@ -158,6 +158,12 @@ TEST_F(FileTest, takesLittleTimeAndMemoryForAFilmThatIsOne)
         recordFile(u"-vf scale=7680:4320 -frames:v 4 -threads 1 -c:v libx264 -preset ultrafast -an"_s,
                    u"mp4"_s),
         index};
+    const auto mostMemory = [] {
+        rusage used;
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss; // in kB
+    };
+    const auto before = mostMemory();
     for (const QByteArray& film : films) {
         web.file = film;
         const std::clock_t begin = std::clock();
@@ -165,9 +171,7 @@ TEST_F(FileTest, takesLittleTimeAndMemoryForAFilmThatIsOne)
         time.advance(2s);
         EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.4) << film.size();
     }
-    rusage used;
-    getrusage(RUSAGE_SELF, &used);
-    EXPECT_LT(used.ru_maxrss, 400 << 10);
+    EXPECT_LT(mostMemory() - before, 300 << 10);
 }
 
 // A fragment says in a few bytes that it has any number of samples.
