@@ -12,6 +12,7 @@ struct Chatting : Tablet
 {
     explicit Chatting(const QString& os = {}) : Tablet(os)
     {
+        qputenv("QML_NO_TOUCH_COMPRESSION", "1"); // or a finger's way depends on when the window is painted
         tap(text("DVEnterClsLnk"));
         wait(600ms);
         enterClass();

@@ -19,6 +19,7 @@ struct Pane
 {
     explicit Pane(int lines)
     {
+        qputenv("QML_NO_TOUCH_COMPRESSION", "1"); // or a finger's way depends on when the window is painted
         Typefaces::load();
         const auto root = XmlNode::read(
             "<r><t>" +
