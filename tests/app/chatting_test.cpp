@@ -78,6 +78,12 @@ TEST(Chatting, letsAFingerReadFurtherUpWhileOthersWrite)
     tablet.ann.say("and one more");
     tablet.wait(1s);
     EXPECT_TRUE(tablet.isSeen("and one more"));
+
+    const QQuickItem* const list = tablet.list("and one more");
+    tablet.pull(list->mapToScene({list->width() - 5, list->height() - 10}).toPoint(), -200); // the scroll bar
+    tablet.ann.say("and the last one");
+    tablet.wait(1s);
+    EXPECT_FALSE(tablet.isSeen("and one more"));
 }
 
 TEST(Chatting, readsOnAboveTheOldestMessageWhenOlderOnesAreAskedFor)

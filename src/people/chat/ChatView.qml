@@ -78,7 +78,9 @@ Item {
             rightMargin: Theme.gapSmall
             Layout.fillWidth: true
             Layout.fillHeight: true
-            T.ScrollBar.vertical: ScrollMark {}
+            T.ScrollBar.vertical: ScrollMark {
+                onPressedChanged: messages.followsNewest = !pressed && messages.atYEnd // it moves the list without a word
+            }
 
             delegate: ChatBubble { width: messages.width - 2 * Theme.gapSmall }
             header: Item { height: Theme.gapSmall }

@@ -28,7 +28,9 @@ ListView {
     spacing: 6
     leftMargin: Theme.gapSmall
     rightMargin: Theme.gapSmall
-    T.ScrollBar.vertical: ScrollMark {}
+    T.ScrollBar.vertical: ScrollMark {
+        onPressedChanged: pane.followsNewest = !pressed && pane.atYEnd // it moves the list without a word
+    }
 
     delegate: Item {
         id: line

@@ -50,16 +50,16 @@ struct Pane
                                   Q_ARG(qreal, item->property("contentY").toDouble() + height));
         return line;
     }
-    void readFurtherUp()
+    void drag(QPoint from, int down)
     {
         const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
-        const int onALine = 130;
-        QTest::touchEvent(&window, screen.get()).press(0, {50, onALine});
-        for (int way = 10; way <= 200; way += 10)
-            QTest::touchEvent(&window, screen.get()).move(0, {50, onALine + way});
-        QTest::touchEvent(&window, screen.get()).release(0, {50, onALine + 200});
+        QTest::touchEvent(&window, screen.get()).press(0, from);
+        for (int tenth = 1; tenth <= 10; ++tenth)
+            QTest::touchEvent(&window, screen.get()).move(0, from + QPoint(0, down * tenth / 10));
+        QTest::touchEvent(&window, screen.get()).release(0, from + QPoint(0, down));
         QMetaObject::invokeMethod(item, "cancelFlick");
     }
+    void readFurtherUp() { drag({50, 130}, 200); }
     void hear() // one line more
     {
         chat.apply(session.tabs.front().records.front());
@@ -117,4 +117,17 @@ TEST(ChatPane, goesOnWithTheClassUntilSomebodyReadsFurtherUp)
     ASSERT_GT(read, 0);
     pane.hear();
     EXPECT_EQ(pane.lineAt(200), read + 1) << "the same line as before";
+}
+
+TEST(ChatPane, staysWhereItsScrollBarWasPulledTo)
+{
+    Pane pane(60);
+    pane.drag({275, 390}, -200);
+    const int read = pane.lineAt(200);
+    ASSERT_GT(read, 10);
+    pane.hear();
+    EXPECT_EQ(pane.lineAt(200), read + 1);
+    pane.drag({275, 190}, 250); // past its end
+    pane.hear();
+    EXPECT_TRUE(pane.item->property("atYEnd").toBool());
 }
