@@ -69,6 +69,7 @@ Item {
     Card {
         anchors { fill: parent; topMargin: 4; bottomMargin: 4 }
         padding: Theme.gap
+        verticalPadding: 12 // what three lines leave
 
         contentItem: RowLayout {
             spacing: Theme.gap
