@@ -17,7 +17,7 @@ constexpr auto registrationPause = 1000ms;
 } // namespace
 
 ClassLinkProxy::ClassLinkProxy(const EntryHost& host)
-    : m_host(host), m_names(host.platform.stores), m_resolution(host), m_registration(host)
+    : m_host(host), m_names(host), m_resolution(host), m_registration(host)
 {}
 
 void ClassLinkProxy::initiateLoginService(const ClassLinkVO& link)

@@ -7,9 +7,7 @@
 
 using namespace Qt::StringLiterals;
 
-ClsLinkPopUp::ClsLinkPopUp(const EntryHost& host)
-    : m_host(host), m_names(host.platform.stores), m_request(host)
-{}
+ClsLinkPopUp::ClsLinkPopUp(const EntryHost& host) : m_host(host), m_names(host), m_request(host) {}
 
 QString& ClsLinkPopUp::validLink() const { return m_host.proxy<SessionListProxy>().txtValidClsURL; }
 

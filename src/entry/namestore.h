@@ -1,12 +1,15 @@
 #pragma once
 
-#include "device/stores.h"
+#include "entry/entryhost.h"
 
 // The names under which this device's users entered their classes, and the ids that class links gave them.
+// Where the service knows nobody by an id of his own, a name counts only for whoever used the device then.
 class NameStore
 {
 public:
-    explicit NameStore(Stores& stores) : m_store(stores.open(QStringLiteral("userNameSo"))) {}
+    explicit NameStore(const EntryHost& host)
+        : m_host(host), m_store(host.platform.stores.open(QStringLiteral("userNameSo")))
+    {}
 
     QString name(const Record& session) const; // empty when none is remembered
     void rememberName(const Record& session, const QString& name);
@@ -19,5 +22,8 @@ public:
     void rememberAttendeeId(const QString& sessionId, const QString& id);
 
 private:
+    QString user() const;
+
+    const EntryHost& m_host;
     LocalStore& m_store;
 };

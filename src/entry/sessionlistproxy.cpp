@@ -1,6 +1,7 @@
 #include "entry/sessionlistproxy.h"
 
 #include "base/numbers.h"
+#include "entry/classlinkproxy.h"
 #include "entry/guest.h"
 #include "entry/linkanswer.h"
 #include "entry/sessionrecord.h"
@@ -40,7 +41,7 @@ Record readRow(const XmlNode& rc, const QString& ot)
 } // namespace
 
 SessionListProxy::SessionListProxy(const EntryHost& host)
-    : m_host(host), m_names(host.platform.stores), m_page(host), m_join(host), m_launchCall(host)
+    : m_host(host), m_names(host), m_page(host), m_join(host), m_launchCall(host)
 {}
 
 void SessionListProxy::startAnew()
@@ -80,6 +81,7 @@ void SessionListProxy::forgetUser()
     m_reader.cancel();
     m_vo = {};
     txtValidClsURL.clear();
+    m_host.proxy<ClassLinkProxy>().vo.classLinkURL.clear();
     startAnew();
 }
 

@@ -1,6 +1,9 @@
 #include "entry/classlinkviewmediator.h"
+#include "entry/loginproxy.h"
 #include "entry/parmamsgviewmediator.h"
 #include "tests/entry/entryworld.h"
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -61,6 +64,39 @@ TEST(ClassLink, asksForANameAndRegistersItUntilTheServiceAgrees)
     openLink(world, "https://x/1");
     world.time.advance(2100ms);
     EXPECT_TRUE(world.app.launched);
+}
+
+TEST(ClassLink, letsNobodyInUnderTheNameOfWhoeverUsedTheTabletBefore)
+{
+    EntryWorld world;
+    world.replies["resolveurl"] = {EntryWorld::classReply(algebra)};
+    const auto enter = [&](const QString& newName) {
+        openLink(world, "https://x/1");
+        world.time.advance(2100ms);
+        EXPECT_EQ(world.screen(), newName.isEmpty() ? "LiveClass" : "ClassLinkView");
+        if (!newName.isEmpty()) {
+            world.current<ClassLinkViewMediator>().setProperty("userName", newName);
+            world.current<ClassLinkViewMediator>().submit();
+        }
+        world.time.advance(1s);
+        const QString name = world.app.launched ? world.app.launched->text(u"name") : QString();
+        world.app.launched.reset();
+        world.app.vwAppOptions.popView();
+        return name;
+    };
+    const Record paul{{u"ud"_s, u"2"_s}, {u"sn"_s, u"Paul Wood"_s}};
+    EXPECT_EQ(enter("Cleo"), "Cleo");
+    EXPECT_EQ(enter({}), "Cleo");
+    signedIn(world.host, paul);
+    EXPECT_EQ(enter("Paul"), "Paul");
+    EXPECT_EQ(enter({}), "Paul");
+
+    signedOut(world.host, paul);
+    auto& screen = world.show<ClassLinkViewMediator>("ClassLinkView");
+    world.time.advance(500ms);
+    EXPECT_EQ(screen.property("link").toString(), ""); // which may be a personal one
+    world.app.vwAppOptions.popView();
+    EXPECT_EQ(enter("Ben"), "Ben");
 }
 
 TEST(ClassLink, saysWhyAClassCannotBeEnteredAndTakesTheNextLink)
