@@ -121,6 +121,8 @@ void ClassLinkViewMediator::invokeAppHandler(const QString& text)
 {
     if (text.isEmpty())
         return;
+    if (m_host.alert.parent_name == u"automaticSignOut") // of the class before
+        m_host.alert.removeComp();
     m_link = u"http://"_s + text;
     proxy().vo.isAppInvk = false;
     m_setUp.cancel();

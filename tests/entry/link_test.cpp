@@ -147,7 +147,9 @@ TEST(ClassLink, takesALinkFromTheSystemWhateverTheScreenIsDoing)
     auto& screen = openLink(world, "https://x/1");
     world.time.advance(2100ms);
     ASSERT_TRUE(screen.property("nameStep").toBool());
+    world.alert.show("You were signed out.", {}, "automaticSignOut");
     screen.invokeAppHandler("x/2");
+    EXPECT_FALSE(world.alert.isOpen()); // else it would lie over the next class
     EXPECT_FALSE(screen.property("nameStep").toBool());
     world.time.advance(10ms);
     EXPECT_EQ(world.lastForm("resolveurl"), "cu=http://x/2 rr=1");
