@@ -18,13 +18,14 @@ ClassLinkViewMediator::ClassLinkViewMediator(const EntryHost& host, NavigatorVie
 void ClassLinkViewMediator::onRegister()
 {
     openGate(u"cl"_s);
+    m_nameStep = m_data.holds<Record>() || m_host.state().getIsReaatemptParma();
     m_setUp = m_host.platform.scheduler.after(setUpPause, [this] { setUp(); });
 }
 
 void ClassLinkViewMediator::setUp()
 {
     auto& state = m_host.state();
-    if (m_data.holds<Record>() || state.getIsReaatemptParma())
+    if (m_nameStep)
         return show(true);
     if (state.getIsReaatemptParmaWl()) {
         state.setIsReaatemptParmaWl(false);
@@ -94,6 +95,7 @@ void ClassLinkViewMediator::submitName()
 
 void ClassLinkViewMediator::back()
 {
+    m_setUp.cancel();
     strip()->hideInformativeMsg();
     m_host.state().setIsReaatemptParma(false);
     proxy().dropClass(); // its registration may go on for ever

@@ -98,6 +98,7 @@ TEST(Day, letsPeopleShareATablet)
     Day day;
     const auto enterAsGuest = [&](const QString& name) {
         day.tap(Tablet::text("guestLabel"));
+        EXPECT_TRUE(day.shows(Tablet::text("enterName"))); // from the first moment
         day.wait(600ms);
         day.type(name);
         day.press(Qt::Key_Return);
