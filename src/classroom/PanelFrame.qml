@@ -2,6 +2,7 @@ import QtQuick
 import Classroom.Frame
 import Classroom.LiveClass
 import Classroom.Shell
+import Classroom.Skins
 
 // A window of the class in its frame.
 WindowFrame {
@@ -20,6 +21,15 @@ WindowFrame {
     restoreText: Texts.restore
     titleBar: modelData.titleView.toString() !== "" ? title : null
 
+    data: Rectangle { // round a window that has the classroom for itself, nothing of those below it shows
+        z: -1
+        x: -frame.x
+        y: -frame.y
+        width: frame.parent?.width ?? 0
+        height: frame.parent?.height ?? 0
+        visible: frame.modelData.docked && frame.box.maximized
+        color: Theme.stage
+    }
     Component {
         id: title
         Content { view: frame.modelData.titleView }

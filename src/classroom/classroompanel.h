@@ -12,6 +12,7 @@ class ClassroomPanel : public LiteWindowBox
     Q_PROPERTY(QUrl view READ view CONSTANT)
     Q_PROPERTY(QUrl titleView READ titleView CONSTANT)
     Q_PROPERTY(QObject* window READ window CONSTANT)
+    Q_PROPERTY(bool docked READ isDocked CONSTANT)
 public:
     enum Kind {
         Docked,   // has its place in the classroom
@@ -28,6 +29,7 @@ private:
     QUrl view() const { return content().view(); }
     QUrl titleView() const { return content().titleView(); }
     QObject* window() const { return content().object(); }
+    bool isDocked() const { return m_kind == Docked; }
 
     const Kind m_kind;
 };

@@ -231,3 +231,19 @@ TEST(OpenWindows, writeNoTitleOverTheButtonsOfASmallTablet)
     title->setProperty("text", u"The water cycle"_s);
     EXPECT_EQ(bar(), before);
 }
+
+TEST(OpenWindows, showNothingOfASharedScreenRoundALargeChat)
+{
+    BusyClass lesson;
+    const auto edge = [&] {
+        lesson.panels().chatContainer.maximizeWindow();
+        lesson.wait(2s);
+        return lesson.window->grabWindow().copy(0, 60, 3, lesson.window->height() - 120);
+    };
+    const QImage alone = edge();
+    lesson.ben.shareScreen();
+    lesson.wait(3s);
+    ASSERT_TRUE(lesson.panels().objSSLayer.isMaximized());
+    EXPECT_EQ(edge(), alone);
+    EXPECT_TRUE(lesson.panels().chatContainer.isMaximized());
+}
