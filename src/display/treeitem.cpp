@@ -285,9 +285,12 @@ bool TreeItem::takeKey(const QKeyEvent& event)
 {
     if (!m_keyboard || !isVisible()) // the focus stays with an item that is hidden
         return false;
-    return event.type() == QEvent::KeyPress
-               ? m_keyboard->press(event.key(), event.text(), event.modifiers())
-               : m_keyboard->release(event.key(), event.text(), event.modifiers());
+    if (event.type() != QEvent::KeyPress)
+        return m_keyboard->release(event.key(), event.text(), event.modifiers());
+    const bool isTaken = m_keyboard->press(event.key(), event.text(), event.modifiers());
+    if (m_keyboard && m_keyboard->textInput())
+        emit written();
+    return isTaken;
 }
 
 void TreeItem::takeUnusedKeysOf(QQuickWindow* window)
@@ -343,8 +346,10 @@ void TreeItem::inputMethodEvent(QInputMethodEvent* event)
 {
     TextInput* input = m_keyboard ? m_keyboard->textInput() : nullptr;
     event->setAccepted(input);
-    if (input)
+    if (input) {
         input->inputMethod(*event);
+        emit written();
+    }
 }
 
 QTransform TreeItem::fromFocused() const

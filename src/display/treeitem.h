@@ -47,6 +47,7 @@ public:
 signals:
     void treeChanged();
     void scrolled();
+    void written(); // into a text, or its caret was moved by keys
 
 protected:
     void updatePolish() override;

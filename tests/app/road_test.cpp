@@ -1,6 +1,6 @@
 // A person with a finger and a keyboard, the real screens, and the practice classroom behind them.
 
-#include "practice/classmate/classmate.h"
+#include "practice/classmate/pen.h"
 #include "tests/app/tablet.h"
 #include "whiteboard/window/whiteboardwindow.h"
 
@@ -326,6 +326,37 @@ TEST(Road, scrollsTheBoardAcrossAndDownAtOnce)
     EXPECT_EQ(board.scrollPosition(), QPointF(800, 600));
     tablet.tap(Tablet::text("tabAddLabel"));
     EXPECT_EQ(board.scrollPosition(), QPointF()) << "a new tab begins at its corner";
+}
+
+TEST(Road, showsWhatIsBeingWrittenInATextThatIsWiderThanTheBoard)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVEnterClsLnk"));
+    tablet.wait(600ms);
+    tablet.enterClass();
+    practice::Classmate ben{tablet.time, {tablet.room.http(), tablet.room.connector()}};
+    ben.join(tablet.room.attendeeLink(), u"Ben"_s);
+    tablet.wait(1s);
+    tablet.room.grant(u"Ben"_s, u"writing"_s);
+    tablet.wait(1s);
+    practice::Pen(ben).write(u"Once upon a time"_s, {100, 100}, {1300, 140});
+    tablet.wait(3s);
+    const LiteWindowBox& board = tablet.program.liveClass()->container()->panels.wbContainer;
+    const QPoint words = board.rectangle().topLeft().toPoint() + QPoint(50, int(board.topBarHeight) + 112);
+    QTest::mouseClick(tablet.window, Qt::LeftButton, {}, words);
+    QTest::mouseDClick(tablet.window, Qt::LeftButton, {}, words);
+    tablet.wait(1s);
+    const auto caret = [] { return QGuiApplication::inputMethod()->cursorRectangle(); };
+    tablet.press(Qt::Key_Home);
+    const qreal begin = caret().x();
+    tablet.press(Qt::Key_End);
+    ASSERT_GT(caret().x(), begin + 50);
+    for (int word = 0; word < 18; ++word) {
+        tablet.type(u" there"_s);
+        ASSERT_TRUE(board.rectangle().contains(caret())) << word;
+    }
+    tablet.press(Qt::Key_Home);
+    EXPECT_TRUE(board.rectangle().contains(caret()));
 }
 
 // As when somebody else's client has made a video large and its owner has left.

@@ -57,6 +57,17 @@ Item {
         contentY: scroller.contentY
         visible: view.board.isCanvasShown
         Component.onCompleted: view.board.showPointersOn(canvas)
+        onWritten: view.followCaret()
+    }
+    function followCaret() { // a text can be larger than what a small tablet shows of it
+        const caret = Qt.inputMethod.cursorRectangle
+        const at = view.mapFromItem(null, caret.x, caret.y)
+        const bring = (position, place, shown, whole) =>
+            Math.max(0, Math.min(position + place - shown * (place < 0 ? 0.25 : 0.75), whole - shown))
+        if (at.x < 0 || at.x > width)
+            scroller.contentX = bring(scroller.contentX, at.x, width, scroller.contentWidth)
+        if (at.y < 0 || at.y + caret.height > height)
+            scroller.contentY = bring(scroller.contentY, at.y, height, scroller.contentHeight)
     }
 
     FreeArea { // what is being written stays above the keyboard on the screen
