@@ -15,8 +15,7 @@ namespace {
 constexpr auto toBegin = 200ms;   // of a film must be there before it plays
 constexpr auto inReserve = 3s;    // for the unsteadiness of the network, once it plays
 constexpr auto shortWait = 500ms; // needs no sign
-constexpr auto readable = 3s;     // is what a server has sent by then, or it never will be
-constexpr auto patience = 12s;    // more with a server that sends nothing
+constexpr auto patience = 15s;    // more with a server that sends nothing
 constexpr auto untilRetry = 5s;   // while nobody presses anything
 constexpr auto endDelay = 200ms;  // in which the last sounds are heard
 constexpr double longest = 1e6;   // seconds; whatever a file claims
@@ -128,20 +127,8 @@ void StreamedFile::expectMore()
         m_player->setBufferTime(toBegin);
     m_patience = scheduler.after(shortWait, [this, &scheduler] {
         m_stage.screen.setBusy(true);
-        m_patience = scheduler.after(readable, [this, &scheduler] {
-            if (isUnreadable())
-                fail(u"mediaBroken"_s);
-            else
-                m_patience = scheduler.after(
-                    patience, [this] { lose(u"mediaLost"_s, shortWait + readable + patience); });
-        });
+        m_patience = scheduler.after(patience, [this] { lose(u"mediaLost"_s, shortWait + patience); });
     });
-}
-
-bool StreamedFile::isUnreadable() const
-{
-    const auto received = m_player ? m_player->statistics() : media::Player::Statistics();
-    return !m_hasPlayed && received.audioBytes + received.videoBytes > 0 && m_player->bufferLength() == 0ms;
 }
 
 void StreamedFile::hearPlayer(media::Report report)

@@ -51,7 +51,6 @@ private:
     void readDescription(const Record& film);
     void started();
     void expectMore(); // from the server, or say that there is nothing
-    bool isUnreadable() const;
     void fail(const QString& reason, Scheduler::Duration ago = {});
     void lose(const QString& reason, Scheduler::Duration ago = {}); // for the time being
 

@@ -367,3 +367,17 @@ TEST_F(Watching, aPresenterWithASlowLineTellsWhereHisFilmIsOnceItPlays)
     wait(7s);
     EXPECT_NEAR(ann.place(), slow.place(), 0.7);
 }
+
+// What comes first of a film, and of a place in it, shows nothing yet and may take long.
+TEST_F(Watching, aFilmThatComesSlowlyIsNotTakenForABrokenOne)
+{
+    petra.open("Tides");
+    wait(15s);
+    Viewer ben(time, room, room.attendeeLink(), u"Ben"_s);
+    ben.wire.narrow(40'000);
+    wait(8s);
+    EXPECT_EQ(ben.screen().screen()->error(), QString());
+    ben.wire.narrow(0);
+    wait(15s);
+    EXPECT_NEAR(ben.place(), petra.place(), 0.7);
+}
