@@ -1,6 +1,7 @@
 #include "whiteboard/tabs/tablist.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -11,15 +12,13 @@ constexpr qsizetype longestLabel = 15;
 
 int TabList::indexOf(int uniqueId) const
 {
-    const auto found = std::find_if(m_tabs.begin(), m_tabs.end(),
-                                    [&](const TabItem& tab) { return tab.uniqueId == uniqueId; });
-    return found == m_tabs.end() ? -1 : int(found - m_tabs.begin());
+    const auto found = std::ranges::lower_bound(m_tabs, uniqueId, {}, &TabItem::uniqueId);
+    return found == m_tabs.end() || found->uniqueId != uniqueId ? -1 : int(found - m_tabs.begin());
 }
 
 void TabList::insert(const TabItem& tab)
 {
-    const auto place = std::find_if(m_tabs.begin(), m_tabs.end(),
-                                    [&](const TabItem& other) { return other.uniqueId > tab.uniqueId; });
+    const auto place = std::ranges::upper_bound(m_tabs, tab.uniqueId, {}, &TabItem::uniqueId);
     const int row = int(place - m_tabs.begin());
     beginInsertRows({}, row, row);
     m_tabs.insert(place, tab);
@@ -39,10 +38,11 @@ void TabList::removeAt(int index)
     endRemoveRows();
 }
 
-void TabList::clear()
+void TabList::assign(const std::map<int, TabItem>& tabs)
 {
+    const auto values = std::views::values(tabs);
     beginResetModel();
-    m_tabs.clear();
+    m_tabs.assign(values.begin(), values.end());
     endResetModel();
 }
 

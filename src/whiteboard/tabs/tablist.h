@@ -3,6 +3,7 @@
 #include "whiteboard/tabs/tabitem.h"
 
 #include <QAbstractListModel>
+#include <map>
 #include <vector>
 
 // The tabs in the order of their ids, which is that in which they were made, for the list that shows them.
@@ -17,7 +18,7 @@ public:
     void insert(const TabItem& tab);
     void replace(int index, const TabItem& tab);
     void removeAt(int index);
-    void clear();
+    void assign(const std::map<int, TabItem>& tabs); // by their ids
 
     int rowCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : count(); }
     QVariant data(const QModelIndex& index, int role) const override;

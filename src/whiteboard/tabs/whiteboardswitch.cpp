@@ -46,7 +46,7 @@ void WhiteboardSwitch::disconnectFso()
     m_sent = {};
     m_deletedHere.clear();
     m_nextId = m_selectedTab = 0;
-    arrMasterCollection.clear();
+    arrMasterCollection.assign({});
     raise<TabCountChange>();
 }
 
@@ -108,8 +108,6 @@ void WhiteboardSwitch::addNewTab(const TabItem& tab)
     } else {
         refresh(tab); // two users took the same id, and the later tab is the one
     }
-    if (m_firstTimeFso)
-        return;
     showTheSelectedTab(tab.uniqueId);
     if (tabCount() > 1)
         raise<EnableWbButton>();
@@ -196,6 +194,7 @@ void WhiteboardSwitch::FsoTabUpdateSyncHandle(const rtmp::Sync& sync)
 // Deleted tabs keep their slots, so that no id is given twice.
 void WhiteboardSwitch::firstSync(const rtmp::Sync& sync)
 {
+    std::map<int, TabItem> tabs; // there may be thousands: they show together
     for (const auto& change : sync.changes) {
         auto tab =
             change.slot.startsWith(tabSlot) ? readTab(m_tabs->value(change.slot).toText()) : std::nullopt;
@@ -205,8 +204,10 @@ void WhiteboardSwitch::firstSync(const rtmp::Sync& sync)
             continue;
         if (tab->label == "WhiteBoard 0"_L1)
             tab->label = u"WhiteBoard 1"_s;
-        addNewTab(*tab);
+        tabs.insert_or_assign(tab->uniqueId, *tab);
     }
+    arrMasterCollection.assign(tabs);
+    raise<TabCountChange>();
     m_nextId = std::max(m_nextId, int(sync.changes.size()) - 1);
     m_firstTimeFso = false;
     if (tabCount() > 1)

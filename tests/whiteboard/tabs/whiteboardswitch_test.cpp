@@ -67,6 +67,20 @@ TEST_F(TwoTabBars, followEachOther)
     EXPECT_EQ(late.bar.objSelectedTab.uniqueId, 3) << "no id is given twice";
 }
 
+// One by one, thousands of them would stop whoever comes later.
+TEST_F(TwoTabBars, showAllTabsOfARunningClassTogether)
+{
+    for (int i = 0; i < 20; ++i)
+        ann.bar.btnPlusClickHandler();
+    settle();
+    ben.bar.InitializeTabBar();
+    int told = 0;
+    ben.bar.on<TabCountChange>(ben.life, [&] { ++told; });
+    settle();
+    EXPECT_EQ(ben.describe(), ann.describe());
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(TwoTabBars, showTheNextTabWhenWhoDeletedTheSelectedOneIsGone)
 {
     ann.bar.btnPlusClickHandler();
