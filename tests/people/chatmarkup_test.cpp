@@ -37,6 +37,17 @@ TEST(ChatMarkup, letsNobodyWriteOverTheWordsOfOthers)
         EXPECT_EQ(convertIntoPlainText(markupOf(word)), word);
 }
 
+TEST(ChatMarkup, letsNobodyPushTheWordsOfOthersAway)
+{
+    const QString breaks = QString(1000, u'\n');
+    EXPECT_EQ(convertIntoPlainText(markupOf(u"a"_s + breaks + u"b\n\nc"_s)), "a\n\n\nb\n\nc");
+    EXPECT_EQ(convertIntoPlainText(u"<p>a</p>"_s + u"<p></p>"_s.repeated(1000) + markupOf(breaks + u'b')),
+              "a\n\n\nb");
+    const QString others =
+        convertIntoPlainText(markupOf(u"a"_s + u"\u2028\u200b\n "_s.repeated(1000) + u'b'));
+    EXPECT_EQ(others.count(u'\n') + others.count(QChar::LineSeparator), 3);
+}
+
 // Some servers add the place in the history, and some clients leave the mark in what people type.
 TEST(ChatRecord, readsMarksInNamesAndMessages)
 {

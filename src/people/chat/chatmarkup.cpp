@@ -4,6 +4,7 @@
 #include "text/markup.h"
 
 #include <array>
+#include <utility>
 
 using namespace Qt::StringLiterals;
 
@@ -42,6 +43,40 @@ QString withSmileys(const QString& text)
     return words.join(u' ');
 }
 
+bool isBlank(QChar letter)
+{
+    return letter.isSpace() || letter.category() == QChar::Other_Format ||
+           letter.category() == QChar::Other_Control;
+}
+
+// Thousands of empty lines would push away what the others have said.
+void closeGaps(text::Flow& flow)
+{
+    constexpr int most = 2; // in a row
+    int emptyLines = 0;
+    bool isLineEmpty = true;
+    const auto endsToSpare = [&] { // a line ends, which nobody misses
+        return std::exchange(isLineEmpty, true) && ++emptyLines > most;
+    };
+    std::erase_if(flow.paragraphs, [&](text::Paragraph& paragraph) {
+        bool isEmpty = true;
+        for (text::Span& span : paragraph) {
+            span.text.removeIf([&](QChar letter) {
+                const bool ends = letter == u'\n' || letter == QChar::LineSeparator;
+                if (ends && endsToSpare())
+                    return true;
+                if (!isBlank(letter)) {
+                    isLineEmpty = false;
+                    emptyLines = 0;
+                }
+                isEmpty = isEmpty && !ends && isBlank(letter);
+                return false;
+            });
+        }
+        return endsToSpare() && isEmpty;
+    });
+}
+
 // The words on a link could promise another place than the one where it leads.
 QString addressOf(const QString& link)
 {
@@ -69,6 +104,7 @@ text::Flow convertIntoFlow(QStringView markup)
             span.picture.clear();
         }
     }
+    closeGaps(flow);
     return flow;
 }
 
