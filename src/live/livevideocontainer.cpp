@@ -1,6 +1,8 @@
 #include "live/livevideocontainer.h"
 
 #include "frame/litewindowbox.h"
+#include "live/layoutslots.h"
+#include "session/classtime.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
 #include "session/participants.h"
@@ -75,8 +77,9 @@ void LiveVideoContainer::createFSO()
     m_sizes.emplace(Sizes{.shared = connection->sharedObject(u"videoSizeFSO"_s),
                           .tell = {m_services.platform.scheduler, [this] { tellSizes(); }}});
     m_sizes->shared->onSync = [this](const rtmp::Sync& sync) {
+        const double present = m_services.time.permaElapsedTimeInMilliSec();
         for (const auto& change : sync.changes)
-            m_sizes->changed.push_back(change.slot);
+            m_sizes->newest = newerSlot(m_sizes->newest, change.slot, present);
         m_sizes->tell.ask();
     };
 }
@@ -92,12 +95,11 @@ void LiveVideoContainer::peopleChanged(const QModelIndex& first, const QModelInd
 // The publisher sends a larger picture of whoever is large.
 void LiveVideoContainer::tellSizes()
 {
-    const ValueList changed = std::exchange(m_sizes->changed, {});
-    Record sizes;
-    for (const Value& slot : changed)
-        sizes.set(slot.toText(), m_sizes->shared->value(slot.toText()));
-    m_services.info.setVideoSizeResult(sizes);
-    m_services.info.setVideoSizeChangeList(changed);
+    const QString newest = std::exchange(m_sizes->newest, {});
+    if (newest.isEmpty())
+        return;
+    m_services.info.setVideoSizeResult({{newest, m_sizes->shared->value(newest)}});
+    m_services.info.setVideoSizeChangeList({newest});
     raise<VideoSizeFSOEvent>();
 }
 

@@ -46,7 +46,7 @@ private:
     struct Sizes // of one connection
     {
         std::unique_ptr<rtmp::SharedObject> shared; // "videoSizeFSO"
-        ValueList changed;                          // slots, and not yet told
+        QString newest;                             // slot that has changed, and not yet told
         OnceATurn tell;
     };
     std::optional<Sizes> m_sizes;
