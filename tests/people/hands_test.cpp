@@ -2,6 +2,7 @@
 #include "people/hands/raisehandnotification.h"
 #include "tests/people/member.h"
 
+using namespace Qt::StringLiterals;
 using people::RaiseHandNotification;
 
 namespace {
@@ -63,6 +64,25 @@ TEST_F(HandsTest, aHandIsUpUntilThePresenterHasSeenIt)
     EXPECT_EQ(petra.hands.raisedHands(), 1);
     EXPECT_EQ(ann.timesSeen, 1);
     EXPECT_EQ(ben.timesSeen, 0);
+}
+
+// Each report makes the presenter's list look for the person.
+TEST_F(HandsTest, handsOfThousandsWhoAreNotHereCountTogether)
+{
+    ann.raise();
+    time.settle();
+    int told = 0;
+    const Lifetime life;
+    petra.hands.on<RaiseHandAcknowledged>(life, [&] { ++told; });
+    std::vector<practice::SharedObjects::Change> hands;
+    for (int id = 5000; id < 6000; ++id) {
+        const QString user = QString::number(id);
+        hands.push_back({u"rh_"_s + user, delimited::frame({user, u"Nobody"_s, u"0"_s, u"on"_s})});
+    }
+    room.classroom().objects().change(u"raiseHand_fso"_s, hands);
+    time.settle();
+    EXPECT_LE(told, 1);
+    EXPECT_EQ(petra.hands.raisedHands(), 1);
 }
 
 TEST_F(HandsTest, aLostConnectionIsNoAnswer)

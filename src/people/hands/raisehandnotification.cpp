@@ -3,6 +3,8 @@
 #include "base/delimited.h"
 #include "people/sessionclasslink.h"
 
+#include <map>
+
 using namespace Qt::StringLiterals;
 
 namespace people {
@@ -117,14 +119,23 @@ void RaiseHandNotification::read(const rtmp::Sync& sync)
         write(QString::number(m_link->userId()), m_link->userName(), true, true);
 }
 
-// A hand that went up and down many times is where it ended.
+// A hand that went up and down many times is where it ended. However many records there are, each person
+// counts once, and so do all together who are not here.
 void RaiseHandNotification::readAll(bool isFirst)
 {
+    constexpr int nobody = -1;
+    std::map<int, Hand> hands;
     for (const QString& slot : std::exchange(m_unread, {})) {
         const Value value = m_object ? m_object->value(slot) : Value();
-        if (!value.isNothing())
-            read(Hand(value), isFirst);
+        if (value.isNothing())
+            continue;
+        const Hand hand(value);
+        const int id = hand.id();
+        const bool counts = id == m_link->userId() || m_present.contains(id) || m_raised.contains(id);
+        hands.insert_or_assign(counts ? id : nobody, hand);
     }
+    for (const auto& [id, hand] : hands)
+        read(hand, isFirst);
 }
 
 // Anybody may write that somebody has left with a raised hand. Who is here is known without that.
