@@ -21,7 +21,7 @@ WindowFrame {
     restoreText: Texts.restore
     titleBar: modelData.titleView.toString() !== "" ? title : null
 
-    data: Rectangle { // round a window that has the classroom for itself, nothing of those below it shows
+    data: Rectangle { // below a window that has the classroom for itself, no other shows or takes a tap
         z: -1
         x: -frame.x
         y: -frame.y
@@ -29,6 +29,11 @@ WindowFrame {
         height: frame.parent?.height ?? 0
         visible: frame.modelData.docked && frame.box.maximized
         color: Theme.stage
+
+        MouseArea {
+            anchors.fill: parent
+            hoverEnabled: true
+        }
     }
     Component {
         id: title

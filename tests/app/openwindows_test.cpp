@@ -247,3 +247,21 @@ TEST(OpenWindows, showNothingOfASharedScreenRoundALargeChat)
     EXPECT_EQ(edge(), alone);
     EXPECT_TRUE(lesson.panels().chatContainer.isMaximized());
 }
+
+TEST(OpenWindows, letNoTapThroughALargeChatToTheFilmBelow)
+{
+    BusyClass lesson;
+    lesson.panels().mediaLayer->addFileFromContentLibrary(
+        {u"Tides"_s, u"flv"_s, u"http://os.storage.example/Tides.flv"_s});
+    lesson.wait(2s);
+    QQuickItem* const done = lesson.find(Tablet::text(u"mediaDone"_s));
+    ASSERT_TRUE(done);
+    lesson.panels().chatContainer.maximizeWindow();
+    lesson.wait(2s);
+    lesson.tap(done);
+    EXPECT_TRUE(lesson.panels().mediaLayer.isShown());
+    lesson.panels().chatContainer.restoreWindow();
+    lesson.wait(2s);
+    lesson.tap(done);
+    EXPECT_FALSE(lesson.panels().mediaLayer.isShown());
+}
