@@ -5,6 +5,12 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+constexpr int mostAnswers = 5'000; // more than any class has people, whoever answers for invented ones
+
+} // namespace
+
 PollRelay::PollRelay(const LayerContext& context) : m_context(context)
 {
     auto& calls = m_context.calls;
@@ -71,6 +77,8 @@ void PollRelay::pollAnswerReceiver(const Value& answererId, const Value& publish
         [&](const Record& answer) { return sameId(answer.value(u"attempeterID"), answererId); });
     if (earlier >= 0)
         answers.removeAt(earlier);
+    else if (answers.count() >= mostAnswers)
+        return;
     fillPollArray(answererId, option, userName);
     if (m_context.isOwnId(publisherId) || m_context.fields.isPollResultPublishedToAtt)
         announceResults();

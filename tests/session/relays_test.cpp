@@ -92,6 +92,18 @@ TEST(PollRelay, carriesAPollAndItsAnswers)
     EXPECT_FALSE(test.controls.isPollPublished);
 }
 
+TEST(PollRelay, keepsNoEndOfAnswersOfInventedPeople)
+{
+    TestClass test;
+    test.connect();
+    test.join();
+    for (int id = 100; id < 6'100; ++id)
+        test.mainServer().callClient(u"pollAnswerReceiver"_s, {id, 7, "1", "Nobody"});
+    EXPECT_EQ(test.controls.pollReceiverArray.count(), 5'000);
+    test.mainServer().callClient(u"pollAnswerReceiver"_s, {100, 7, "2", "Dan"});
+    EXPECT_EQ(test.controls.pollReceiverArray.at(4'999).text(u"optionNum"), "2") << "a changed mind counts";
+}
+
 TEST(MediaReports, concernThoseWhomTheyName)
 {
     TestClass test(u"a"_s);
