@@ -1,3 +1,4 @@
+#include "base/delimited.h"
 #include "people/chat/chatcontainer.h"
 #include "people/chat/chatmarkup.h"
 #include "tests/people/member.h"
@@ -384,6 +385,21 @@ TEST_F(ChatTest, showsThirtyMessagesAtATime)
         EXPECT_TRUE(cleo.shown().endsWith("Ann: new"_L1));
         cleo.mate.leave();
     }
+}
+
+TEST_F(ChatTest, whoComesDuringAFloodReadsTheNewestOfIt)
+{
+    std::vector<practice::SharedObjects::Change> flood;
+    for (int i = 0; i < 40'000; ++i)
+        flood.push_back(
+            {QString::number(1'000 + i), delimited::frame({u"77"_s, u"Mallory"_s, QString::number(i), u"-1"_s,
+                                                           u"09:00"_s, u"0"_s, u"m"_s, u"0"_s, u"12"_s})});
+    room.classroom().objects().change(u"rec_chatall"_s, flood);
+    ann.say(u"Stop it"_s);
+    time.advance(1s);
+    Person cleo(*this, room.attendeeLink(), u"Cleo"_s);
+    EXPECT_EQ(cleo.chat.conversation()->messages().size(), 30'000u);
+    EXPECT_EQ(cleo.chat.conversation()->messages().back().chatMessage, "Stop it");
 }
 
 // Everybody talks at once while connections come and go, some with words on the way.

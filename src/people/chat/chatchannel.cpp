@@ -1,8 +1,15 @@
 #include "people/chat/chatchannel.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace people {
+
+namespace {
+
+constexpr qsizetype mostMessages = 30'000; // more than any class says: of a flood the newest are enough
+
+} // namespace
 
 void ChatChannel::open()
 {
@@ -18,15 +25,27 @@ void ChatChannel::close()
     m_object.reset();
 }
 
+QStringList ChatChannel::slotsToRead(const rtmp::Sync& sync) const
+{
+    QStringList found;
+    for (const auto& change : sync.changes | std::views::reverse) {
+        const bool hasRoom = found.size() < mostMessages || change.slot == statusSlot;
+        if (hasRoom && concerns(change.slot))
+            found.append(change.slot);
+    }
+    std::reverse(found.begin(), found.end());
+    return found;
+}
+
 void ChatChannel::read(const rtmp::Sync& sync)
 {
     std::vector<ChatRecord> records;
-    for (const auto& change : sync.changes) {
-        const QString text = concerns(change.slot) ? m_object->value(change.slot).toText() : QString();
+    for (const QString& slot : slotsToRead(sync)) {
+        const QString text = m_object->value(slot).toText();
         if (text.isEmpty())
             continue;
         records.push_back(ChatRecord::read(text));
-        records.back().isNew = std::exchange(m_read[change.slot], text) != text;
+        records.back().isNew = std::exchange(m_read[slot], text) != text;
     }
     if (sync.first) {
         std::stable_sort(records.begin(), records.end(),

@@ -19,9 +19,11 @@ public:
 
     std::function<void(const std::vector<ChatRecord>& records)> onHistory; // in the order of the server
     std::function<void(const ChatRecord&)> onRecord;
+    static constexpr QLatin1String statusSlot{"status"}; // whether attendees may write
     std::function<bool(const QString& slot)> concerns = [](const QString&) { return true; }; // this user
 
 private:
+    QStringList slotsToRead(const rtmp::Sync& sync) const;
     void read(const rtmp::Sync& sync);
 
     ClassLink& m_link;

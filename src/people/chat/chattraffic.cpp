@@ -17,7 +17,8 @@ ChatTraffic::ChatTraffic(ClassLink& link)
     }
     m_private.concerns = [this](const QString& slot) {
         const QString own = QString::number(m_link.userId());
-        return slot == "status"_L1 || slot.section(u'_', 0, 0) == own || slot.section(u'_', 1, 1) == own;
+        return slot == ChatChannel::statusSlot || slot.section(u'_', 0, 0) == own ||
+               slot.section(u'_', 1, 1) == own;
     };
 }
 
