@@ -1,5 +1,6 @@
 #include "recording/chat/chatcontainer.h"
 
+#include "base/writing.h"
 #include "people/chat/chatmarkup.h"
 #include "text/document.h"
 
@@ -17,6 +18,10 @@ text::Flow read(QString recorded) { return people::convertIntoFlow(recorded.repl
 text::Flow readable(text::Flow line)
 {
     text::cutAfter(line, people::longestText);
+    for (text::Paragraph& paragraph : line.paragraphs) {
+        for (text::Span& span : paragraph)
+            span.text = withoutPiles(span.text);
+    }
     return line;
 }
 

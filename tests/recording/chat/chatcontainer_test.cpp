@@ -139,4 +139,9 @@ TEST_F(RecordedChat, readsEveryFormOfALine)
     jumpTo(5);
     EXPECT_EQ(shown(),
               (QStringList{u"one\ntwo"_s, u"nested words"_s, u"chat_1 is no page"_s, u"5 < 7 \n and &"_s}));
+
+    const QString pile = u"a"_s + QString(1000, QChar(0x301)); // over the lines above
+    setTab(u"<t><s s='chat' t='1'><p>%1</p></s></t>"_s.arg(pile));
+    jumpTo(1);
+    EXPECT_EQ(shown(), QStringList{pile.left(9)});
 }
