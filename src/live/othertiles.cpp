@@ -156,8 +156,8 @@ void OtherTiles::receiveAudio(const Record& entry)
 void OtherTiles::add(const Record& user, Picture picture, const QString& stream)
 {
     // A stream keeps the name that he had when it began.
-    const Record called = m_uses.controls.participant(user.text(u"userID")).value_or(user);
-    const VideoRoster::Person person{user.text(u"userID"), readName(called.text(u"userName")),
+    const Record present = m_uses.controls.participant(user.text(u"userID")).value_or(user);
+    const VideoRoster::Person person{user.text(u"userID"), readName(present.text(u"userName")),
                                      user.text(u"userType"), user.flag(u"isIPadUserExist")};
     m_uses.roster.addNewVideo(person, [&](VideoReceivingContainer& tile) {
         judge(tile);

@@ -414,8 +414,8 @@ FilmReader::Part FilmReader::read()
     constexpr qint64 longest = 50; // ms
     const qint64 begin = processorTime();
     Part part;
-    for (qsizetype size = 0; part.result == Result::Message && part.messages.size() < mostMessages &&
-                             size < mostBytes && processorTime() - begin < longest;) {
+    for (qsizetype size = 0;
+         part.messages.size() < mostMessages && size < mostBytes && processorTime() - begin < longest;) {
         MediaMessage message;
         part.result = next(message);
         if (part.result != Result::Message)

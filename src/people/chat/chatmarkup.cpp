@@ -55,26 +55,31 @@ void closeGaps(text::Flow& flow)
     constexpr int most = 2; // in a row
     int emptyLines = 0;
     bool isLineEmpty = true;
-    const auto endsToSpare = [&] { // a line ends, which nobody misses
-        return std::exchange(isLineEmpty, true) && ++emptyLines > most;
+    const auto endLine = [&] { // false: it is one empty line too many
+        return !std::exchange(isLineEmpty, true) || ++emptyLines <= most;
     };
-    std::erase_if(flow.paragraphs, [&](text::Paragraph& paragraph) {
+    std::vector<text::Paragraph> kept;
+    for (text::Paragraph& paragraph : flow.paragraphs) {
         bool isEmpty = true;
         for (text::Span& span : paragraph) {
-            span.text.removeIf([&](QChar letter) {
+            QString text;
+            for (const QChar letter : std::as_const(span.text)) {
                 const bool ends = letter == u'\n' || letter == QChar::LineSeparator;
-                if (ends && endsToSpare())
-                    return true;
+                if (ends && !endLine())
+                    continue;
                 if (!isBlank(letter)) {
                     isLineEmpty = false;
                     emptyLines = 0;
                 }
                 isEmpty = isEmpty && !ends && isBlank(letter);
-                return false;
-            });
+                text += letter;
+            }
+            span.text = text;
         }
-        return endsToSpare() && isEmpty;
-    });
+        if (endLine() || !isEmpty)
+            kept.push_back(std::move(paragraph));
+    }
+    flow.paragraphs = std::move(kept);
 }
 
 // The words on a link could promise another place than the one where it leads.

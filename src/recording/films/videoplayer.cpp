@@ -142,10 +142,10 @@ void VideoPlayer::hear(media::Report report)
     using media::Report;
     if (report == Report::Sought || report == Report::InvalidTime)
         --m_awaitedSeeks;
-    const bool isOfAPlace =
-        report != Report::NotFound && report != Report::Failed && report != Report::NoRoom;
-    if (m_awaitedSeeks > 0 && isOfAPlace)
-        return; // of the one before
+    const bool isOfTheFile = report == Report::NotFound || report == Report::Failed ||
+                             report == Report::Unseen || report == Report::NoRoom;
+    if (m_awaitedSeeks > 0 && !isOfTheFile)
+        return; // it was about the place before
     switch (report) {
     case Report::Full:
         m_isReady = true;

@@ -146,6 +146,10 @@ TEST_F(MoviePlayerTest, playsOnAfterAJumpBackFromWhereItWasJustReady)
     film.follow(10s, true);
     EXPECT_TRUE(gate.runs());
     EXPECT_EQ(file.asked.last(), "resume");
+
+    film.follow(60s, true);
+    file.onReport(Report::Unseen);
+    EXPECT_TRUE(film.hasFailed()) << "that is so at every place";
 }
 
 TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
