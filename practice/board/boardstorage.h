@@ -2,6 +2,7 @@
 
 #include "base/value.h"
 #include "drawing/shaperecord.h"
+#include "practice/habits/habits.h"
 
 #include <QMap>
 #include <QPointF>
@@ -30,6 +31,8 @@ using BoardUpdates = std::vector<BoardUpdate>;
 class BoardStorage
 {
 public:
+    explicit BoardStorage(const Habits& habits = Habits::none()) : m_habits(habits) {}
+
     static bool handles(const QString& method); // "TabCreation.vantel7_0.…"
 
     // A class starts with one empty board. To be stored before the first client opens an object.
@@ -75,6 +78,7 @@ private:
         StoredRecord record;
         qsizetype size = 0; // as it was sent
     };
+    const Habits& m_habits;
     QMap<QString, QMap<QString, Shape>> m_shapes; // by object and slot
     qsizetype m_size = 0;                         // of all shapes
     QMap<StrokeKey, Stroke> m_strokes;

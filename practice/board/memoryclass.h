@@ -30,7 +30,8 @@ public:
 
     ManualScheduler time;
     rtmp::MemoryObjects objects{time};
-    BoardStorage storage;
+    Habits habits;
+    BoardStorage storage{habits};
     std::vector<std::pair<QString, ValueList>> calls; // as they came
 };
 

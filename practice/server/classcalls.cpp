@@ -58,7 +58,10 @@ void ClassCalls::end()
 ValueList ClassCalls::time(Scheduler::Duration elapsed) const
 {
     const double ms = double(elapsed.count());
-    return {ms, QString::number(m_lesson.length().count()), ms};
+    ValueList times{ms, QString::number(m_lesson.length().count()), ms};
+    if (m_habits[Habit::timersWithoutClassTime])
+        times.pop_back();
+    return times;
 }
 
 void ClassCalls::extend(const Call& call)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/habits/habits.h"
 #include "practice/server/audience.h"
 #include "practice/server/controltransfer.h"
 #include "practice/server/lesson.h"
@@ -11,8 +12,8 @@ namespace practice {
 class ClassCalls
 {
 public:
-    ClassCalls(Lesson& lesson, Audience& audience, ControlTransfer& controls)
-        : m_lesson(lesson), m_audience(audience), m_controls(controls)
+    ClassCalls(Lesson& lesson, Audience& audience, ControlTransfer& controls, const Habits& habits)
+        : m_lesson(lesson), m_audience(audience), m_controls(controls), m_habits(habits)
     {}
     void answer(CallTable& calls);
 
@@ -32,6 +33,7 @@ private:
     Lesson& m_lesson;
     Audience& m_audience;
     ControlTransfer& m_controls;
+    const Habits& m_habits;
 };
 
 } // namespace practice

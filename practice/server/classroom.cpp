@@ -27,8 +27,9 @@ Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, Recor
                 [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
                     return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
                 }),
-      m_reception(school, lesson, m_audience), m_controls(scheduler, m_audience, lesson.plan().code),
-      m_classCalls(lesson, m_audience, m_controls), m_polls(m_audience, m_objects),
+      m_reception(school, lesson, m_audience), m_board(school.habits),
+      m_controls(scheduler, m_audience, lesson.plan().code),
+      m_classCalls(lesson, m_audience, m_controls, school.habits), m_polls(m_audience, m_objects),
       m_chat(m_objects, m_audience), m_streams(scheduler, recorded)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };

@@ -71,6 +71,15 @@ const QMap<QString, Verb>& verbs()
          {"name [on]", [](auto& to, auto& form) { to.lose(form[u"name"_s], form[u"on"_s] != "0"_L1); }}},
         {u"closerecorded"_s,
          {"[on]", [](auto& to, auto& form) { to.closeRecorded(form[u"on"_s] != "0"_L1); }}},
+        {u"habit"_s,
+         {"name [on]",
+          [](auto& to, auto& form) {
+              const bool on = form[u"on"_s] != "0"_L1;
+              if (const auto habit = Habits::named(form[u"name"_s]))
+                  to.school().habits.take(*habit, on);
+              else
+                  to.school().habits.takeAll(on);
+          }}},
         {u"idleout"_s, {"", [](auto& to, auto&) { to.idleOut(); }}},
         {u"numberprivate"_s,
          {"[on]", [](auto& to, auto& form) { to.numberPrivateMessages(form[u"on"_s] != "0"_L1); }}},
@@ -113,6 +122,9 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
     if (const auto file = request.form.constFind(u"file"_s);
         file != request.form.cend() && !Library::findDocument(*file))
         return refusal(404, u"The library has no document called \"%1\""_s.arg(*file));
+    if (const QString name = request.form.value(u"name"_s);
+        verb.key() == "habit"_L1 && name != "all"_L1 && !Habits::named(name))
+        return refusal(404, u"There is no habit \"%1\""_s.arg(name));
     verb->run(room, request.form);
     return {.type = "text/plain", .body = "done\n"};
 }

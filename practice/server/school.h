@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/habits/habits.h"
 #include "practice/server/lesson.h"
 
 #include <QHash>
@@ -27,6 +28,8 @@ class School
 {
 public:
     explicit School(const Scheduler& scheduler) : m_scheduler(scheduler) {}
+
+    Habits habits; // of its servers, and of the older clients in its classes
 
     // An empty code is replaced by one that nobody can guess. Classes stay for good.
     Lesson& addLesson(LessonPlan plan, const Account* presenter = nullptr);

@@ -7,6 +7,7 @@
 #include "tests/classroom/practicevisit.h"
 #include "tests/live/fakeengine.h"
 #include "tests/session/classstory.h"
+#include "tests/support/otherhabits.h"
 #include "tests/support/story.h"
 
 // A whole client in a class of the practice classroom, with cameras and voices on a fake engine. Ben is there
@@ -41,6 +42,7 @@ struct InClass : AtThePracticeClassroom, Breakable
         outside.time.advance(20s);
     }
     static constexpr int waysToBreak = waysToLoseWires;
+    void goElsewhere() override { takeHabits(room.school().habits); }
     void breakConnection(int way) override { loseWires(outside.time, mainWire, streamingWire, way); }
     void describe(Outcome& outcome) override
     {

@@ -4,6 +4,7 @@
 #include "practice/server/practiceroom.h"
 #include "tests/session/classclient.h"
 #include "tests/session/classstory.h"
+#include "tests/support/otherhabits.h"
 
 // The client in a class of the practice classroom, all in memory. Its two connections have a wire each, so
 // that a test can cut them apart.
@@ -48,6 +49,7 @@ struct InPracticeClass : testing::Test, PracticeClass, Breakable
         time.advance(duration);
     }
     static constexpr int waysToBreak = waysToLoseWires;
+    void goElsewhere() override { takeHabits(room.school().habits); }
     void breakConnection(int way) override { loseWires(time, mainWire, streamingWire, way); }
     void describe(Outcome& outcome) override
     {

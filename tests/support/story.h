@@ -38,6 +38,9 @@ public:
         int way = 0;  // one of those that the fixture knows
     };
     Break breaksAt;
+
+    // Every story is also told in another school, which does what is left to it in another way.
+    virtual void goElsewhere() = 0;
     int steps() const { return m_steps; }
 
 protected:
@@ -64,9 +67,11 @@ template <class Story>
 void liveThroughBreaks()
 {
     int steps = 0;
-    const auto live = [&](const Breakable::Break& at) {
+    const auto live = [&](const Breakable::Break& at, bool elsewhere = false) {
         Story story;
         story.breaksAt = at;
+        if (elsewhere)
+            story.goElsewhere();
         story.live();
         steps = story.steps();
         Outcome outcome;
@@ -75,6 +80,10 @@ void liveThroughBreaks()
     };
     const std::string undisturbed = live({});
     const int last = steps;
+    {
+        SCOPED_TRACE("in another school");
+        EXPECT_EQ(live({}, true), undisturbed);
+    }
     for (int step = 1; step <= last && !testing::Test::HasFailure(); ++step) {
         for (int way = 0; way < Story::waysToBreak; ++way) {
             SCOPED_TRACE(testing::Message() << "connection lost in step " << step << ", way " << way);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tests/support/otherhabits.h"
 #include "tests/support/story.h"
 #include "tests/whiteboard/support/board.h"
 
@@ -15,6 +16,7 @@ struct TwoBoards : testing::Test, Breakable
     }
 
     static constexpr int waysToBreak = 2;
+    void goElsewhere() override { takeHabits(all.habits); }
     void breakConnection(int way) override { (way == 0 ? ann : ben).loseConnection(); }
     void describe(Outcome& outcome) override
     {

@@ -1,0 +1,1 @@
+#include "practice/habits/habits.h" // what moc writes of it belongs to this library

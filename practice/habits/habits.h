@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QMetaEnum>
+#include <QObject>
+#include <bitset>
+#include <optional>
+
+namespace practice {
+Q_NAMESPACE
+
+// What is left to each server, to older clients and to those who record: this classroom has one way by
+// itself, and each of these is another that is as good. The README beside this folder says what they mean.
+enum class Habit {
+    timersWithoutClassTime,
+    count // none
+};
+Q_ENUM_NS(Habit)
+
+class Habits
+{
+public:
+    static const Habits& none()
+    {
+        static const Habits habits;
+        return habits;
+    }
+    static std::optional<Habit> named(const QString& name)
+    {
+        bool isKnown = false;
+        const auto value = QMetaEnum::fromType<Habit>().keyToValue(name.toLatin1().constData(), &isKnown);
+        return isKnown && Habit(value) != Habit::count ? std::optional(Habit(value)) : std::nullopt;
+    }
+
+    bool operator[](Habit habit) const { return m_taken[size_t(habit)]; }
+    void take(Habit habit, bool on = true) { m_taken[size_t(habit)] = on; }
+    void takeAll(bool on = true) { on ? void(m_taken.set()) : void(m_taken.reset()); }
+
+private:
+    std::bitset<size_t(Habit::count)> m_taken;
+};
+
+} // namespace practice

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "practice/habits/habits.h"
+
+// Another school has all of them but those that the client has still to learn.
+inline void takeHabits(practice::Habits& habits)
+{
+    habits.takeAll();
+    for (const auto habit : {practice::Habit::timersWithoutClassTime})
+        habits.take(habit, false);
+}
