@@ -93,7 +93,14 @@ BoardUpdates BoardStorage::plotShape(const ValueList& arguments, const QString& 
     const QString object = record ? objectOf(*record) : QString();
     if (object.isEmpty() || isStroke(record->type))
         return {};
-    return {store(object, *record, arguments[0].toText(), arguments[2].toText())};
+    BoardUpdates updates{store(object, *record, arguments[0].toText(), arguments[2].toText())};
+    if (m_habits[Habit::soundAfterSlide] && record->type == "slideChange"_L1) {
+        ShapeRecord sound = *record;
+        sound.userId = u"0"_s;
+        sound.shapeRatios = record->shapeRatios.section(u':', 0, 3) + ":1:sc"_L1;
+        updates.push_back(store(object, sound, writeRecord(sound), arguments[2].toText()));
+    }
+    return updates;
 }
 
 BoardUpdates BoardStorage::plotStroke(const ValueList& arguments, const QString& caller)

@@ -12,6 +12,7 @@ Q_NAMESPACE
 // itself, and each of these is another that is as good. The README beside this folder says what they mean.
 enum class Habit {
     timersWithoutClassTime,
+    soundAfterSlide,
     count // none
 };
 Q_ENUM_NS(Habit)

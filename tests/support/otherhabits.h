@@ -6,6 +6,6 @@
 inline void takeHabits(practice::Habits& habits)
 {
     habits.takeAll();
-    for (const auto habit : {practice::Habit::timersWithoutClassTime})
+    for (const auto habit : {practice::Habit::timersWithoutClassTime, practice::Habit::soundAfterSlide})
         habits.take(habit, false);
 }
