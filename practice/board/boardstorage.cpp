@@ -5,6 +5,7 @@
 #include "drawing/ratios.h"
 
 #include <QRectF>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -13,6 +14,7 @@ namespace practice {
 namespace {
 
 const QString prefix = u"TabCreation.vantel7_0."_s;
+const QString tabObject = u"tabCreation_Fso"_s;
 // Far beyond what a class draws; a client that goes wrong must not fill the machine.
 constexpr qsizetype mostText = 48 << 20; // characters of all shapes
 constexpr qsizetype mostStrokes = 1000;  // in progress
@@ -69,10 +71,52 @@ BoardUpdates BoardStorage::begin()
                                           u"false"_s, u"1:f,2:d,3:rw"_s, u"wb"_s, u"somePath"_s, u"none"_s,
                                           u"noId"_s, u"noName"_s, u"-1"_s, u"-1"_s, u"-1"_s, u"-1"_s});
     const QString selected = delimited::frame({u"0"_s, u"0"_s, u"s"_s});
-    return {{u"tabCreation_Fso"_s, {{u"tab100000"_s, tab}, {u"tabselected"_s, selected}}}};
+    return {{tabObject, {{u"tab100000"_s, tab}, {u"tabselected"_s, selected}}}};
 }
 
 BoardUpdates BoardStorage::call(const QString& method, const ValueList& arguments, const QString& caller)
+{
+    return gathered(take(method, arguments, caller));
+}
+
+// In one message each slot stands once, and in whatever order.
+BoardUpdates BoardStorage::gathered(BoardUpdates updates)
+{
+    BoardUpdates told;
+    for (BoardUpdate& update : updates) {
+        const bool joins = m_awaited > 0 && update.object == m_held.object;
+        if (m_awaited > 0 && !joins)
+            told.push_back(std::exchange(m_held, {}));
+        m_awaited = std::max(joins ? m_awaited - 1 : 0, followers(update));
+        for (const auto& earlier : std::exchange(m_held.changes, {})) {
+            if (std::ranges::none_of(update.changes, [&](auto& slot) { return slot.name == earlier.name; }))
+                update.changes.push_back(earlier);
+        }
+        if (m_awaited > 0)
+            m_held = std::move(update);
+        else
+            told.push_back(std::move(update));
+    }
+    return told;
+}
+
+// How many that belong to it come right behind it.
+qsizetype BoardStorage::followers(const BoardUpdate& update) const
+{
+    if (update.changes.empty())
+        return 0;
+    if (update.object == tabObject) {
+        const delimited::Fields action(update.changes.back().value.toText());
+        return m_habits[Habit::tabDeletedWithTheNextAction] && action.text(3) == "d"_L1 ? 1 : 0;
+    }
+    const auto record = readStoredRecord(update.changes.front().value.toText());
+    const bool isGroup = record && record->type == "group"_L1 && record->members != "Empty"_L1;
+    return isGroup && m_habits[Habit::groupBehindItsMembers]
+               ? record->members.split(u',', Qt::SkipEmptyParts).size()
+               : 0;
+}
+
+BoardUpdates BoardStorage::take(const QString& method, const ValueList& arguments, const QString& caller)
 {
     if (caller.isEmpty() || !mayWrite(caller))
         return {};
@@ -171,6 +215,8 @@ BoardUpdates BoardStorage::finish(const StrokeKey& key, ShapeRecord record)
 BoardUpdates BoardStorage::leave(const QString& user)
 {
     BoardUpdates updates;
+    if (std::exchange(m_awaited, 0) > 0)
+        updates.push_back(std::exchange(m_held, {}));
     for (const StrokeKey& key : m_strokes.keys()) {
         const Stroke& stroke = m_strokes[key];
         if (stroke.record.userId != user)
@@ -201,11 +247,19 @@ BoardUpdate BoardStorage::store(const QString& object, const ShapeRecord& record
     const QString slot = slotOf(record);
     const auto earlier = shapes.constFind(slot);
     const bool isNew = earlier == shapes.cend();
-    const qsizetype growth = sent.size() - (isNew ? 0 : earlier->size);
+    const qsizetype before = isNew ? 0 : earlier->size;
+    const bool isRemoved = record.deleted == "true"_L1;
+    if (isRemoved && m_habits[Habit::removalEmptiesTheSlot]) {
+        m_size -= before;
+        shapes.remove(slot);
+        return {object, {{slot, {}}}};
+    }
+    const qsizetype growth = sent.size() - before;
     if (growth > 0 && m_size + growth > mostText)
         return {};
     m_size += growth;
-    const bool keepsStamp = (action == "update"_L1 || action == "delete"_L1) && !isNew;
+    const bool keepsStamp =
+        (action == "update"_L1 || action == "delete"_L1) && !isNew && !m_habits[Habit::stampForEachStoring];
     const double stamp = keepsStamp ? earlier->record.timeStamp : ++m_timeStamp;
     shapes.insert(slot, {{record, action, stamp}, sent.size()});
     const QString text = sent + action + delimited::mark + numberText(stamp) + delimited::mark;
@@ -222,8 +276,7 @@ std::optional<StoredRecord> BoardStorage::shape(int tab, const QString& uniqueNa
 BoardUpdates BoardStorage::write(const ShapeRecord& record, const QString& action)
 {
     const QString object = objectOf(record);
-    return object.isEmpty() ? BoardUpdates()
-                            : BoardUpdates{store(object, record, writeRecord(record), action)};
+    return object.isEmpty() ? BoardUpdates() : gathered({store(object, record, writeRecord(record), action)});
 }
 
 BoardUpdates BoardStorage::plotTab(const ValueList& arguments, const QString& caller)
@@ -248,8 +301,7 @@ BoardUpdates BoardStorage::plotTab(const ValueList& arguments, const QString& ca
         record += delimited::plain(arguments[i].toText()) + delimited::mark;
     const QString selected =
         delimited::frame({QString::number(tab), arguments[2].toText(), delimited::plain(action)});
-    return {{u"tabCreation_Fso"_s,
-             {{u"tab10000"_s + QString::number(tab), record}, {u"tabselected"_s, selected}}}};
+    return {{tabObject, {{u"tab10000"_s + QString::number(tab), record}, {u"tabselected"_s, selected}}}};
 }
 
 // Rotations lie in slots of their own: they hold for all pages, while the last scroll position of a tab

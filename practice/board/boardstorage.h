@@ -72,6 +72,9 @@ private:
     BoardUpdates finish(const StrokeKey& key, ShapeRecord record);
     BoardUpdate store(const QString& object, const ShapeRecord& record, const QString& sent,
                       const QString& action);
+    BoardUpdates take(const QString& method, const ValueList& arguments, const QString& caller);
+    BoardUpdates gathered(BoardUpdates updates);
+    qsizetype followers(const BoardUpdate& update) const;
 
     struct Shape
     {
@@ -84,6 +87,8 @@ private:
     QMap<StrokeKey, Stroke> m_strokes;
     QSet<int> m_deletedTabs;
     double m_timeStamp = 0;
+    BoardUpdate m_held; // goes into one message with the next ones
+    qsizetype m_awaited = 0;
 };
 
 } // namespace practice

@@ -12,6 +12,10 @@ Q_NAMESPACE
 // itself, and each of these is another that is as good. The README beside this folder says what they mean.
 enum class Habit {
     timersWithoutClassTime,
+    stampForEachStoring,
+    removalEmptiesTheSlot,
+    groupBehindItsMembers,
+    tabDeletedWithTheNextAction,
     soundAfterSlide,
     count // none
 };

@@ -6,6 +6,8 @@
 inline void takeHabits(practice::Habits& habits)
 {
     habits.takeAll();
-    for (const auto habit : {practice::Habit::timersWithoutClassTime, practice::Habit::soundAfterSlide})
+    for (const auto habit : {practice::Habit::timersWithoutClassTime, practice::Habit::stampForEachStoring,
+                             practice::Habit::removalEmptiesTheSlot, practice::Habit::groupBehindItsMembers,
+                             practice::Habit::tabDeletedWithTheNextAction, practice::Habit::soundAfterSlide})
         habits.take(habit, false);
 }

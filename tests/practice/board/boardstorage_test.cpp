@@ -48,7 +48,8 @@ protected:
     }
     StoredRecord stored() const { return *readStoredRecord(slotValues[u"s_7_1"_s].toText()); }
 
-    BoardStorage storage;
+    Habits habits;
+    BoardStorage storage{habits};
     ShapeRecord record;
     QMap<QString, Value> slotValues;
 };
@@ -69,6 +70,33 @@ TEST_F(StoredBoard, keepsARecordWithItsActionAndTheOrderOfDrawing)
     EXPECT_EQ(stored().deleted, u"true"_s);
     send(u"addTimeStamp"_s);
     EXPECT_GT(stored().timeStamp, first);
+}
+
+TEST_F(StoredBoard, hasOtherHabits)
+{
+    habits.takeAll();
+    record.type = u"rectangle"_s;
+    send(u"addTimeStamp"_s);
+    const double first = stored().timeStamp;
+    send(u"update"_s);
+    EXPECT_GT(stored().timeStamp, first);
+    record.deleted = u"true"_s;
+    send(u"delete"_s);
+    EXPECT_TRUE(slotValues[u"s_7_1"_s].isUndefined());
+
+    record.deleted = u"false"_s;
+    record.type = u"group"_s;
+    record.members = u"7_2,7_3,"_s;
+    EXPECT_TRUE(send(u"addTimeStamp"_s).empty()) << "it waits for its members";
+    record.type = u"rectangle"_s;
+    record.members = u"Empty"_s;
+    record.groupName = std::exchange(record.uniqueName, u"7_2"_s);
+    EXPECT_TRUE(send(u"addTimeStamp"_s).empty());
+    record.uniqueName = u"7_3"_s;
+    const auto updates = send(u"addTimeStamp"_s);
+    ASSERT_EQ(updates.size(), 1u);
+    ASSERT_EQ(updates[0].changes.size(), 3u);
+    EXPECT_EQ(updates[0].changes[2].name, u"s_7_1"_s);
 }
 
 TEST_F(StoredBoard, refusesWhatIsNotTheCallers)
