@@ -158,12 +158,13 @@ void Diary::scrollTo(int page, double zoom, int rotation)
                      {u"sy"_s, u"0"_s}});
 }
 
-void Diary::speak(const Person& person, std::chrono::seconds from, std::chrono::seconds to, Scene scene)
+PastStream& Diary::speak(const Person& person, std::chrono::seconds from, std::chrono::seconds to,
+                         Scene scene)
 {
     const QString kind = scene == Scene::Voice ? u"a"_s : u"v"_s;
     const QString name =
         u"%1_%2_%3"_s.arg(person.name.section(u' ', 0, 0).toLower(), kind).arg(m_past.streams.size() + 1);
-    m_past.streams.push_back({name, scene, from, to, person.name, person.look});
+    return m_past.streams.emplace_back(PastStream{name, scene, from, to, person.name, person.look});
 }
 
 void Diary::share(const QString& name, std::chrono::seconds length, const QString& type)
@@ -206,6 +207,12 @@ QString Diary::nextName(const Person& person)
     return m_slide < 0 ? name : name + u'_' + QString::number(m_slide);
 }
 
+// Its place among all that lies on the board, whose paper is the lowest.
+std::pair<QString, QString> Diary::onTop()
+{
+    return {u"i"_s, QString::number(++m_piles[m_past.tabs.back().board])};
+}
+
 void Diary::place(Attributes& attributes, const char* x, const char* y, QPointF point) const
 {
     const QString prefix = m_isScaled ? u"n"_s : QString();
@@ -246,7 +253,7 @@ QString Diary::draw(const Person& person, const QString& kind, QRectF box, const
                     const Attributes& more, const QString& text)
 {
     const QString name = nextName(person);
-    Attributes attributes{{u"n"_s, name}};
+    Attributes attributes{{u"n"_s, name}, onTop()};
     append(attributes, whereabouts(box, m_canvas, m_isScaled));
     append(attributes, look(ink));
     if (const QPainterPath path = pathOf(kind, box.size()); !path.isEmpty())
@@ -277,7 +284,7 @@ QString Diary::stroke(const Person& person, const QString& kind, const std::vect
         path.add(path.commands.isEmpty() ? 1 : 2);
         path.add(point - box.center(), m_isScaled ? box.size() : QSizeF(1, 1));
     }
-    Attributes attributes{{u"n"_s, name}};
+    Attributes attributes{{u"n"_s, name}, onTop()};
     append(attributes, whereabouts(box, m_canvas, m_isScaled));
     append(attributes, look(line));
     append(attributes, path.attributes());
@@ -295,6 +302,21 @@ void Diary::write(const Person& person, const QString& words, QPointF corner, do
 QString Diary::type(const Person& person, const QString& words, QRectF box, const Ink& ink)
 {
     return draw(person, u"textLanguage"_s, box, ink, {}, words + "~#~n~#~n~#~n"_L1);
+}
+
+void Diary::move(const QString& name, QPointF by)
+{
+    const auto& events = m_past.tabs.back().events;
+    PastEvent moved = *std::find_if(events.rbegin(), events.rend(), [&](const PastEvent& event) {
+        return valueOf(event.attributes, "n"_L1) == name;
+    });
+    for (const auto& [across, distance] : {std::pair(u"cx"_s, by.x()), {u"cy"_s, by.y()}}) {
+        const double before = valueOf(moved.attributes, QLatin1StringView(across.toLatin1())).toDouble();
+        setValue(moved.attributes, across, numberText(before + distance, 1));
+    }
+    moved.time = m_now;
+    m_past.tabs.back().events.push_back(moved);
+    ++m_count;
 }
 
 void Diary::remove(const QString& kind, const QString& name)

@@ -2,6 +2,7 @@
 
 #include "practice/archive/pastclass.h"
 
+#include <QHash>
 #include <QPointF>
 #include <QRectF>
 #include <QSizeF>
@@ -37,8 +38,8 @@ public:
     void turnTo(int slide, int step = 0, const QString& way = QStringLiteral("new"), int steps = 0);
     void scrollTo(int page, double zoom = 1, int rotation = 0); // the first one is 0
 
-    void speak(const Person& person, std::chrono::seconds from, std::chrono::seconds to,
-               Scene scene = Scene::Camera);
+    PastStream& speak(const Person& person, std::chrono::seconds from, std::chrono::seconds to,
+                      Scene scene = Scene::Camera);
     void share(const QString& name, std::chrono::seconds length, const QString& type = QStringLiteral("flv"));
     QString film(const QString& name, std::chrono::seconds length); // that others can be shown; its address
 
@@ -55,6 +56,7 @@ public:
                    const Ink& ink);
     void write(const Person& person, const QString& words, QPointF corner, double height, const Ink& ink);
     QString type(const Person& person, const QString& words, QRectF box, const Ink& ink);
+    void move(const QString& name, QPointF by); // on a board; it stays where it is in the pile
     void remove(const QString& kind, const QString& name);
 
     void point(const Person& person, QPointF place, bool clicks = false);
@@ -65,6 +67,7 @@ public:
 private:
     void open(const QString& name, const QString& board, Attributes attributes);
     QString nextName(const Person& person);
+    std::pair<QString, QString> onTop();
     void place(Attributes& attributes, const char* x, const char* y, QPointF point) const;
 
     PastClass m_past;
@@ -74,6 +77,7 @@ private:
     QSizeF m_canvas;
     int m_slide = -1; // to which everything drawn now belongs
     int m_names = 0;
+    QHash<QString, int> m_piles; // how high they are, by board
     int m_count = 0;
 };
 

@@ -44,12 +44,18 @@ void drawStrokes(Diary& diary)
     diary.stroke(ben, u"er"_s, along({{230, 340}, {230, 440}}), {0x00897B, 10});
 }
 
+// The group is moved, and so is what has something written on it.
 void drawGroup(Diary& diary)
 {
-    const QString group = diary.draw(mia, u"group"_s, {330, 340, 180, 100}, {0, 1});
+    const QString group = diary.draw(mia, u"group"_s, {330, 320, 180, 100}, {0, 1});
     const Attributes member{{u"g"_s, group}};
     diary.draw(mia, u"ellipse"_s, {-80, -40, 70, 80}, {0xC2185B, 2, 0xF8BBD0}, member);
     diary.draw(mia, u"rectangle"_s, {10, -40, 70, 80}, {0x512DA8, 2, 0xD1C4E9}, member);
+    diary.wait(100ms);
+    diary.move(group, {0, 20});
+    const QString ground = diary.draw(mia, u"rectangle"_s, {700, 330, 90, 50}, {0x00695C, 2, 0xB2DFDB});
+    diary.write(mia, u"Hi!"_s, {722, 352}, 26, {0x004D40, 3});
+    diary.move(ground, {0, 12});
 }
 
 void writeTexts(Diary& diary)
@@ -58,6 +64,9 @@ void writeTexts(Diary& diary)
         petra, u"text"_s, {530, 336, 170, 44}, {-1, 1, 0x81C784}, {},
         u"<TextFlow fontFamily=\"Arial\" fontSize=\"18\"><p><span>Five </span><span fontWeight=\"bold\" "
         "color=\"#C62828\">square</span><span> metres</span></p></TextFlow>"_s);
+    diary.draw(petra, u"text"_s, {720, 420, 150, 40}, {}, {},
+               u"<TextFlow fontFamily=\"Arial\" fontSize=\"18\" textAlign=\"center\"><p><span>In the middle"
+               "</span></p></TextFlow>"_s);
     diary.draw(ann, u"textLanguage"_s, {530, 388, 170, 30}, {0x1A237E, 18, 0xFFFFFF}, {},
                u"Hello, class~#~b~#~i~#~u"_s);
     diary.type(ann, u"Two~*~lines"_s, {530, 422, 170, 52}, {0x263238, 18, 0xFFF8E1});
@@ -76,6 +85,7 @@ void putPictures(Diary& diary)
     diary.draw(petra, u"content"_s, {215, 530, 150, 110}, {},
                {{u"src1"_s, u"picture.png"_s}, {u"hf"_s, u"true"_s}, {u"vf"_s, u"true"_s}});
     diary.draw(petra, u"content"_s, {380, 530, 150, 110}, {}, {{u"src1"_s, u"Mountains-1.jpg"_s}});
+    diary.draw(petra, u"content"_s, {710, 530, 150, 110}, {}, {{u"src1"_s, u"Evening-1.jpg"_s}});
     diary.draw(petra, u"content"_s, {545, 530, 150, 110}, {}, {{u"src1"_s, u"missing.jpg"_s}});
 }
 
@@ -84,6 +94,7 @@ void useTheBoard(Diary& diary)
     diary.openBoard(u"Shapes"_s, u"shapes"_s);
     diary.at(1s);
     diary.say(petra, u"Here is one of everything."_s);
+    diary.say(ben, u"“Très bien!” – Zoë would say"_s);
     drawFigures(diary);
     drawStrokes(diary);
     drawGroup(diary);
@@ -139,20 +150,22 @@ void showFilms(Diary& diary)
 
 void useTheMediaPlayer(Diary& diary)
 {
-    const auto tell = [&](const QString& change, const QString& action, const QString& state, int second) {
-        diary.note(u"mp"_s, {{u"n"_s, u"Volcanoes"_s},
+    QString film = u"Volcanoes"_s, address = u"http://os.storage.example/films/Volcanoes.mp4"_s;
+    const auto tell = [&](const QString& change, const QString& action, const QString& state, int second,
+                          const QString& deleted = u"N"_s) {
+        diary.note(u"mp"_s, {{u"n"_s, film},
                              {u"mtype"_s, u"wp"_s},
-                             {u"mURL"_s, u"http://os.storage.example/films/Volcanoes.mp4"_s},
+                             {u"mURL"_s, address},
                              {u"mchange"_s, change},
                              {u"maction"_s, action},
                              {u"mstate"_s, state},
                              {u"mprog"_s, QString::number(second)},
                              {u"mseek"_s, QString::number(second)},
                              {u"mvol"_s, u"um"_s},
-                             {u"mlabel"_s, u"Volcanoes"_s},
+                             {u"mlabel"_s, film},
                              {u"mfiletype"_s, u"mp4"_s},
                              {u"pstate"_s, u"none~none"_s},
-                             {u"mdel"_s, u"N"_s},
+                             {u"mdel"_s, deleted},
                              {u"mdur"_s, u"60"_s}});
     };
     diary.at(86s);
@@ -163,8 +176,13 @@ void useTheMediaPlayer(Diary& diary)
     tell(u"medAct"_s, {}, u"play"_s, 10);
     diary.at(104s);
     tell(u"seek"_s, {}, u"play"_s, 40);
-    diary.at(112s);
-    tell(u"action"_s, u"close"_s, u"pause"_s, 48);
+    diary.at(108s);
+    tell(u"action"_s, u"close"_s, u"pause"_s, 44);
+    film = u"Tides"_s;
+    address = u"http://s.storage.example/films/Tides.flv"_s;
+    tell(u"action"_s, u"launch"_s, u"play"_s, 0);
+    diary.at(114s);
+    tell(u"del"_s, {}, u"play"_s, 6, u"Y"_s);
 }
 
 // One of each kind: with the speakers' streams, beside them, on a server of its own, and kept as a file.
@@ -182,6 +200,11 @@ void shareScreens(Diary& diary)
     }
 }
 
+void readOn(Diary& diary, const QString& web, int page)
+{
+    diary.openPages(u"Three cards"_s, web + "/library/Three%20cards.xml"_L1, page);
+}
+
 void turnPages(Diary& diary, const QString& web)
 {
     diary.at(168s);
@@ -194,7 +217,7 @@ void turnPages(Diary& diary, const QString& web)
     diary.wait(4s);
     diary.turnTo(1);
     diary.at(196s);
-    diary.openPages(u"Three cards"_s, web + "/library/Three%20cards.xml"_L1, 0);
+    readOn(diary, web, 0);
     diary.wait(4s);
     diary.scrollTo(1, 1, 90);
     diary.wait(4s);
@@ -205,20 +228,34 @@ void turnPages(Diary& diary, const QString& web)
 
 } // namespace
 
+PastLesson recordedByOthers()
+{
+    PastLesson lesson = everything();
+    lesson.title += u", by another program"_s;
+    lesson.isByOthers = true;
+    return lesson;
+}
+
 PastLesson everything()
 {
     return {u"One of everything"_s, length, [](const QString& web) {
                 Diary diary(web);
                 diary.speak(petra, 0s, length);
                 diary.speak(ann, 0s, 40s); // both begin at once
-                diary.speak(ben, 50s, 120s, Scene::Voice);
+                PastStream& voice = diary.speak(ben, 50s, 120s, Scene::Voice);
+                voice.silentFrom = 20s;
+                voice.silentTo = 32s;
                 useTheBoard(diary);
                 showFilms(diary);
                 useTheMediaPlayer(diary);
                 shareScreens(diary);
                 turnPages(diary, web);
-                diary.at(216s);
-                diary.openBoard(u"All the shapes"_s, u"shapes"_s);
+                diary.at(212s);
+                diary.openBoard(u"Shapes"_s, u"shapes"_s);
+                diary.note(u"rn"_s, {{u"l"_s, u"All the shapes"_s}});
+                diary.note(u"cc"_s, {{u"c"_s, QString::number(0xFFFDE7)}});
+                diary.at(226s);
+                readOn(diary, web, 2);
                 PastClass past = diary.finish(length);
                 past.attributes.emplace_back(u"clogo"_s, web + "/library/picture.png"_L1);
                 return past;

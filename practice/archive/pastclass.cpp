@@ -24,6 +24,24 @@ QByteArray document(Write write)
     return bytes;
 }
 
+// What this older set of letters lacks is written by its number.
+QByteArray inWindows1252(const QByteArray& document)
+{
+    static const QString fromHere = u"€\x81‚ƒ„…†‡ˆ‰Š‹Œ\x8dŽ\x8f\x90‘’“”•–—˜™š›œ\x9džŸ"_s; // 0x80
+    QByteArray bytes = "<?xml version=\"1.0\" encoding=\"windows-1252\"?>";
+    const QString text = QString::fromUtf8(document);
+    for (const uint letter : text.sliced(text.indexOf("?>"_L1) + 2).toUcs4()) {
+        const qsizetype place = letter > 0xFF ? fromHere.indexOf(QChar(letter)) : -1;
+        if (letter < 0x80 || (letter >= 0xA0 && letter <= 0xFF))
+            bytes += char(letter);
+        else if (place >= 0)
+            bytes += char(0x80 + place);
+        else
+            bytes += "&#" + QByteArray::number(letter) + ';';
+    }
+    return bytes;
+}
+
 void write(QXmlStreamWriter& xml, const Attributes& attributes)
 {
     for (const auto& [name, value] : attributes)
@@ -31,13 +49,6 @@ void write(QXmlStreamWriter& xml, const Attributes& attributes)
 }
 
 QString text(milliseconds time) { return QString::number(time.count()); }
-
-QString find(const PastEvent& event, QLatin1StringView name)
-{
-    const auto found = std::find_if(event.attributes.begin(), event.attributes.end(),
-                                    [=](const auto& each) { return each.first == name; });
-    return found == event.attributes.end() ? QString() : found->second;
-}
 
 void write(QXmlStreamWriter& xml, const PastEvent& event)
 {
@@ -49,37 +60,37 @@ void write(QXmlStreamWriter& xml, const PastEvent& event)
     xml.writeEndElement();
 }
 
-bool isChat(const PastEvent& event) { return find(event, "s"_L1) == "chat"_L1; }
+bool isChat(const PastEvent& event) { return event.kind() == "chat"_L1; }
 
-// What of an event lies on the board until it is replaced or removed.
+// Of what is on a board, all but the points of a stroke that somebody draws lies there until it is replaced
+// or removed.
 bool stays(const PastEvent& event)
 {
-    static const QStringList passing{u"rn"_s,      u"cc"_s,   u"g"_s,    u"screen"_s,
-                                     u"lv"_s,      u"chat"_s, u"scrl"_s, u"vPlayer"_s,
-                                     u"yPlayer"_s, u"mp"_s,   u"p"_s,    u"slideChange"_s};
-    const QString action = find(event, "a"_L1);
-    return !passing.contains(find(event, "s"_L1)) && action != "f"_L1 && action != "m"_L1;
+    const QString action = valueOf(event.attributes, "a"_L1);
+    return event.isOnBoard() && action != "f"_L1 && action != "m"_L1;
 }
 
-// What lay on a board when the class came back to it, in the order in which it was last changed.
+// What lay on a board when the class came back to it, from the lowest to the highest. Who moves something
+// leaves it where it is in the pile.
 std::vector<PastEvent> held(const PastClass& past, size_t tab)
 {
     std::vector<const PastEvent*> events;
-    QHash<QString, size_t> latest; // by name
+    QHash<QString, size_t> places; // by name
     for (size_t i = 0; i < tab; ++i) {
         if (past.tabs[i].board != past.tabs[tab].board)
             continue;
         for (const PastEvent& event : past.tabs[i].events) {
             if (!stays(event))
                 continue;
-            const QString name = find(event, "n"_L1);
-            if (const auto earlier = latest.constFind(name); earlier != latest.cend())
-                events[*earlier] = nullptr;
-            latest[name] = events.size();
-            events.push_back(find(event, "d"_L1).isEmpty() ? &event : nullptr);
+            const QString name = valueOf(event.attributes, "n"_L1);
+            const size_t place = places.value(name, events.size());
+            if (place == events.size())
+                events.push_back(nullptr);
+            places[name] = place;
+            events[place] = valueOf(event.attributes, "d"_L1).isEmpty() ? &event : nullptr;
         }
     }
-    std::vector<PastEvent> left;
+    std::vector<PastEvent> left = past.tabs[tab].before;
     for (const PastEvent* const event : events) {
         if (event)
             left.push_back(*event);
@@ -89,21 +100,24 @@ std::vector<PastEvent> held(const PastClass& past, size_t tab)
 
 QString previousName(size_t tab) { return u"previous_%1"_s.arg(tab); }
 
-QByteArray writeSession(const PastClass& past)
+QByteArray writeSession(const PastClass& past, const Habits& habits)
 {
+    const bool tellsEnds = !habits[Habit::untoldEnds];
     return document([&](QXmlStreamWriter& xml) {
         write(xml, past.attributes);
-        xml.writeAttribute(u"et"_s, text(past.length));
+        if (tellsEnds)
+            xml.writeAttribute(u"et"_s, text(past.length));
         for (size_t i = 0; i < past.tabs.size(); ++i) {
             const PastTab& tab = past.tabs[i];
             const bool isLast = i + 1 == past.tabs.size();
             xml.writeStartElement(u"t"_s);
             write(xml, tab.attributes);
             xml.writeAttribute(u"t"_s, text(tab.start));
-            xml.writeAttribute(u"et"_s, text(isLast ? past.length : past.tabs[i + 1].start));
+            if (isLast || tellsEnds)
+                xml.writeAttribute(u"et"_s, text(isLast ? past.length : past.tabs[i + 1].start));
             if (i > 0)
                 xml.writeAttribute(u"ch"_s, u"chat_%1"_s.arg(i));
-            if (!held(past, i).empty())
+            if (!held(past, i).empty() || habits[Habit::emptyDocuments])
                 xml.writeAttribute(u"pc"_s, previousName(i));
             for (const PastEvent& event : tab.events)
                 write(xml, event);
@@ -186,15 +200,41 @@ QByteArray writeOlderStreams(const PastClass& past)
 
 } // namespace
 
-QByteArray writeConfiguration(const PastPlaces& places)
+QString valueOf(const Attributes& attributes, QLatin1StringView name)
 {
+    const auto found =
+        std::find_if(attributes.begin(), attributes.end(), [=](auto& each) { return each.first == name; });
+    return found == attributes.end() ? QString() : found->second;
+}
+
+void setValue(Attributes& attributes, const QString& name, const QString& value)
+{
+    const auto found =
+        std::find_if(attributes.begin(), attributes.end(), [&](auto& each) { return each.first == name; });
+    if (found == attributes.end())
+        attributes.emplace_back(name, value);
+    else
+        found->second = value;
+}
+
+bool PastEvent::isOnBoard() const
+{
+    static const QStringList others{u"rn"_s,      u"cc"_s,   u"g"_s,    u"screen"_s,
+                                    u"lv"_s,      u"chat"_s, u"scrl"_s, u"vPlayer"_s,
+                                    u"yPlayer"_s, u"mp"_s,   u"p"_s,    u"slideChange"_s};
+    return !others.contains(kind());
+}
+
+QByteArray writeConfiguration(const PastPlaces& places, const Habits& habits)
+{
+    const QString around = habits[Habit::addressesOnTheirOwnLines] ? u"\n    "_s : QString();
     return document([&](QXmlStreamWriter& xml) {
         for (const auto& [name, value] : {std::pair(u"httpbasepath"_s, places.documents),
                                           {u"rtmpbasepath"_s, places.streams},
                                           {u"rtmpjavapath"_s, places.streams},
                                           {u"httppnggifpath"_s, places.pictures},
                                           {u"httpjpgpath"_s, places.pictures}})
-            xml.writeTextElement(name, value);
+            xml.writeTextElement(name, around + value + around);
         xml.writeStartElement(u"rs"_s);
         for (const QString& key : {u"K1"_s, u"K2"_s}) {
             xml.writeEmptyElement(u"n"_s);
@@ -204,28 +244,47 @@ QByteArray writeConfiguration(const PastPlaces& places)
     });
 }
 
-QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id)
+QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id, const Habits& habits)
 {
+    const bool writesAll = habits[Habit::emptyDocuments];
     QMap<QString, QByteArray> all; // by name
-    all.insert(u"session"_s, writeSession(past));
+    all.insert(u"session"_s, writeSession(past, habits));
     if (!past.streams.empty())
         all.insert(u"mediaSync"_s, past.isOlder ? writeOlderStreams(past) : writeStreams(past));
+    else if (writesAll)
+        all.insert(u"mediaSync"_s, {});
     for (size_t i = 1; i < past.tabs.size(); ++i) {
-        all.insert(u"chat_%1"_s.arg(i), writeChat(past.tabs[i - 1]));
+        const auto& before = past.tabs[i - 1].events;
+        const bool isSilent = std::none_of(before.begin(), before.end(), isChat);
+        all.insert(u"chat_%1"_s.arg(i), isSilent && writesAll ? QByteArray() : writeChat(past.tabs[i - 1]));
         if (const auto events = held(past, i); !events.empty())
             all.insert(previousName(i), writeEvents(events));
+        else if (writesAll)
+            all.insert(previousName(i), {});
     }
+    const bool isOlder = habits[Habit::documentsInWindows1252], hasOthers = habits[Habit::unknownResources];
+    const QString folder = hasOthers ? u"documents\\"_s : QString();
+    const QByteArray list = document([&](QXmlStreamWriter& xml) {
+        const auto entry = [&](const QString& name, const QString& path, const QString& type) {
+            xml.writeEmptyElement(u"resourse"_s);
+            write(xml, {{u"name"_s, name}, {u"path"_s, folder + path}, {u"type"_s, type}});
+        };
+        if (hasOthers) {
+            entry(u"notes"_s, u"notes.pdf"_s, u"pdf"_s);
+            entry(u"intro"_s, u"intro.mp4"_s, u"mp4"_s); // that nobody kept
+        }
+        for (auto each = all.cbegin(); each != all.cend(); ++each)
+            entry(each.key(), each.key() + ".xml"_L1, u"xml"_s);
+    });
     QMap<QString, QByteArray> documents;
-    documents.insert(
-        id + "_Embed.xml"_L1, document([&](QXmlStreamWriter& xml) {
-            for (auto each = all.cbegin(); each != all.cend(); ++each) {
-                xml.writeEmptyElement(u"resourse"_s);
-                write(xml,
-                      {{u"name"_s, each.key()}, {u"path"_s, each.key() + ".xml"_L1}, {u"type"_s, u"xml"_s}});
-            }
-        }));
+    const auto add = [&](const QString& path, const QByteArray& text) {
+        documents.insert(path, isOlder && !text.isEmpty() ? inWindows1252(text) : text);
+    };
+    add(id + "_Embed.xml"_L1, list);
     for (auto each = all.cbegin(); each != all.cend(); ++each)
-        documents.insert(each.key() + ".xml"_L1, *each);
+        add(QString(folder).replace(u'\\', u'/') + each.key() + ".xml"_L1, *each);
+    if (hasOthers)
+        documents.insert(u"documents/notes.pdf"_s, "%PDF-1.4 Homework: page 12");
     return documents;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/habits/habits.h"
 #include "practice/studio/tape.h"
 
 #include <QMap>
@@ -8,6 +9,8 @@
 namespace practice {
 
 using Attributes = std::vector<std::pair<QString, QString>>;
+QString valueOf(const Attributes& attributes, QLatin1StringView name); // empty when it is absent
+void setValue(Attributes& attributes, const QString& name, const QString& value);
 
 // One thing that happened in a class, as its recording keeps it.
 struct PastEvent
@@ -15,6 +18,9 @@ struct PastEvent
     std::chrono::milliseconds time{0}; // since the class began
     Attributes attributes;             // "s" tells what it was
     QString text;
+
+    QString kind() const { return valueOf(attributes, QLatin1StringView("s")); }
+    bool isOnBoard() const; // a shape, a text, or a stroke that somebody is drawing
 };
 
 // A tab while it was on show.
@@ -23,6 +29,7 @@ struct PastTab
     QString board; // the same when the class comes back to it
     std::chrono::milliseconds start{0};
     Attributes attributes;
+    std::vector<PastEvent> before; // told of what the board held already, beside its shapes
     std::vector<PastEvent> events;
 };
 
@@ -33,6 +40,7 @@ struct PastStream
     std::chrono::seconds start{0}, end{0};
     QString person;
     int look = 0;
+    std::chrono::seconds silentFrom{0}, silentTo{0}; // since it began: the microphone is off, nothing is sent
 };
 
 // A class that is over, with everything that its recording consists of.
@@ -52,8 +60,9 @@ struct PastPlaces
     QString documents, streams, pictures, shareFiles;
 };
 
-QByteArray writeConfiguration(const PastPlaces& places);
+QByteArray writeConfiguration(const PastPlaces& places, const Habits& habits = Habits::none());
 // The list of what there is, and all that it names, by path.
-QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id);
+QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& id,
+                                         const Habits& habits = Habits::none());
 
 } // namespace practice

@@ -12,6 +12,7 @@ struct PastLesson
     QString title;
     std::chrono::seconds length{0};
     std::function<PastClass(const QString& web)> make; // `web` is where the library is reached
+    bool isByOthers = false;                           // noted down by a program that has every other habit
 };
 
 namespace pastlessons {
@@ -22,6 +23,7 @@ PastLesson quiz();                        // no voices, but 250 lines of chat be
 PastLesson everything();                  // every kind of record, shape, film and shared screen
 PastLesson olderSlides();                 // with slides that were films of their own
 PastLesson longDay(int records = 50'000); // three hours
+PastLesson recordedByOthers();            // one of everything once more, in every other way to note it down
 
 } // namespace pastlessons
 

@@ -17,6 +17,20 @@ enum class Habit {
     groupBehindItsMembers,
     tabDeletedWithTheNextAction,
     soundAfterSlide,
+    addressesOnTheirOwnLines,
+    documentsInWindows1252,
+    emptyDocuments,
+    filmServerOfItsOwn,
+    filmsByStreamAddress,
+    lastFilmsRepeated,
+    namesInPreviousContent,
+    otherPictureEndings,
+    shapesInGroupN,
+    speakersByKindOfStream,
+    streamsWithoutDuration,
+    unknownResources,
+    untoldEnds,
+    whiteLeftEmpty,
     count // none
 };
 Q_ENUM_NS(Habit)

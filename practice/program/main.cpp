@@ -23,7 +23,8 @@ std::vector<Offer> addLessons(practice::PracticeRoom& room, const QDateTime& now
     const auto& paul = school.addAccount(u"Paul"_s, u"Wood"_s);
     namespace past = practice::pastlessons;
     auto& over = room.addPastClass(past::triangles());
-    for (const auto& lesson : {past::quiz(), past::everything(), past::olderSlides(), past::longDay()})
+    for (const auto& lesson :
+         {past::quiz(), past::everything(), past::recordedByOthers(), past::olderSlides(), past::longDay()})
         room.addPastClass(lesson);
     std::vector<Offer> offers{
         {"on", room.lesson()},

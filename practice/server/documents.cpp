@@ -63,7 +63,13 @@ QByteArray poll(int id)
 
 } // namespace
 
-Documents::Documents(const Addresses& addresses) : m_addresses(addresses)
+QString filmServer(const Addresses& addresses, const Habits& habits)
+{
+    return addresses.mediaServer(habits[Habit::filmServerOfItsOwn] ? u"films/st/"_s : u"cfx/st/"_s);
+}
+
+Documents::Documents(const Addresses& addresses, const Habits& habits)
+    : m_addresses(addresses), m_habits(habits)
 {
     // On one machine nobody is sent elsewhere: route53 and strmSC are off, and all fallbacks lead here.
     m_settings = {{u"route53"_s, u"0"_s}, {u"strmSC"_s, u"0"_s}, {u"txtLg"_s, u"0"_s},
@@ -75,7 +81,7 @@ void Documents::configure(const QString& setting, const QString& value) { m_sett
 QByteArray Documents::classroomConfiguration() const
 {
     const QString library = m_addresses.web + "/library/"_L1;
-    const QString films = u"rtmp://%1:%2/cfx/st/"_s.arg(m_addresses.media).arg(m_addresses.mediaPort);
+    const QString films = "rtmp://"_L1 + filmServer(m_addresses, m_habits);
     QMap<QString, QString> api{{u"poll"_s, m_addresses.web + "/pollmanager.ashx"_L1},
                                {u"prm"_s, m_addresses.web + "/RestService.ashx"_L1},
                                {u"orgBucket"_s, films},

@@ -192,8 +192,8 @@ bool Library::ignores(const QString& path) { return path.startsWith(root + "Sile
 WebReply Library::get(const QString& path)
 {
     const QString name = path.section(u'/', -1);
-    if (name.endsWith(".png"_L1))
-        return {.type = "image/png", .body = photo(name)};
+    if (name.endsWith(".png"_L1, Qt::CaseInsensitive))
+        return {.type = "image/png", .body = photo(name.chopped(4) + ".png"_L1)};
     const bool isConversion = path.startsWith(root + inConversion);
     const File* const file =
         findDocument(isConversion ? path.section(u'/', 3, 3) : name.section(u'.', 0, 0).section(u'-', 0, 0));

@@ -12,7 +12,7 @@ constexpr size_t mostArriving = 500;
 const QString mainPool = u"CPool1"_s;
 const QString streamingPool = u"SPool1"_s; // clients make this name from the other
 // Recorded streams, for whoever asks: films for the class, and what was recorded of one.
-const QString mediaPool = u"cfx"_s;
+const QString mediaPool = u"cfx"_s, otherMediaPool = u"films"_s;
 const QString recordingPool = u"recorded"_s;
 
 } // namespace
@@ -41,6 +41,7 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
         return;
     auto peer = release(arrived);
     const QString pool = request.address.app.section(u'/', 0, 0);
+    const QString& films = m_school.habits[Habit::filmServerOfItsOwn] ? otherMediaPool : mediaPool;
     Lesson* const lesson = m_school.lesson(request.address.app.section(u'/', 1, 1));
     if (m_poolsAway.contains(pool)) {
         peer->close();
@@ -55,7 +56,7 @@ void MediaServer::enter(const rtmp::Peer* arrived, const rtmp::Peer::ConnectRequ
         // A client compares this with the address that it was given, letter by letter.
         classroom(*lesson).enterStreaming(std::move(peer),
                                           elsewhere.isEmpty() ? request.address.host : elsewhere);
-    } else if ((pool == mediaPool || pool == recordingPool) && !m_isRecordedClosed) {
+    } else if ((pool == films || pool == recordingPool) && !m_isRecordedClosed) {
         showRecorded(std::move(peer));
     } else {
         peer->refuse(nullptr, u"There is no such class."_s);

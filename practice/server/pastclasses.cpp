@@ -1,5 +1,7 @@
 #include "practice/server/pastclasses.h"
 
+#include "practice/archive/otherhands.h"
+#include "practice/server/documents.h"
 #include "practice/studio/film.h"
 
 using namespace Qt::StringLiterals;
@@ -9,6 +11,17 @@ namespace practice {
 namespace {
 
 const QString root = u"/recordings/"_s, films = u"films"_s;
+
+Recording make(const PastStream& stream, bool tellsLength)
+{
+    const std::chrono::milliseconds from = stream.silentFrom, to = stream.silentTo;
+    Recording recording = record(stream.scene, stream.end - stream.start,
+                                 {.look = stream.look, .clock = stream.start, .tellsLength = tellsLength});
+    std::erase_if(recording.messages, [=](const rtmp::MediaMessage& message) {
+        return message.timestamp > from.count() && message.timestamp < to.count();
+    });
+    return recording;
+}
 
 } // namespace
 
@@ -22,6 +35,9 @@ QString PastClasses::location(const QString& code) const
 
 void PastClasses::write(const QString& code, Entry& entry)
 {
+    Habits habits = m_habits;
+    if (entry.lesson.isByOthers)
+        habits.takeAll();
     PastClass past = entry.lesson.make(m_addresses.web);
     for (PastStream& stream : past.streams) {
         if (m_speakers.contains(stream.name)) // in another class
@@ -30,20 +46,21 @@ void PastClasses::write(const QString& code, Entry& entry)
     }
     for (const auto* const streams : {&past.streams, &past.others}) {
         for (const PastStream& stream : *streams) {
-            m_streams.add(stream.name, [stream] {
-                return record(stream.scene, stream.end - stream.start, {stream.look, stream.start});
+            m_streams.add(stream.name, [stream, tellsLength = !habits[Habit::streamsWithoutDuration]] {
+                return make(stream, tellsLength);
             });
         }
     }
-    entry.documents = writeDocuments(past, code);
+    past = notedByOthers(std::move(past), habits, "rtmpe://"_L1 + filmServer(m_addresses, m_habits));
+    entry.documents = writeDocuments(past, code, habits);
     const QString here = m_addresses.web + root + code + u'/';
     entry.documents.insert(
         u"VCRecConfig1.0.xml"_s,
-        writeConfiguration(
-            {.documents = here,
-             .streams = u"rtmp://%1:%2/recorded"_s.arg(m_addresses.media).arg(m_addresses.mediaPort),
-             .pictures = m_addresses.web + "/library/"_L1,
-             .shareFiles = m_addresses.web + root + films}));
+        writeConfiguration({.documents = here,
+                            .streams = "rtmp://"_L1 + m_addresses.mediaServer(u"recorded"_s),
+                            .pictures = m_addresses.web + "/library/"_L1,
+                            .shareFiles = m_addresses.web + root + films},
+                           habits));
 }
 
 WebReply PastClasses::get(const QString& path)
@@ -58,9 +75,9 @@ WebReply PastClasses::get(const QString& path)
         return missing;
     if (entry->documents.isEmpty())
         write(entry.key(), *entry);
-    const QString name = path.section(u'/', 3);
+    const QString name = path.section(u'/', 3), file = name.section(u'/', -1);
     const auto document = entry->documents.constFind(name);
-    const bool isLost = m_lost.contains(name) || m_lost.contains(name.section(u'.', 0, -2));
+    const bool isLost = m_lost.contains(file) || m_lost.contains(file.section(u'.', 0, -2));
     return document == entry->documents.cend() || isLost ? missing : WebReply{.body = *document};
 }
 

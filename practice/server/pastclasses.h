@@ -13,8 +13,8 @@ namespace practice {
 class PastClasses
 {
 public:
-    PastClasses(const Addresses& addresses, RecordedStreams& streams)
-        : m_addresses(addresses), m_streams(streams)
+    PastClasses(const Addresses& addresses, const Habits& habits, RecordedStreams& streams)
+        : m_addresses(addresses), m_habits(habits), m_streams(streams)
     {}
 
     void add(const QString& code, const PastLesson& lesson);
@@ -34,6 +34,7 @@ private:
     void write(const QString& code, Entry& entry);
 
     const Addresses& m_addresses;
+    const Habits& m_habits; // as they are when somebody opens a class for the first time
     RecordedStreams& m_streams;
     QMap<QString, Entry> m_entries; // by the class's code
     QSet<QString> m_lost;

@@ -17,7 +17,7 @@ PracticeRoom::PracticeRoom(Scheduler& scheduler, Addresses addresses)
     : m_addresses(std::move(addresses)), m_school(scheduler),
       m_lesson(&m_school.addLesson({.title = u"Algebra"_s, .start = scheduler.wallClock()},
                                    &m_school.addAccount(u"Petra"_s, u"Stone"_s))),
-      m_media(scheduler, m_school), m_past(m_addresses, m_media.recorded()),
+      m_media(scheduler, m_school), m_past(m_addresses, m_school.habits, m_media.recorded()),
       m_website(scheduler, m_school, m_past, m_addresses), m_wire(scheduler),
       m_http(std::make_unique<MemoryHttp>(scheduler, *this))
 {

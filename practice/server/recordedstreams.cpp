@@ -77,7 +77,7 @@ QString RecordedStreams::plain(const QString& name)
 {
     QString result = name;
     for (const QString& prefix : {u"flv:"_s, u"mp4:"_s}) {
-        if (result.startsWith(prefix))
+        if (name.startsWith(prefix))
             result.remove(0, prefix.size());
     }
     for (const QString& ending : {u".flv"_s, u".mp4"_s, u".f4v"_s}) {

@@ -214,7 +214,7 @@ QString RestService::resolveLink(const Form& form, QXmlStreamWriter& xml)
     return {};
 }
 
-void RestService::writeRecording(const Lesson& lesson, QXmlStreamWriter& xml)
+void RestService::writeRecording(const Lesson& lesson, QXmlStreamWriter& xml) const
 {
     static const QMap<Lesson::State, QString> states{{Lesson::State::Waiting, u"0"_s},
                                                      {Lesson::State::Live, u"0"_s},
@@ -226,7 +226,8 @@ void RestService::writeRecording(const Lesson& lesson, QXmlStreamWriter& xml)
     xml.writeAttribute(u"ir"_s, u"t"_s);
     xml.writeAttribute(u"cs"_s, states[lesson.state()]);
     xml.writeAttribute(u"rs"_s, QString::number(lesson.plan().recording));
-    xml.writeTextElement(u"sc"_s, lesson.plan().code);
+    const QString around = m_school.habits[Habit::addressesOnTheirOwnLines] ? u"\n    "_s : QString();
+    xml.writeTextElement(u"sc"_s, around + lesson.plan().code + around);
     xml.writeEndElement();
 }
 

@@ -29,7 +29,7 @@ private:
     QString sendPassword(const Form& form, QXmlStreamWriter& xml);
     QString listClasses(const Form& form, QXmlStreamWriter& xml, bool past);
     QString launch(const Form& form, QXmlStreamWriter& xml);
-    static void writeRecording(const Lesson& lesson, QXmlStreamWriter& xml);
+    void writeRecording(const Lesson& lesson, QXmlStreamWriter& xml) const;
     QString resolveLink(const Form& form, QXmlStreamWriter& xml);
     QString findRecording(const Form& form, QXmlStreamWriter& xml);
     QString countView(const Form& form, QXmlStreamWriter& xml);

@@ -28,6 +28,11 @@ struct Addresses
     QString web = QStringLiteral("http://127.0.0.1"); // no "/" at the end
     QString media = QStringLiteral("127.0.0.1");
     int mediaPort = 1935; // for what clients only connect to as it stands
+
+    QString mediaServer(const QString& application) const
+    {
+        return QStringLiteral("%1:%2/%3").arg(media).arg(mediaPort).arg(application);
+    }
 };
 
 } // namespace practice

@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 namespace practice {
 
 Website::Website(const Scheduler& scheduler, School& school, PastClasses& past, const Addresses& addresses)
-    : m_network(school), m_service(school, m_network, past, addresses), m_documents(addresses),
+    : m_network(school), m_service(school, m_network, past, addresses), m_documents(addresses, school.habits),
       m_library(scheduler, addresses)
 {
     add(u"/RestService.ashx"_s, [this](const WebRequest& request) {

@@ -44,9 +44,11 @@ class NoWeb final : public HttpClient
     void sendDetached(const HttpRequest&, Done) override {}
 };
 
-rtmp::MediaMessage description(Scene scene, std::chrono::seconds length, QSize size)
+rtmp::MediaMessage description(Scene scene, std::chrono::seconds length, const Role& role, QSize size)
 {
-    Record record{{u"duration"_s, double(length.count())}, {u"hasVideo"_s, scene != Scene::Voice}};
+    Record record{{u"hasVideo"_s, scene != Scene::Voice}};
+    if (role.tellsLength)
+        record.set(u"duration", double(length.count()));
     if (scene != Scene::Voice) {
         record.set(u"width", size.width());
         record.set(u"height", size.height());
@@ -70,7 +72,7 @@ Recording record(Scene scene, std::chrono::seconds length, const Role& role)
     };
     NoWeb web;
     const auto engine = media::makeEngine(time, web, hardware);
-    Recording recording{{description(scene, length, mode.size)}, length};
+    Recording recording{{description(scene, length, role, mode.size)}, length};
     const auto sender = engine->sender(std::make_unique<Tape>(recording));
     const auto camera = engine->openCamera(engine->cameras().front(), mode);
     const auto microphone = engine->openMicrophone(engine->microphones().front(), {.suppressEcho = false});

@@ -20,6 +20,7 @@ struct Role
 {
     int look = 0;
     std::chrono::seconds clock{0}; // the time that is told first
+    bool tellsLength = true;
 };
 Recording record(Scene scene, std::chrono::seconds length, const Role& role = {});
 

@@ -10,4 +10,11 @@ inline void takeHabits(practice::Habits& habits)
                              practice::Habit::removalEmptiesTheSlot, practice::Habit::groupBehindItsMembers,
                              practice::Habit::tabDeletedWithTheNextAction, practice::Habit::soundAfterSlide})
         habits.take(habit, false);
+    using enum practice::Habit; // of those who record classes
+    for (const auto habit :
+         {addressesOnTheirOwnLines, documentsInWindows1252, emptyDocuments, filmServerOfItsOwn,
+          filmsByStreamAddress, lastFilmsRepeated, namesInPreviousContent, otherPictureEndings,
+          shapesInGroupN, speakersByKindOfStream, streamsWithoutDuration, unknownResources, untoldEnds,
+          whiteLeftEmpty})
+        habits.take(habit, false);
 }

@@ -1,17 +1,9 @@
-#include "recording/films/movieplayer.h"
-#include "recording/share/sharedscreen.h"
 #include "tests/recording/screen/wholeclass.h"
 
 using namespace Qt::StringLiterals;
 using namespace recording;
 
 namespace {
-
-template <class T>
-T& part(const Tablet& tablet, const QString& name)
-{
-    return *qobject_cast<T*>(tablet.recording.parts()[name].template value<QObject*>());
-}
 
 TEST(BeginAnew, bringsBackAFilmThatFailedOnce)
 {
@@ -20,7 +12,7 @@ TEST(BeginAnew, bringsBackAFilmThatFailedOnce)
     tablet.room.lose(u"visitor"_s);
     tablet.recording.changeSliderValueHandler(43'000);
     tablet.time.advance(4s);
-    const auto& movie = part<MoviePlayer>(tablet, u"movie"_s);
+    const auto& movie = tablet.part<MoviePlayer>(u"movie"_s);
     ASSERT_TRUE(movie.film());
     EXPECT_TRUE(movie.film()->hasFailed());
     tablet.room.lose(u"visitor"_s, false);
@@ -37,7 +29,7 @@ TEST(BeginAnew, keepsWhatStandsStillWhenTheServerHangsUp)
     Tablet tablet(practice::pastlessons::everything());
     tablet.open();
     tablet.standAt(123'000);
-    const auto& share = part<SharedScreen>(tablet, u"share"_s);
+    const auto& share = tablet.part<SharedScreen>(u"share"_s);
     ASSERT_TRUE(share.isShown());
     for (int i = 0; i < 2; ++i) {
         tablet.room.idleOut();
@@ -67,7 +59,7 @@ TEST(BeginAnew, standsStillAlsoAfterALostServerIsBack)
     EXPECT_TRUE(tablet.recording.isUsable());
     EXPECT_FALSE(tablet.recording.isPlaying());
     EXPECT_EQ(tablet.recording.currentTime(), 123'000);
-    const auto& share = part<SharedScreen>(tablet, u"share"_s);
+    const auto& share = tablet.part<SharedScreen>(u"share"_s);
     ASSERT_TRUE(share.picture());
     EXPECT_FALSE(share.picture()->image().isNull());
     tablet.recording.playPauseClickHandler();

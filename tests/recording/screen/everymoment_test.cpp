@@ -1,6 +1,7 @@
 #include "practice/archive/diary.h"
 #include "practice/archive/people.h"
 #include "tests/recording/screen/wholeclass.h"
+#include "tests/support/otherhabits.h"
 
 using namespace recording;
 
@@ -81,6 +82,31 @@ TEST_P(EveryMoment, looksTheSameAfterAJump)
         ASSERT_EQ(picture, moment.picture) << moment.time;
     }
 }
+// Who recorded a class, and with which program, can't be seen.
+TEST(RecordedByOthers, showsAndSaysTheSame)
+{
+    Tablet usual(practice::pastlessons::everything()), other(practice::pastlessons::everything());
+    takeHabits(other.room.school().habits);
+    usual.open();
+    other.open();
+    const double length = usual.recording.recordingDuration();
+    ASSERT_EQ(other.recording.recordingDuration(), length);
+    std::minstd_rand random(5);
+    for (int i = 0; i < 100; ++i) {
+        const double moment = random() % int(length);
+        SCOPED_TRACE(moment);
+        usual.standAt(moment);
+        other.standAt(moment);
+        ASSERT_EQ(other.scene(), usual.scene());
+        ASSERT_EQ(other.picture(), usual.picture());
+    }
+    for (Tablet* tablet : {&usual, &other}) {
+        tablet->recording.changeSliderValueHandler(0);
+        tablet->time.advance(5min);
+        EXPECT_EQ(tablet->recording.state(), Recording::Over);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(WholeClass, EveryMoment,
                          testing::Values(practice::pastlessons::quiz, practice::pastlessons::everything,
                                          lateSpeaker));

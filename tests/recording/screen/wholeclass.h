@@ -2,9 +2,13 @@
 
 #include "display/painting.h"
 #include "recording/board/recordedboard.h"
+#include "recording/films/movieplayer.h"
+#include "recording/films/newmediaplayer.h"
 #include "recording/screen/recording.h"
+#include "recording/share/sharedscreen.h"
 #include "tests/support/practiceplatform.h"
 
+#include <QRegularExpression>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -35,6 +39,28 @@ struct Tablet : PracticePlatform
     }
 
     std::string text() const { return recording.describe().toStdString(); }
+    template <class T>
+    T& part(const QString& name) const
+    {
+        return *qobject_cast<T*>(recording.parts()[name].template value<QObject*>());
+    }
+    // What plays beside the board, wherever it comes from, and whether it can really be seen.
+    std::string scene()
+    {
+        time.advance(2s); // the media player holds nobody up while it loads
+        static const QRegularExpression folder(QStringLiteral("media \\S*/(mp4:)?"));
+        QString told = recording.describe().replace(folder, QStringLiteral("media "));
+        const auto tell = [&](const char* name, bool isSeen) {
+            told += QStringLiteral("\n%1 %2").arg(QLatin1String(name)).arg(isSeen);
+        };
+        using namespace recording;
+        const auto* movie = part<MoviePlayer>(QStringLiteral("movie")).film();
+        const auto* share = part<SharedScreen>(QStringLiteral("share")).picture();
+        tell("film", movie && !movie->picture()->image().isNull());
+        tell("shared screen", share && !share->image().isNull());
+        tell("media", part<NewMediaPlayer>(QStringLiteral("mediaPlayer")).mediaComponent()->getTotalTime());
+        return told.toStdString();
+    }
     size_t picture() const
     {
         const auto* board = qobject_cast<recording::RecordedBoard*>(
