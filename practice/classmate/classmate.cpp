@@ -8,6 +8,10 @@ using namespace Qt::StringLiterals;
 
 namespace practice {
 
+namespace {
+constexpr auto filmLength = 60s; // of all that the practice classroom has
+}
+
 Classmate::Classmate(Scheduler& scheduler, Network network)
     : m_scheduler(scheduler), m_network(std::move(network)),
       m_main(rtmp::makeConnection(scheduler, m_network.media)),
@@ -97,9 +101,12 @@ Value Classmate::take(const QString& method, const ValueList& arguments)
         m_self = arguments.front().toRecord().record(u"user");
         m_mayWrite = m_self.flag(u"userWriting");
         m_performer.setLook(id());
+        m_arrival = m_scheduler.now();
         if (arguments.size() > 2)
             m_sessionBegin = m_scheduler.now() - std::chrono::milliseconds(qint64(arguments[2].toNumber()));
         tellIfIn();
+    } else if (method == "UpdateAllTimers"_L1 && arguments.size() > 2) {
+        m_sessionBegin = m_scheduler.now() - std::chrono::milliseconds(qint64(arguments[2].toNumber()));
     } else if (method == "SessionEnd"_L1) {
         call(u"AutoSessionEnd"_s);
         out(u"The class is over."_s);
@@ -209,11 +216,59 @@ void Classmate::writeShare(const QString& status, const QString& streamName)
         m_shares = m_main->sharedObject(u"rec_AdobeSS"_s);
     const QString time = QString::number(sessionTime().count()), own = QString::number(id());
     const QString subState = status == "Off"_L1 ? u"l"_s : m_performer.isSharing() ? u"j"_s : u"jl"_s;
-    m_shares->set(
-        own + u'_' + time,
-        delimited::frame({own, m_self.text(u"userName"), QString(), QString(), time, status, time, u"75"_s,
-                          u"70"_s, u"10"_s, u"300"_s, subState, QString::number(sharedscreen::size.width()),
-                          QString::number(sharedscreen::size.height()), streamName}));
+    m_shares->set(own + u'_' + time,
+                  delimited::frame({own, textOf(m_self.text(u"userName")), QString(), QString(), time, status,
+                                    time, u"75"_s, u"70"_s, u"10"_s, u"300"_s, subState,
+                                    QString::number(sharedscreen::size.width()),
+                                    QString::number(sharedscreen::size.height()), streamName}));
+}
+
+QString Classmate::textOf(const QString& name) const
+{
+    return m_network.habits[Habit::marksInTexts] ? name + u" x\u00b2"_s : delimited::plain(name);
+}
+
+void Classmate::showFilm(const QString& title, const QString& address)
+{
+    m_films = m_main->sharedObject(u"rec_MediaList"_s);
+    m_film.emplace(Film{title, address, m_scheduler.now(), {}});
+    writeFilm(u"action"_s, u"launch"_s);
+    m_film->progress = m_scheduler.every(5s, [this] {
+        if (m_scheduler.now() - m_film->begin < filmLength)
+            return writeFilm(u"progress"_s, u"launch"_s);
+        writeFilm(u"action"_s, u"end"_s);
+        m_film->progress.cancel();
+    });
+    m_films->set(u"cv"_s, address);
+}
+
+void Classmate::writeFilm(const QString& change, const QString& action)
+{
+    const bool isFromZero = m_network.habits[Habit::filmsTimedFromZero];
+    const auto now = isFromZero ? m_scheduler.now() - m_arrival : sessionTime();
+    const auto place = std::chrono::duration_cast<std::chrono::seconds>(m_scheduler.now() - m_film->begin);
+    const QString time = QString::number(now.count());
+    m_films->set(change == "progress"_L1 ? change : u"ml_%1_%2"_s.arg(time).arg(m_scheduler.now().count()),
+                 delimited::frame({QString::number(id()),
+                                   u"mp"_s,
+                                   m_film->address,
+                                   m_film->address,
+                                   u"wp"_s,
+                                   action,
+                                   u"none"_s,
+                                   u"0.259~0.099"_s,
+                                   u"0.48~0.8"_s,
+                                   u"play"_s,
+                                   u"0"_s,
+                                   u"20"_s,
+                                   u"N"_s,
+                                   time,
+                                   QString::number(place.count()),
+                                   textOf(m_film->title),
+                                   QString::number(filmLength.count()),
+                                   u"mp4"_s,
+                                   change,
+                                   time}));
 }
 
 void Classmate::arrangeVideos(const QString& action, const QString& user)
@@ -239,6 +294,8 @@ void Classmate::leave()
     m_shares.reset();
     m_arrangements.reset();
     m_sizes.reset();
+    m_film.reset();
+    m_films.reset();
     // Without the reports, which are for what happens to the user and not for what they do.
     for (const auto& connection : {m_main.get(), m_streaming.get()}) {
         const auto report = std::exchange(connection->onStatus, {});

@@ -2,6 +2,7 @@
 
 #include "net/http.h"
 #include "practice/classmate/performer.h"
+#include "practice/habits/habits.h"
 #include "rtmp/connection.h"
 
 namespace practice {
@@ -15,7 +16,8 @@ public:
     {
         HttpClient& http;
         rtmp::Connector media;
-        int port = 1935; // of the media server
+        int port = 1935;                       // of the media server
+        const Habits& habits = Habits::none(); // of this client
     };
     Classmate(Scheduler& scheduler, Network network);
 
@@ -44,6 +46,8 @@ public:
     // Only who holds a control may share.
     void shareScreen();
     void closeScreen();
+    // A file of the media server, for the whole class.
+    void showFilm(const QString& title, const QString& address);
     // How this client arranges the videos, which all others follow: "max", "click", "upd", "ful", "ver",
     // "nor" or "res", and whose video is big.
     void arrangeVideos(const QString& action, const QString& user);
@@ -75,11 +79,21 @@ private:
     std::unique_ptr<rtmp::Connection> m_main;
     std::unique_ptr<rtmp::Connection> m_streaming;
     void writeShare(const QString& status, const QString& streamName);
+    void writeFilm(const QString& change, const QString& action);
+    QString textOf(const QString& name) const; // in a record
     std::chrono::milliseconds sessionTime() const { return m_scheduler.now() - m_sessionBegin; }
 
     Performer m_performer;
-    std::unique_ptr<rtmp::SharedObject> m_shares, m_arrangements, m_sizes;
-    Scheduler::Duration m_sessionBegin{0};
+    std::unique_ptr<rtmp::SharedObject> m_shares, m_arrangements, m_sizes, m_films;
+    Scheduler::Duration m_sessionBegin{0}; // as the server counts
+    Scheduler::Duration m_arrival{0};
+    struct Film
+    {
+        QString title, address;
+        Scheduler::Duration begin{0};
+        Timer progress;
+    };
+    std::optional<Film> m_film;
     HttpCall m_resolving;
 };
 

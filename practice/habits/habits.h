@@ -12,6 +12,14 @@ Q_NAMESPACE
 // itself, and each of these is another that is as good. The README beside this folder says what they mean.
 enum class Habit {
     timersWithoutClassTime,
+    newcomersUntoldTime,
+    countOverMeetings,
+    filmsTimedFromZero,
+    marksInTexts,
+    usersAsList,
+    longerChatRecords,
+    chatToldAgain,
+    chatHistoryLate,
     stampForEachStoring,
     removalEmptiesTheSlot,
     groupBehindItsMembers,

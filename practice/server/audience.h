@@ -33,6 +33,7 @@ struct User
     Record stream;                      // what they publish; empty when nothing
 
     rtmp::Peer* main = nullptr; // none while they are away
+    bool knowsCount = false;    // the server's own, on this connection
     bool isOnline() const { return main != nullptr; }
     Record ownRecord() const; // with what only their own client may know
 };

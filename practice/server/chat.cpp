@@ -41,8 +41,11 @@ QString Chat::stored(const Call& call, const QString& receiver)
         return {};
     fields[SenderName] = delimited::plain(call.user.record.text(u"userName"));
     ++m_count;
-    if (receiver == everybody || numbersPrivate)
+    const bool isLonger = m_habits[Habit::longerChatRecords];
+    if (isLonger || receiver == everybody || numbersPrivate)
         fields.insert(Count - 1, QString::number(m_count));
+    if (isLonger)
+        fields.insert(Count - 1, QString::number(call.user.id));
     return fields.join(delimited::mark);
 }
 

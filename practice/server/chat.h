@@ -9,7 +9,9 @@ namespace practice {
 class Chat
 {
 public:
-    Chat(SharedObjects& objects, const Audience& audience) : m_objects(objects), m_audience(audience) {}
+    Chat(SharedObjects& objects, const Audience& audience, const Habits& habits)
+        : m_objects(objects), m_audience(audience), m_habits(habits)
+    {}
     void answer(CallTable& calls);
 
     // Everybody opens the object with the private messages; each sees only the own ones.
@@ -26,6 +28,7 @@ private:
 
     SharedObjects& m_objects;
     const Audience& m_audience;
+    const Habits& m_habits;
     bool m_isOpen = true; // for attendees
     int m_count = 0;
 };

@@ -1,5 +1,7 @@
 #include "practice/server/classcalls.h"
 
+#include "practice/server/earliermeeting.h"
+
 #include <QDebug>
 
 using namespace Qt::StringLiterals;
@@ -21,7 +23,8 @@ void ClassCalls::answer(CallTable& calls)
     calls[u"LoginIntoSession"_s] = [this](const Call& call) {
         m_lesson.hold();
         // The client's clock runs since it was told the time, or since its streaming server was found.
-        m_audience.tell(call.user, u"UpdateAllTimers"_s, time(std::max(m_lesson.elapsed(), 0ms)));
+        if (call.user.isPresenter || !m_habits[Habit::newcomersUntoldTime])
+            tellTime(call.user, std::max(m_lesson.elapsed(), 0ms));
     };
     calls[u"SessionEnd"_s] = [this](const Call& call) {
         if (call.user.isPresenter)
@@ -29,7 +32,8 @@ void ClassCalls::answer(CallTable& calls)
     };
     calls[u"UpdateTimer"_s] = [this](const Call& call) { extend(call); };
     calls[u"SyncAllTimers"_s] = [this](const Call&) {
-        m_audience.tellAll(u"UpdateAllTimers"_s, time(m_lesson.elapsed()));
+        for (const auto& user : m_audience.users)
+            tellTime(*user, m_lesson.elapsed());
     };
     calls[u"BlockAttendeeSuccessfully"_s] = [this](const Call& call) {
         if (call.isAbout(1))
@@ -55,13 +59,17 @@ void ClassCalls::end()
     m_audience.tellAll(u"SessionEnd"_s);
 }
 
-ValueList ClassCalls::time(Scheduler::Duration elapsed) const
+void ClassCalls::tellTime(User& user, Scheduler::Duration elapsed) const
 {
-    const double ms = double(elapsed.count());
-    ValueList times{ms, QString::number(m_lesson.length().count()), ms};
-    if (m_habits[Habit::timersWithoutClassTime])
+    const bool runsOn = m_habits[Habit::countOverMeetings];
+    const Scheduler::Duration count = elapsed + (runsOn ? earliermeeting::age : 0ms);
+    ValueList times{double(elapsed.count()), QString::number(m_lesson.length().count()),
+                    double(count.count())};
+    const bool isNews = runsOn && !user.knowsCount; // which nobody could guess
+    if (m_habits[Habit::timersWithoutClassTime] && !isNews)
         times.pop_back();
-    return times;
+    user.knowsCount = true;
+    m_audience.tell(user, u"UpdateAllTimers"_s, times);
 }
 
 void ClassCalls::extend(const Call& call)

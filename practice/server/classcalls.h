@@ -25,7 +25,7 @@ public:
     void announceRecording(const User& user);
 
 private:
-    ValueList time(Scheduler::Duration elapsed) const; // as clients' clocks take it
+    void tellTime(User& user, Scheduler::Duration elapsed) const; // as clients' clocks take it
     void extend(const Call& call);
     void passDetails(const Call& call) const;
     void limitPublisher(const Call& call) const;

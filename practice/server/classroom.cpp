@@ -1,6 +1,7 @@
 #include "practice/server/classroom.h"
 
 #include "base/delimited.h"
+#include "practice/server/earliermeeting.h"
 #include "practice/server/slotrules.h"
 
 #include <algorithm>
@@ -22,15 +23,16 @@ bool isPhoneOrPad(const Record& user)
 } // namespace
 
 Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, RecordedStreams& recorded)
-    : m_scheduler(scheduler), m_lesson(lesson),
-      m_objects([this](auto&... arguments) { return mayWrite(arguments...); },
-                [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
-                    return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
-                }),
+    : m_scheduler(scheduler), m_habits(school.habits), m_lesson(lesson),
+      m_objects(
+          scheduler, school.habits, [this](auto&... arguments) { return mayWrite(arguments...); },
+          [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
+              return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
+          }),
       m_reception(school, lesson, m_audience), m_board(school.habits),
       m_controls(scheduler, m_audience, lesson.plan().code),
       m_classCalls(lesson, m_audience, m_controls, school.habits), m_polls(m_audience, m_objects),
-      m_chat(m_objects, m_audience), m_streams(scheduler, recorded)
+      m_chat(m_objects, m_audience, school.habits), m_streams(scheduler, recorded)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
     m_objects.apply(m_board.begin());
@@ -51,6 +53,8 @@ void Classroom::enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest
         peer->refuse(Record{{u"type"_s, *type}}, u"The class can't be entered."_s);
         return;
     }
+    if (m_habits[Habit::countOverMeetings] && m_audience.users.empty())
+        m_objects.apply(earliermeeting::records());
     const Reception::Guest guest = m_reception.recognize(sent);
     User& user = guest.user;
     if (guest.how == Reception::Guest::SignsInElsewhere)
@@ -62,6 +66,7 @@ void Classroom::enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest
 
     const Line& line = add(std::move(peer), &user, true);
     user.main = line.peer.get();
+    user.knowsCount = false;
     m_lesson.seatsTaken = m_audience.attendeesOnline();
     user.main->accept();
     greet(user, request);
@@ -75,13 +80,15 @@ void Classroom::greet(User& user, const ConnectRequest& request)
     user.record.set(u"sessionExtendTime", double(m_lesson.allowance().count()));
     Record own = user.ownRecord();
     Record everybody;
+    ValueList listed;
     bool hasPads = false;
     for (const auto& each : m_audience.users) {
         if (!each->isOnline())
             continue;
         hasPads = hasPads || (each.get() != &user && isPhoneOrPad(each->record));
-        everybody.set(QString::number(each->id),
-                      Record{{u"user"_s, each.get() == &user ? own : each->record}});
+        const Record entry{{u"user"_s, each.get() == &user ? own : each->record}};
+        everybody.set(QString::number(each->id), entry);
+        listed.push_back(entry);
     }
     if (user.record.text(u"OS").contains("android"_L1, Qt::CaseInsensitive))
         own.set(u"isIPadUserExist", hasPads ? u"true"_s : u"false"_s);
@@ -92,8 +99,9 @@ void Classroom::greet(User& user, const ConnectRequest& request)
                        {u"uri"_s, request.address.text()},
                        {u"time"_s, m_scheduler.wallClock().toString(Qt::ISODateWithMs)}};
     m_audience.tell(user, u"LoadClientInfoFromServer"_s,
-                    {Record{{u"user"_s, own}}, everybody, double(m_lesson.elapsed().count()), u"0"_s, u"0"_s,
-                     details, place});
+                    {Record{{u"user"_s, own}},
+                     m_habits[Habit::usersAsList] ? Value(listed) : Value(everybody),
+                     double(m_lesson.elapsed().count()), u"0"_s, u"0"_s, details, place});
 }
 
 void Classroom::enterStreaming(std::unique_ptr<rtmp::Peer> peer, const QString& address)

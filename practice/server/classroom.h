@@ -69,6 +69,7 @@ private:
                   const Value& value) const;
 
     Scheduler& m_scheduler;
+    const Habits& m_habits;
     Lesson& m_lesson;
     const int m_timesEnded = m_lesson.timesEnded(); // before this time
     Audience m_audience;

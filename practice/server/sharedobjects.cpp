@@ -20,6 +20,9 @@ constexpr qsizetype largestObject = 12 << 20;
 constexpr qsizetype roomForAll = 96 << 20;
 constexpr qsizetype roomForClients = 32 << 20;
 constexpr qsizetype slotCost = 100; // of keeping one, however small
+constexpr auto slowness = 8s;       // of a server that looks for the chat's history
+
+bool isChat(const QString& object) { return object == "rec_chatall"_L1 || object == "private_all"_L1; }
 
 qsizetype sizeOf(const QString& slot, const Value& value)
 {
@@ -54,7 +57,7 @@ void SharedObjects::take(Peer& from, const rtmp::ObjectMessage& message)
     for (const ObjectEvent& event : message.events) {
         const bool isOpen = std::find(used->users.begin(), used->users.end(), &from) != used->users.end();
         if (event.kind == ObjectEvent::Use)
-            open(*used, message.object, from);
+            use(*used, message.object, from);
         else if (!isOpen)
             continue;
         else if (event.kind == ObjectEvent::Release)
@@ -72,13 +75,29 @@ void SharedObjects::forget(const Peer& peer)
 {
     for (const auto& object : std::as_const(m_objects))
         std::erase(object->users, &peer);
+    std::erase_if(m_patient, [&](const Patient& each) { return each.peer == &peer; });
+}
+
+void SharedObjects::use(Object& object, const QString& name, Peer& peer)
+{
+    if (!m_habits[Habit::chatHistoryLate] || !isChat(name)) {
+        open(object, name, peer);
+        return;
+    }
+    std::erase_if(m_patient, [](const Patient& each) { return !each.served.active(); });
+    const auto serve = [this, &object, name, &peer] { open(object, name, peer); };
+    m_patient.push_back({&peer, m_scheduler.after(slowness, serve)});
 }
 
 void SharedObjects::open(Object& object, const QString& name, Peer& peer)
 {
     std::erase(object.users, &peer);
     object.users.push_back(&peer);
+    tellAll(object, name, peer, true);
+}
 
+void SharedObjects::tellAll(const Object& object, const QString& name, Peer& peer, bool isOpening) const
+{
     using Entry = QHash<QString, Slot>::const_iterator;
     std::vector<Entry> entries;
     entries.reserve(size_t(object.content.size()));
@@ -91,8 +110,10 @@ void SharedObjects::open(Object& object, const QString& name, Peer& peer)
         return byName ? a.key() < b.key() : a->place < b->place;
     });
 
-    rtmp::ObjectMessage content{name, object.version, true, {{ObjectEvent::UseSuccess, {}, {}, {}}}};
+    rtmp::ObjectMessage content{name, object.version, true, {}};
     content.events.reserve(entries.size() + 2);
+    if (isOpening)
+        content.events.push_back({ObjectEvent::UseSuccess, {}, {}, {}});
     content.events.push_back({ObjectEvent::Clear, {}, {}, {}});
     for (const Entry& entry : entries) {
         if (m_maySee(peer, name, entry.key()))
@@ -156,7 +177,9 @@ void SharedObjects::change(const QString& name, const std::vector<Change>& chang
         rtmp::ObjectMessage message{name, changedObject->version, true, {}};
         std::copy_if(events.begin(), events.end(), std::back_inserter(message.events),
                      [&](const ObjectEvent& event) { return m_maySee(*user, name, event.name); });
-        if (!message.events.empty())
+        if (!message.events.empty() && m_habits[Habit::chatToldAgain] && isChat(name))
+            tellAll(*changedObject, name, *user, false);
+        else if (!message.events.empty())
             user->send(message);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/scheduler.h"
 #include "practice/board/boardstorage.h"
 #include "rtmp/peer.h"
 
@@ -20,7 +21,9 @@ public:
                                     const Value& before, const Value& value)>;
     // Says whether this peer may know of this slot.
     using Sight = std::function<bool(const Peer&, const QString& object, const QString& slot)>;
-    SharedObjects(Rule mayWrite, Sight maySee) : m_mayWrite(std::move(mayWrite)), m_maySee(std::move(maySee))
+    SharedObjects(Scheduler& scheduler, const Habits& habits, Rule mayWrite, Sight maySee)
+        : m_scheduler(scheduler), m_habits(habits), m_mayWrite(std::move(mayWrite)),
+          m_maySee(std::move(maySee))
     {}
 
     void take(Peer& from, const rtmp::ObjectMessage& message);
@@ -49,14 +52,24 @@ private:
         std::vector<Peer*> users;
     };
     Object* object(const QString& name);
+    void use(Object& object, const QString& name, Peer& peer);
     void open(Object& object, const QString& name, Peer& peer);
+    void tellAll(const Object& object, const QString& name, Peer& peer, bool isOpening) const;
     void write(Object& object, const QString& name, const rtmp::ObjectEvent& event, Peer& writer);
     bool store(Object& object, const QString& slot, const Value& value, qsizetype room);
 
+    Scheduler& m_scheduler;
+    const Habits& m_habits;
     Rule m_mayWrite;
     Sight m_maySee;
     QHash<QString, std::shared_ptr<Object>> m_objects;
     qsizetype m_size = 0; // of all objects together
+    struct Patient        // somebody who has asked for an object and hasn't got it yet
+    {
+        const Peer* peer;
+        Timer served;
+    };
+    std::vector<Patient> m_patient;
 };
 
 } // namespace practice

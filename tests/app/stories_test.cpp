@@ -316,6 +316,42 @@ STORY(WholeClass, whoComesLateSeesWhatTheOthersSee)
     EXPECT_EQ(video().roster().big()->name(), "Petra");
 }
 
+STORY(WholeClass, whoComesLateSeesTheScreenThatIsSharedNow)
+{
+    joinPetra();
+    petra.shareScreen();
+    wait(2s);
+    petra.closeScreen();
+    wait(2min);
+    petra.shareScreen();
+    wait(3s);
+    enterAsAttendee();
+    wait(3s);
+    EXPECT_TRUE(panels().objSSLayer->isOn());
+}
+
+STORY(WholeClass, whoComesLateSeesTheFilmThatIsOnNow)
+{
+    const QString address = u"rtmp://127.0.0.1/cfx/st/mp4:films/"_s;
+    joinPetra();
+    outside.time.advance(2min);
+    petra.showFilm(u"Parabola"_s, address + u"Parabola"_s);
+    wait(3s);
+    petra.leave();
+    joinPetra();
+    petra.showFilm(u"Hyperbola"_s, address + u"Hyperbola"_s);
+    wait(7s);
+    enterAsAttendee();
+    wait(3s);
+    const auto film = [&] { return window<mediaplayer::MediaLayer>(panels().mediaLayer).player(); };
+    ASSERT_TRUE(film());
+    EXPECT_EQ(film()->currentUrl, address + u"Hyperbola"_s);
+    EXPECT_FALSE(film()->controls()->isPaused());
+    petra.showFilm(u"Parabola"_s, address + u"Parabola"_s);
+    wait(3s);
+    EXPECT_EQ(film()->currentUrl, address + u"Parabola"_s);
+}
+
 STORY(WholeClass, whatIsSaidIsReadOnce)
 {
     enterAsPresenter();

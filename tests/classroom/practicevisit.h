@@ -55,5 +55,6 @@ struct AtThePracticeClassroom : testing::Test
     practice::PracticeRoom& room = outside.room;
     Platform& platform = outside.platform;
     LiveProgram program{platform};
-    practice::Classmate ben{outside.time, {room.http(), room.connector()}};
+    practice::Classmate ben{outside.time,
+                            {.http = room.http(), .media = room.connector(), .habits = room.school().habits}};
 };

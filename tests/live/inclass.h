@@ -136,7 +136,8 @@ struct InClass : AtThePracticeClassroom, Breakable
     }
 
     rtmp::MemoryWire mainWire{outside.time, 20ms}, streamingWire{outside.time, 20ms};
-    practice::Classmate petra{outside.time, {room.http(), room.connector()}};
+    practice::Classmate petra{
+        outside.time, {.http = room.http(), .media = room.connector(), .habits = room.school().habits}};
     FakeEngine engine;
     ClassroomWindows windows = withLiveWindows({}, engine);
 };

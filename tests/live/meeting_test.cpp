@@ -72,7 +72,8 @@ TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
     EXPECT_TRUE(roster.big()->isPaused());
     EXPECT_FALSE(engine.players[0]->wantsVideo) << "although his stream has begun anew";
 
-    practice::Classmate cem{outside.time, {room.http(), room.connector()}};
+    practice::Classmate cem{outside.time,
+                            {.http = room.http(), .media = room.connector(), .habits = room.school().habits}};
     cem.offers = practice::Classmate::Offers::Accept;
     cem.join(room.attendeeLink(), u"Cem"_s);
     wait();

@@ -6,8 +6,14 @@
 inline void takeHabits(practice::Habits& habits)
 {
     habits.takeAll();
-    for (const auto habit : {practice::Habit::timersWithoutClassTime, practice::Habit::stampForEachStoring,
-                             practice::Habit::removalEmptiesTheSlot, practice::Habit::groupBehindItsMembers,
+    using practice::Habit; // of those who tell the time, the people and the chat
+    for (const auto habit :
+         {Habit::timersWithoutClassTime, Habit::newcomersUntoldTime, Habit::countOverMeetings,
+          Habit::filmsTimedFromZero, Habit::marksInTexts, Habit::usersAsList, Habit::longerChatRecords,
+          Habit::chatToldAgain, Habit::chatHistoryLate})
+        habits.take(habit, false);
+    for (const auto habit : {practice::Habit::stampForEachStoring, practice::Habit::removalEmptiesTheSlot,
+                             practice::Habit::groupBehindItsMembers,
                              practice::Habit::tabDeletedWithTheNextAction, practice::Habit::soundAfterSlide})
         habits.take(habit, false);
     using enum practice::Habit; // of those who record classes
