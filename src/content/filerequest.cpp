@@ -40,8 +40,12 @@ void FileRequest::ask()
                    QString::number(m_scheduler.now().count());
     HttpRequest request;
     request.url = QUrl(address);
-    request.timeout = m_end - m_scheduler.now();
     request.sizeLimit = m_largest;
+    request.onPart = [this](const QByteArray& part, qint64) {
+        m_body += part;
+        m_end = m_scheduler.now() + patience;
+    };
+    m_body.clear();
     m_call = m_http.send(request, [this](const HttpReply& reply) { hear(reply); });
 }
 
@@ -55,6 +59,8 @@ void FileRequest::hear(const HttpReply& reply)
             onRetry(reply);
         return;
     }
+    HttpReply whole = reply;
+    whole.body.prepend(std::exchange(m_body, {}));
     const Done done = std::exchange(m_done, {}); // it may ask for the next file, or be the end of this object
-    done(reply);
+    done(whole);
 }

@@ -3,7 +3,7 @@
 #include "net/http.h"
 
 // Fetches one file of a class's content. A host that doesn't have it is asked again as often as the rule
-// says, but after half a minute in all it is given up, whether it refuses or stays silent.
+// says, but after half a minute without a byte of it, it is given up, whether it refuses or stays silent.
 class FileRequest
 {
 public:
@@ -36,6 +36,7 @@ private:
     Done m_done;
     int m_attempts = 0;
     Scheduler::Duration m_end{0};
+    QByteArray m_body;
     HttpCall m_call;
     Timer m_again;
 };

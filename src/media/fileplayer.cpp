@@ -7,10 +7,9 @@ namespace media {
 namespace {
 
 constexpr qint64 largestFile = qint64(8) << 30;
-constexpr auto longestLoading = 24h; // an hour of film on a line that just carries it takes an hour
-constexpr auto untilNextTry = 2s;    // after the connection was lost
-constexpr qint64 ahead = 3000;       // ms that are taken apart before they are played
-constexpr int mostAtOnce = 1000;     // messages, whatever time they claim to be of
+constexpr auto untilNextTry = 2s; // after the connection was lost
+constexpr qint64 ahead = 3000;    // ms that are taken apart before they are played
+constexpr int mostAtOnce = 1000;  // messages, whatever time they claim to be of
 
 } // namespace
 
@@ -48,7 +47,6 @@ void FilePlayer::load()
     const qint64 from = m_file->size();
     m_loading = m_http.send({.url = m_address,
                              .from = from,
-                             .timeout = longestLoading,
                              .sizeLimit = largestFile,
                              .onPart =
                                  [this, from, left = from](const QByteArray& part, qint64 total) mutable {

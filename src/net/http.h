@@ -16,11 +16,19 @@ struct HttpRequest
     QByteArray body;                         // of a POST that is no form, as it stands, with its type
     QByteArray bodyType;
     qint64 from = 0;                         // asks for the rest of a file; some servers send all of it again
-    std::chrono::milliseconds timeout = 30s; // for the whole exchange
+    std::chrono::milliseconds timeout = 30s; // since the last byte, however long the whole takes
     qint64 sizeLimit = 8 << 20;
     // Takes the body of a good answer as it comes, with its whole size or -1; the reply has only what is left
     // then. May end the request.
     std::function<void(const QByteArray& part, qint64 total)> onPart = {};
+
+    // For all of it, so that a host that drips on purpose ends as well: on the slowest line that a class can
+    // be held on, the largest answer has come by then.
+    std::chrono::milliseconds longest() const
+    {
+        constexpr qint64 slowestLine = 10; // bytes in a millisecond
+        return timeout + std::chrono::milliseconds(sizeLimit / slowestLine);
+    }
 };
 
 struct HttpReply

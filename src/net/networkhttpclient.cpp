@@ -7,26 +7,52 @@
 
 using namespace Qt::StringLiterals;
 
+// A network that was left takes the connections along that were open, and nobody tells. What was asked on one
+// of them is asked again on a new one, when nothing has come for this long.
+static constexpr Scheduler::Duration untilAskedAgain = 8s;
+
 struct NetworkHttpClient::Exchange
 {
-    QUrl url; // where it has come to
+    HttpRequest request; // as it is put where it has come to
     Done done;
+    std::shared_ptr<QNetworkAccessManager> network;
     QNetworkReply* reply = nullptr;
     QByteArray body;
     qint64 received = 0;
+    int redirects = 0;
+    bool isWaiting = false;   // for its turn
+    bool hasAnswered = false; // with a first byte, wherever it was asked
+    bool isAskedAgain = false;
+    Scheduler::Duration begun{0}, heard{0};
     QObject listener; // the reply has listeners of its own
     Timer timeout;
 
-    ~Exchange()
+    ~Exchange() { hangUp(); }
+    void hangUp()
     {
         if (!reply)
             return;
         QObject::disconnect(reply, nullptr, &listener, nullptr);
-        reply->deleteLater(); // which hangs up; abort() complains about an error that is on its way already
+        std::exchange(reply, nullptr)->deleteLater(); // abort() complains about an error that is on its way
+    }
+
+    bool isGet() const { return request.method == HttpRequest::Get; }
+    bool mayBeAskedAgain() const
+    {
+        return isGet() && reply && !hasAnswered && !isAskedAgain && request.timeout > untilAskedAgain;
+    }
+    Scheduler::Duration due() const
+    {
+        const auto patience = mayBeAskedAgain() ? untilAskedAgain : request.timeout;
+        return std::min(heard + patience, begun + request.longest());
     }
 };
 
 namespace {
+
+constexpr size_t perHost =
+    5; // answers at once; Qt has six connections to each, and one stays free for a POST
+constexpr int mostRedirects = 20;
 
 QByteArray encoded(const QList<std::pair<QString, QString>>& form)
 {
@@ -92,95 +118,171 @@ NetworkHttpClient::~NetworkHttpClient() = default;
 std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const HttpRequest& request, Done done)
 {
     auto exchange = std::make_shared<Exchange>();
+    exchange->request = request;
     exchange->done = std::move(done);
-    exchange->url = request.url;
     m_running.push_back(exchange);
-    auto* raw = exchange.get();
     if (isAllowed(request.url)) {
-        raw->timeout = m_scheduler.after(request.timeout, [this, raw] {
-            finish(raw, {.outcome = HttpReply::TimedOut}, u"no answer in time"_s);
-        });
-        findWay(raw, request);
+        exchange->isWaiting = true;
+        letIn();
     } else {
-        finishSoon(raw, HttpReply::Refused, u"not an address of the web"_s);
+        finishSoon(exchange.get(), HttpReply::Refused, u"not an address of the web"_s);
     }
     return exchange;
 }
 
-void NetworkHttpClient::findWay(Exchange* exchange, const HttpRequest& request)
+// Who waits for others doesn't wait for an answer yet. Whether a host may be asked is looked up when its turn
+// has come, since it can lead elsewhere by then.
+void NetworkHttpClient::letIn()
 {
-    const auto take = [this, exchange, request](HomeNetwork::Way way) {
-        if (way == HomeNetwork::Open) {
-            exchange->reply = ask(request);
-            listen(exchange, request);
-        } else {
+    QHash<QString, size_t> busy;
+    for (const auto& exchange : m_running)
+        busy[exchange->request.url.host()] += !exchange->isWaiting && exchange->isGet();
+    for (const auto& exchange : m_running) {
+        size_t& running = busy[exchange->request.url.host()];
+        if (!exchange->isWaiting || (exchange->isGet() && running >= perHost))
+            continue;
+        exchange->isWaiting = false;
+        running += exchange->isGet();
+        exchange->begun = m_scheduler.now();
+        findWay(exchange.get());
+    }
+}
+
+// Also while a reply reports, which must outlive its report together with its manager.
+void NetworkHttpClient::drop(const std::shared_ptr<Exchange>& exchange)
+{
+    std::erase(m_running, exchange);
+    m_next = m_scheduler.after(0ms, [this] {
+        std::erase_if(m_left, [](const auto& network) { return network.use_count() == 1; });
+        letIn();
+    });
+}
+
+void NetworkHttpClient::findWay(Exchange* exchange)
+{
+    exchange->heard = m_scheduler.now();
+    watch(exchange);
+    const auto take = [this, exchange](HomeNetwork::Way way) {
+        if (way == HomeNetwork::Open)
+            ask(exchange);
+        else
             finishSoon(exchange, outcomeOf(way), reasonOf(way));
-        }
     };
     if (m_home)
-        m_home->findWay(QNetworkProxyQuery(request.url), &exchange->listener, take);
+        m_home->findWay(QNetworkProxyQuery(exchange->request.url), &exchange->listener, take);
     else
         take(HomeNetwork::Open);
 }
 
-QNetworkReply* NetworkHttpClient::ask(const HttpRequest& request)
+void NetworkHttpClient::ask(Exchange* exchange)
 {
+    const HttpRequest& request = exchange->request;
     QNetworkRequest message(request.url);
-    message.setAttribute(QNetworkRequest::RedirectPolicyAttribute,
-                         m_home ? QNetworkRequest::UserVerifiedRedirectPolicy
-                                : QNetworkRequest::NoLessSafeRedirectPolicy);
+    message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     if (request.from > 0)
         message.setRawHeader("Range", "bytes=" + QByteArray::number(request.from) + '-');
-    if (request.method == HttpRequest::Get)
-        return m_network.get(message);
-    const bool isForm = request.bodyType.isEmpty();
-    message.setHeader(QNetworkRequest::ContentTypeHeader,
-                      isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
-    return m_network.post(message, isForm ? encoded(request.form) : request.body);
+    exchange->network = m_network;
+    if (exchange->isGet()) {
+        exchange->reply = m_network->get(message);
+    } else {
+        const bool isForm = request.bodyType.isEmpty();
+        message.setHeader(QNetworkRequest::ContentTypeHeader,
+                          isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
+        exchange->reply = m_network->post(message, isForm ? encoded(request.form) : request.body);
+    }
+    listen(exchange);
+    exchange->heard = m_scheduler.now();
+    watch(exchange);
 }
 
-// A host that may be asked can point to one that may not.
-void NetworkHttpClient::redirect(Exchange* exchange, const QUrl& target)
+void NetworkHttpClient::listen(Exchange* exchange)
 {
-    const bool isLessSafe = exchange->reply->url().scheme() == u"https" && target.scheme() != u"https";
-    if (!isAllowed(target) || isLessSafe) {
+    auto* const reply = exchange->reply;
+    // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
+    reply->setReadBufferSize(256 << 10);
+    const auto hear = [this, exchange] {
+        exchange->heard = m_scheduler.now();
+        exchange->hasAnswered = true;
+    };
+    QObject::connect(reply, &QNetworkReply::metaDataChanged, &exchange->listener, hear);
+    QObject::connect(reply, &QNetworkReply::uploadProgress, &exchange->listener, hear);
+    QObject::connect(reply, &QNetworkReply::readyRead, &exchange->listener, [=, this] {
+        hear();
+        read(exchange);
+    });
+    QObject::connect(reply, &QNetworkReply::finished, &exchange->listener,
+                     [this, exchange] { take(exchange); });
+}
+
+void NetworkHttpClient::read(Exchange* exchange)
+{
+    const QByteArray part = exchange->reply->readAll();
+    exchange->received += part.size();
+    const auto onPart = exchange->request.onPart; // it may end the request
+    if (exchange->received > exchange->request.sizeLimit)
+        finish(exchange, {.outcome = HttpReply::TooLarge}, u"more than was asked for"_s);
+    else if (onPart && isGood(*exchange->reply))
+        onPart(part, sizeOf(*exchange->reply));
+    else
+        exchange->body += part;
+}
+
+// One timer for as long as nothing is due: an answer consists of thousands of parts.
+void NetworkHttpClient::watch(Exchange* exchange)
+{
+    exchange->timeout = m_scheduler.after(exchange->due() - m_scheduler.now(), [this, exchange] {
+        if (m_scheduler.now() < exchange->due())
+            watch(exchange);
+        else
+            silent(exchange);
+    });
+}
+
+void NetworkHttpClient::silent(Exchange* exchange)
+{
+    if (exchange->network == m_network) { // all of its connections may be dead
+        m_left.push_back(m_network);
+        m_network = std::make_shared<QNetworkAccessManager>();
+    }
+    if (!exchange->mayBeAskedAgain()) {
+        finish(exchange, {.outcome = HttpReply::TimedOut}, u"no answer in time"_s);
+        return;
+    }
+    exchange->isAskedAgain = true;
+    exchange->hangUp();
+    findWay(exchange);
+}
+
+void NetworkHttpClient::take(Exchange* exchange)
+{
+    const HttpReply answer = answerOf(*exchange->reply, exchange->body);
+    const QUrl target = exchange->reply->attribute(QNetworkRequest::RedirectionTargetAttribute).toUrl();
+    if (answer.outcome != HttpReply::Answered)
+        finish(exchange, answer, exchange->reply->errorString());
+    else if (target.isEmpty())
+        finish(exchange, answer, {});
+    else
+        redirect(exchange, answer.status, exchange->request.url.resolved(target));
+}
+
+// A host that may be asked can point to one that may not. A form goes along unless the host wants it no more:
+// a service that has moved needs it at its new place.
+void NetworkHttpClient::redirect(Exchange* exchange, int status, const QUrl& target)
+{
+    HttpRequest& request = exchange->request;
+    const bool isLessSafe = request.url.scheme() == u"https" && target.scheme() != u"https";
+    if (!isAllowed(target) || isLessSafe || ++exchange->redirects > mostRedirects) {
         finish(exchange, {.outcome = HttpReply::Refused}, u"sends elsewhere, and not safely"_s);
         return;
     }
-    exchange->url = target;
-    m_home->findWay(QNetworkProxyQuery(target), &exchange->listener, [=, this](HomeNetwork::Way way) {
-        if (way == HomeNetwork::Open)
-            emit exchange->reply->redirectAllowed();
-        else
-            finish(exchange, {.outcome = outcomeOf(way)}, reasonOf(way));
-    });
-}
-
-void NetworkHttpClient::listen(Exchange* exchange, const HttpRequest& request)
-{
-    auto* reply = exchange->reply;
-    if (m_home)
-        QObject::connect(reply, &QNetworkReply::redirected, &exchange->listener,
-                         [this, exchange](const QUrl& target) { redirect(exchange, target); });
-    // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
-    reply->setReadBufferSize(256 << 10);
-    QObject::connect(reply, &QNetworkReply::readyRead, &exchange->listener,
-                     [this, exchange, limit = request.sizeLimit, onPart = request.onPart] {
-                         const QByteArray part = exchange->reply->readAll();
-                         exchange->received += part.size();
-                         if (exchange->received > limit)
-                             finish(exchange, {.outcome = HttpReply::TooLarge}, u"more than was asked for"_s);
-                         else if (onPart && isGood(*exchange->reply))
-                             onPart(part, sizeOf(*exchange->reply));
-                         else
-                             exchange->body += part;
-                     });
-    QObject::connect(reply, &QNetworkReply::finished, &exchange->listener, [this, exchange] {
-        const HttpReply answer = answerOf(*exchange->reply, exchange->body);
-        finish(exchange, answer,
-               answer.outcome == HttpReply::Answered ? QString() : exchange->reply->errorString());
-    });
+    constexpr int seeOther = 303;
+    if (status == seeOther)
+        request.method = HttpRequest::Get;
+    request.url = target;
+    exchange->body.clear();
+    exchange->hangUp();
+    findWay(exchange);
 }
 
 // The answer never comes inside the call.
@@ -196,10 +298,10 @@ void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply, const QStrin
     if (found == m_running.end())
         return;
     const auto held = *found;
-    m_running.erase(found);
+    drop(held);
     held->timeout.cancel();
     if (!reason.isEmpty())
-        log(held->url, reason);
+        log(held->request.url, reason);
     if (const auto done = std::exchange(held->done, {}))
         done(reply);
 }
@@ -222,7 +324,7 @@ void NetworkHttpClient::log(const QUrl& url, const QString& reason)
 HttpCall NetworkHttpClient::send(const HttpRequest& request, Done done)
 {
     const std::weak_ptr<Exchange> exchange = start(request, std::move(done));
-    return HttpCall(exchange, [this, exchange] { std::erase(m_running, exchange.lock()); });
+    return HttpCall(exchange, [this, exchange] { drop(exchange.lock()); });
 }
 
 void NetworkHttpClient::sendDetached(const HttpRequest& request, Done done)

@@ -20,17 +20,25 @@ public:
 private:
     struct Exchange;
     std::shared_ptr<Exchange> start(const HttpRequest& request, Done done);
-    void findWay(Exchange* exchange, const HttpRequest& request);
-    QNetworkReply* ask(const HttpRequest& request);
-    void redirect(Exchange* exchange, const QUrl& target);
-    void listen(Exchange* exchange, const HttpRequest& request);
+    void drop(const std::shared_ptr<Exchange>& exchange);
+    void letIn();
+    void findWay(Exchange* exchange);
+    void ask(Exchange* exchange);
+    void listen(Exchange* exchange);
+    void read(Exchange* exchange);
+    void watch(Exchange* exchange);
+    void silent(Exchange* exchange);
+    void take(Exchange* exchange);
+    void redirect(Exchange* exchange, int status, const QUrl& target);
     void finishSoon(Exchange* exchange, HttpReply::Outcome outcome, const QString& reason);
     void finish(Exchange* exchange, HttpReply reply, const QString& reason); // none for a good answer
     void log(const QUrl& url, const QString& reason);
 
     Scheduler& m_scheduler;
     const HomeNetwork* const m_home;
-    QNetworkAccessManager m_network;
+    std::shared_ptr<QNetworkAccessManager> m_network = std::make_shared<QNetworkAccessManager>();
+    std::vector<std::shared_ptr<QNetworkAccessManager>> m_left; // some still answer
     QSet<QString> m_logged;
-    std::vector<std::shared_ptr<Exchange>> m_running;
+    std::vector<std::shared_ptr<Exchange>> m_running; // in the order in which they were asked for
+    Timer m_next;
 };

@@ -132,6 +132,18 @@ TEST_F(Document, givesUpWhatCannotBeHad)
     EXPECT_EQ(events.back(), u"complete"_s);
 }
 
+TEST_F(Document, waitsForALargePageOnASlowLine)
+{
+    put(1, {60, 80});
+    files[u"http://h.test/p1.png"_s] += QByteArray(1'000'000, ' ');
+    http.perSecond = 20'000;
+    open();
+    time.advance(45s);
+    EXPECT_EQ(events, QStringList());
+    time.advance(10s);
+    EXPECT_EQ(events, QStringList(u"complete"_s));
+}
+
 TEST_F(Document, asksTenTimesForAPageAndAgainWhenTheUserWantsIt)
 {
     put(2, {60, 80});

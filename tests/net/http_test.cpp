@@ -75,6 +75,47 @@ private:
     bool m_hungUp = false;
 };
 
+// Says to each request what a test wants, or nothing.
+class Host : public QTcpServer
+{
+public:
+    using Answer = std::function<void(QTcpSocket& socket, const QByteArray& request)>;
+    explicit Host(Answer answer)
+    {
+        listen(QHostAddress::LocalHost);
+        connect(this, &QTcpServer::newConnection, this, [this, answer = std::move(answer)] {
+            auto* socket = nextPendingConnection();
+            ++connections;
+            connect(socket, &QTcpSocket::readyRead, socket, [=] { answer(*socket, socket->readAll()); });
+        });
+    }
+    QUrl url(const QString& path = "/") const
+    {
+        return QUrl(QString("http://127.0.0.1:%1%2").arg(serverPort()).arg(path));
+    }
+    int connections = 0;
+};
+
+// The time stands while the network does its work.
+struct Standing
+{
+    void until(const std::function<bool()>& isSo)
+    {
+        while (!isSo()) {
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+            time.settle();
+        }
+    }
+    HttpCall ask(const HttpRequest& request)
+    {
+        reply.reset();
+        return http.send(request, [this](const HttpReply& r) { reply = r; });
+    }
+    ManualScheduler time;
+    NetworkHttpClient http{time};
+    std::optional<HttpReply> reply;
+};
+
 HttpReply ask(const HttpRequest& request, const HomeNetwork* home = nullptr)
 {
     EventLoopScheduler time;
@@ -118,6 +159,89 @@ TEST(Http, tellsEachWayOfFailing)
     EXPECT_EQ(ask({.url = huge.url(), .sizeLimit = 1000}).outcome, HttpReply::TooLarge);
     EXPECT_EQ(ask({.url = nobody}).outcome, HttpReply::NoAnswer);
     EXPECT_EQ(ask({.url = QUrl("file:///etc/hostname")}).outcome, HttpReply::Refused);
+}
+
+TEST(Http, waitsForASlowHostButNotForOneThatIsSilentOrNeverEnds)
+{
+    const struct
+    {
+        const char* why;
+        int parts;
+        Scheduler::Duration patience; // after the last of them
+    } rows[] = {{"silent", 3, 30s}, {"drips", 4, 14s}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        Standing web;
+        QTcpSocket* line = nullptr;
+        Host host([&](QTcpSocket& socket, const QByteArray&) {
+            line = &socket;
+            socket.write("HTTP/1.1 200 OK\r\n\r\nx");
+        });
+        int parts = 0;
+        const auto call =
+            web.ask({.url = host.url(), .sizeLimit = 1'000'000, .onPart = [&](auto&&...) { ++parts; }});
+        web.until([&] { return parts == 1; });
+        for (int i = 1; i <= row.parts; ++i) {
+            web.time.advance(29s);
+            ASSERT_FALSE(web.reply);
+            line->write("x");
+            web.until([&] { return parts == i + 1; });
+        }
+        web.time.advance(row.patience - 1ms);
+        EXPECT_FALSE(web.reply);
+        web.time.advance(1ms);
+        ASSERT_TRUE(web.reply);
+        EXPECT_EQ(web.reply->outcome, HttpReply::TimedOut);
+    }
+}
+
+// After a change of network no connection that was open leads anywhere, and nobody says so.
+TEST(Http, leavesDeadConnections)
+{
+    Standing web;
+    QSet<QTcpSocket*> dead;
+    int asked = 0;
+    Host host([&](QTcpSocket& socket, const QByteArray&) {
+        ++asked;
+        if (!dead.contains(&socket))
+            socket.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+        dead.insert(&socket);
+    });
+    const auto answers = [&] { return web.reply.has_value(); };
+    HttpCall call = web.ask({.url = host.url()});
+    web.until(answers);
+
+    call = web.ask({.url = host.url()});
+    web.until([&] { return asked == 2; });
+    EXPECT_EQ(host.connections, 1);
+    web.time.advance(8s);
+    web.until(answers);
+    EXPECT_EQ(web.reply->body, "ok");
+
+    // What changes something is never sent twice, but whoever tries again comes through.
+    call = web.ask({.method = HttpRequest::Post, .url = host.url()});
+    web.until([&] { return asked == 4; });
+    web.time.advance(30s);
+    EXPECT_EQ(web.reply.value().outcome, HttpReply::TimedOut);
+    call = web.ask({.method = HttpRequest::Post, .url = host.url()});
+    web.until(answers);
+    EXPECT_EQ(web.reply->body, "ok");
+    EXPECT_EQ(asked, 5);
+}
+
+TEST(Http, takesAFormAlongToWhereTheServiceHasMoved)
+{
+    for (const char* status : {"301", "302", "307", "308", "303"}) {
+        SCOPED_TRACE(status);
+        OneAnswerServer place("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+        OneAnswerServer old("HTTP/1.1 " + QByteArray(status) + " Moved\r\nLocation: " +
+                            place.url().toEncoded() + "\r\nContent-Length: 0\r\n\r\n");
+        EXPECT_TRUE(ask({.method = HttpRequest::Post, .url = old.url(), .form = {{"cu", "link"}}}).ok());
+        const bool isWanted = QByteArray(status) != "303";
+        EXPECT_EQ(place.request.endsWith("cu=link"), isWanted);
+    }
+    OneAnswerServer round("HTTP/1.1 302 Found\r\nLocation: /again\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(ask({.url = round.url()}).outcome, HttpReply::Refused);
 }
 
 TEST(Http, forgetsACallThatNobodyWaitsFor)
@@ -271,4 +395,33 @@ TEST(HomeNetwork, isClosedToRedirectsAsWell)
     EXPECT_EQ(inside.request, "");
     EXPECT_TRUE(ask({.url = honest.url()}, &names.home).ok());
     EXPECT_NE(inside.request, "");
+}
+
+// A host gives five answers at once, and each of them may take long enough for its name to lead elsewhere.
+TEST(HomeNetwork, isLookedForWhenARequestHasItsTurn)
+{
+    QString address = "8.8.8.8";
+    const HomeNetwork home({}, [&](const QString&, QObject*, const HomeNetwork::Found& found) {
+        found({QHostAddress(address)});
+    });
+    ManualScheduler time;
+    NetworkHttpClient http(time, &home);
+    QList<QTcpSocket*> waiting;
+    Host host([&](QTcpSocket& socket, const QByteArray&) { waiting.append(&socket); });
+    QList<HttpReply::Outcome> outcomes;
+    for (int i = 0; i < 6; ++i)
+        http.sendDetached({.url = host.url()},
+                          [&](const HttpReply& reply) { outcomes.append(reply.outcome); });
+    while (waiting.size() < 5)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    address = "192.168.1.1";
+    for (auto* socket : waiting)
+        socket->write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    while (outcomes.size() < 6) {
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        time.settle();
+    }
+    EXPECT_EQ(outcomes.count(HttpReply::Answered), 5);
+    EXPECT_EQ(outcomes.count(HttpReply::Refused), 1);
+    EXPECT_EQ(waiting.size(), 5);
 }

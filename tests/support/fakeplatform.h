@@ -17,6 +17,7 @@ public:
     // Asked for each request; nothing: no answer comes in time. Without this function nobody can be reached.
     std::function<std::optional<HttpReply>(const HttpRequest&)> answer;
     Scheduler::Duration latency = 10ms;
+    qint64 perSecond = 1 << 30;        // bytes of each answer
     std::vector<HttpRequest> requests; // all that were sent, also those given up since
 
     static HttpReply page(const QByteArray& body, int status = 200)
@@ -35,27 +36,65 @@ public:
     }
 
 private:
+    struct Exchange
+    {
+        HttpRequest request;
+        Done done;
+        Scheduler::Duration end;
+        HttpReply reply = {};
+        qint64 at = 0; // bytes that have come
+    };
+
     std::shared_ptr<Timer> start(const HttpRequest& request, Done done)
     {
         requests.push_back(request);
         const auto call = std::make_shared<Timer>();
         m_running.push_back(call);
-        *call = m_scheduler.after(latency, [this, key = call.get(), request, done = std::move(done)] {
-            if (const auto reply = answer ? answer(request) : HttpReply{})
-                finish(key, *reply, done);
-            else
-                *key = m_scheduler.after(request.timeout - latency, [this, key, done] {
-                    finish(key, {.outcome = HttpReply::TimedOut}, done);
+        const Exchange exchange{request, std::move(done), m_scheduler.now() + request.longest()};
+        const auto first = std::min(latency, request.timeout);
+        *call = m_scheduler.after(first, [this, exchange, first, call = std::weak_ptr(call)] {
+            const auto reply = answer ? answer(exchange.request) : HttpReply{};
+            if (reply && first < exchange.request.timeout) {
+                Exchange answered = exchange;
+                answered.reply = *reply;
+                hand(call, answered);
+            } else {
+                *call.lock() = m_scheduler.after(exchange.request.timeout - first, [=, this] {
+                    finish(call, {.outcome = HttpReply::TimedOut}, exchange.done);
                 });
+            }
         });
         return call;
     }
-    void finish(const Timer* key, const HttpReply& reply, Done done)
+    // The bytes of the next second, and so on.
+    void hand(const std::weak_ptr<Timer>& call, Exchange exchange)
     {
-        const auto found = std::find_if(m_running.begin(), m_running.end(),
-                                        [&](const auto& running) { return running.get() == key; });
-        const auto held = *found;
-        m_running.erase(found);
+        auto& [request, done, end, reply, at] = exchange;
+        const bool isInParts = request.onPart && reply.ok();
+        const qint64 size = std::min(reply.body.size() - at, perSecond);
+        const Scheduler::Duration takes(size * 1000 / perSecond);
+        if (takes == 0ms || m_scheduler.now() >= end) {
+            if (takes > 0ms)
+                reply = {.outcome = HttpReply::TimedOut};
+            else if (isInParts)
+                reply.body.remove(0, at);
+            finish(call, reply, done);
+            return;
+        }
+        at += size;
+        const auto wait = std::min(takes, end - m_scheduler.now());
+        *call.lock() = m_scheduler.after(wait, [=, this] {
+            if (isInParts)
+                exchange.request.onPart(exchange.reply.body.mid(exchange.at - size, size),
+                                        exchange.reply.body.size());
+            if (!call.expired()) // it may have ended the request
+                hand(call, exchange);
+        });
+    }
+    void finish(const std::weak_ptr<Timer>& call, const HttpReply& reply, Done done)
+    {
+        const auto held = call.lock();
+        std::erase(m_running, held);
         if (done)
             done(reply);
     }

@@ -55,16 +55,13 @@ void RecordingLoader::loadNext()
         return finish();
     const Resource next = std::move(m_documents.back());
     m_documents.pop_back();
-    fetch(
-        m_playback.configuration.documents + next.path,
-        [this, name = next.name](const XmlNode& document) {
-            const bool isEarlierChat = name.startsWith("chat_"_L1); // which tells its gaps itself
-            if (!document && !isEarlierChat)
-                return raise<OtherFileMissing>();
-            m_playback.documents.insert(name, document);
-            loadNext();
-        },
-        longestDownload);
+    fetch(m_playback.configuration.documents + next.path, [this, name = next.name](const XmlNode& document) {
+        const bool isEarlierChat = name.startsWith("chat_"_L1); // which tells its gaps itself
+        if (!document && !isEarlierChat)
+            return raise<OtherFileMissing>();
+        m_playback.documents.insert(name, document);
+        loadNext();
+    });
 }
 
 void RecordingLoader::finish()
@@ -79,13 +76,11 @@ void RecordingLoader::finish()
     raise<Loaded>();
 }
 
-void RecordingLoader::fetch(const QString& address, std::function<void(const XmlNode&)> done,
-                            Scheduler::Duration timeout)
+void RecordingLoader::fetch(const QString& address, std::function<void(const XmlNode&)> done)
 {
     HttpRequest request;
     request.url = QUrl(address);
     request.sizeLimit = 64 << 20; // hours of handwriting
-    request.timeout = timeout;
     m_call = m_playback.platform.http.send(request, [done = std::move(done)](const HttpReply& reply) {
         const auto document = reply.ok() ? XmlNode::read(reply.body, XmlNode::Kept) : std::nullopt;
         done(document.value_or(XmlNode()));

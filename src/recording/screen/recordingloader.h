@@ -23,7 +23,6 @@ class RecordingLoader final : public EventTarget
 public:
     static constexpr int configurationTries = 4;
     static constexpr auto configurationPause = 1500ms;
-    static constexpr auto longestDownload = 5min; // of a long class, on a slow line
 
     explicit RecordingLoader(Playback& playback) : m_playback(playback) {}
     void load(const QString& location, const QString& id);
@@ -35,8 +34,7 @@ private:
     void loadNext();
     void finish();
     void fetch(const QString& address,
-               std::function<void(const XmlNode& document)> done, // no node: it failed
-               Scheduler::Duration timeout = 30s);
+               std::function<void(const XmlNode& document)> done); // no node: it failed
 
     Playback& m_playback;
     QString m_location, m_id;

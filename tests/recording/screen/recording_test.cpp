@@ -211,17 +211,13 @@ TEST(Recording, showsItsLogoLargeForAMoment)
 TEST(Recording, waitsForALongDocument)
 {
     Player player;
-    const auto answer = player.http.answer;
-    bool hasCome = false;
-    player.http.answer = [&](const HttpRequest& request) -> std::optional<HttpReply> {
-        if (request.url.fileName() == u"session" && request.timeout < 1min)
-            return {};
-        hasCome |= request.url.fileName() == u"session";
-        return answer(request);
-    };
+    player.documents[u"session"_s] += QByteArray(2'000'000, ' ');
+    player.http.perSecond = 20'000;
     player.recording.LoadResourses(u"http://store/here"_s, u"r7"_s);
-    player.time.advance(1min);
-    EXPECT_TRUE(hasCome);
+    player.time.advance(90s);
+    EXPECT_EQ(player.recording.state(), Recording::Loading);
+    player.time.advance(30s);
+    EXPECT_EQ(player.recording.state(), Recording::Ready);
     EXPECT_EQ(player.failures, QStringList());
 }
 
