@@ -87,7 +87,7 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
         settings.set(service, web);
     settings.set(u"mediaServer"_s, u"127.0.0.1"_s);
     settings.set(u"mediaPorts"_s, mediaPort);
-    FileStores stores(folder.path(), loadStoreKey(folder.path()));
+    FileStores stores(folder.path(), [&] { return loadStoreKey(folder.path()); });
     NetworkHttpClient http(scheduler);
     LocalDevice device(scheduler, settings);
     LocalSystem system(folder.path());

@@ -89,8 +89,10 @@ int main(int argc, char** argv)
     system.listen();
 
     const bool isTrial = settings.flag(u"trial"_s);
-    const auto secrets = isTrial ? nullptr : SecretService::ofDesktop();
-    FileStores stores(folder, loadStoreKey(folder, secrets.get()));
+    FileStores stores(folder, [&] {
+        const auto secrets = isTrial ? nullptr : SecretService::ofDesktop();
+        return loadStoreKey(folder, secrets.get());
+    });
     const HomeNetwork home = homeNetwork(settings);
     NetworkHttpClient http(scheduler, &home);
     LocalDevice device(scheduler, settings);

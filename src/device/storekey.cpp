@@ -9,6 +9,7 @@
 #include <qt6keychain/keychain.h>
 #ifdef CLASSROOM_HAS_DBUS
 #include <QDBusConnectionInterface>
+#include <QDBusInterface>
 #endif
 
 using namespace Qt::StringLiterals;
@@ -24,7 +25,7 @@ public:
     {
         QKeychain::ReadPasswordJob job(m_program);
         const auto result = run(job, entry);
-        if (result != QKeychain::NoError && result != QKeychain::EntryNotFound)
+        if ((result != QKeychain::NoError && result != QKeychain::EntryNotFound) || isLocked())
             return {};
         return job.binaryData();
     }
@@ -41,6 +42,18 @@ public:
     }
 
 private:
+    // Whoever didn't give the password doesn't want to be asked again; it then looks as if nothing was there.
+    static bool isLocked()
+    {
+#ifdef CLASSROOM_HAS_DBUS
+        const QDBusInterface passwords(u"org.freedesktop.secrets"_s,
+                                       u"/org/freedesktop/secrets/aliases/default"_s,
+                                       u"org.freedesktop.Secret.Collection"_s);
+        return passwords.isValid() && passwords.property("Locked").toBool();
+#else
+        return false;
+#endif
+    }
     static QKeychain::Error run(QKeychain::Job& job, const QString& entry)
     {
         QEventLoop loop;

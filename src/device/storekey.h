@@ -20,6 +20,5 @@ public:
 
 // The key of the secret stores, made at first use: from the secret service, or, where there is none, from a
 // file that only this user can read. Empty when the service is there and refuses, as one that is locked: what
-// it keeps is good again next time. Waits for the user to unlock it, so it is called once, before the first
-// screen.
+// it keeps is good again next time. Waits for the user to unlock it.
 QByteArray loadStoreKey(const QString& folder, SecretService* service = nullptr);

@@ -72,7 +72,7 @@ public:
 TEST(FileStores, keepWhatWasWrittenAcrossStarts)
 {
     const QTemporaryDir folder;
-    const QByteArray key = loadStoreKey(folder.path());
+    const auto key = [&] { return loadStoreKey(folder.path()); };
     const Value value(Record{{"name", "Änn²"}, {"ids", ValueList{1, "2", true, nullptr}}});
     {
         FileStores stores(folder.path(), key);
@@ -81,7 +81,7 @@ TEST(FileStores, keepWhatWasWrittenAcrossStarts)
         stores.open("b").remove("gone");
         stores.secret("login").set("pd", "correct horse");
     }
-    FileStores stores(folder.path(), loadStoreKey(folder.path()));
+    FileStores stores(folder.path(), key);
     EXPECT_EQ(stores.open("../../userNameSo").value("42"), value);
     EXPECT_TRUE(stores.open("b").keys().isEmpty());
     EXPECT_EQ(stores.secret("login").value("pd"), Value("correct horse"));
@@ -94,7 +94,7 @@ TEST(FileStores, keepWhatWasWrittenAcrossStarts)
 TEST(FileStores, startEmptyWhenASecretFileWasChanged)
 {
     const QTemporaryDir folder;
-    const QByteArray key = loadStoreKey(folder.path());
+    const auto key = [&] { return loadStoreKey(folder.path()); };
     FileStores(folder.path(), key).secret("login").set("pd", "x");
     QFile file(folder.path() + "/login.sealed");
     ASSERT_TRUE(file.open(QIODevice::ReadWrite));
@@ -107,21 +107,86 @@ TEST(FileStores, startEmptyWhenASecretFileWasChanged)
     EXPECT_TRUE(stores.secret("login").keys().isEmpty());
 }
 
-TEST(FileStores, keepTheLastWordThatFoundRoom)
+// On a full disk nobody stays signed in who has signed out.
+TEST(FileStores, keepTheLastWordThatFoundRoomButNoOldSecret)
 {
     const QTemporaryDir folder;
-    const QByteArray key = loadStoreKey(folder.path());
+    const auto key = [&] { return loadStoreKey(folder.path()); };
     {
         FileStores stores(folder.path(), key);
         stores.open("ids").set("class", "7");
         stores.secret("login").set("pd", "x");
+        stores.secret("other").set("pd", "x");
+    }
+    {
+        FileStores stores(folder.path(), key);
         const FullDisk disk;
         stores.open("ids").set("class", "8");
-        stores.secret("login").clear();
+        stores.secret("login").set("signOut", "true");
+        stores.secret("other").clear();
     }
     FileStores stores(folder.path(), key);
     EXPECT_EQ(stores.open("ids").value("class"), Value("7"));
-    EXPECT_EQ(stores.secret("login").value("pd"), Value("x"));
+    EXPECT_TRUE(stores.secret("login").keys().isEmpty());
+    EXPECT_TRUE(stores.secret("other").keys().isEmpty());
+}
+
+TEST(FileStores, askForTheKeyWhenThereIsASecretAndOnlyOnce)
+{
+    const QTemporaryDir folder;
+    int asked = 0;
+    const auto refuse = [&] {
+        ++asked;
+        return QByteArray();
+    };
+    {
+        FileStores stores(folder.path(), refuse);
+        stores.open("ids").set("class", "7");
+        stores.secret("login").clear();
+        EXPECT_TRUE(stores.secret("login").value("pd").isUndefined());
+        EXPECT_EQ(asked, 0);
+        stores.secret("login").set("pd", "x");
+        stores.secret("login").set("un", "y");
+        EXPECT_EQ(asked, 0) << "in the middle of what the user does";
+    }
+    EXPECT_EQ(asked, 1);
+}
+
+// A tablet enters thousands of classes in its life.
+TEST(FileStores, writeAChangeAsQuicklyInALargeStore)
+{
+    const QTemporaryDir folder;
+    const auto noKey = [] { return QByteArray(); };
+    const QString path = folder.filePath("ids.store");
+    {
+        FileStores stores(folder.path(), noKey);
+        for (int i = 0; i < 9000; ++i)
+            stores.open("ids").set(QString::number(i), QString(i % 7, 'x'));
+        const qint64 before = QFile(path).size();
+        stores.open("ids").set("new", 1);
+        stores.open("ids").remove("8");
+        EXPECT_GT(QFile(path).size(), before);
+        EXPECT_LT(QFile(path).size(), before + 50);
+        for (int i = 0; i < 90'000; ++i)
+            stores.open("ids").set("again", i);
+        EXPECT_LT(QFile(path).size(), 5 * before) << "what counts no more goes";
+    }
+    const auto check = [&] {
+        FileStores stores(folder.path(), noKey);
+        const auto& ids = stores.open("ids");
+        EXPECT_EQ(ids.keys().size(), 9001);
+        EXPECT_TRUE(ids.value("8").isUndefined());
+        EXPECT_EQ(ids.value("8999"), Value("xxxx"));
+        EXPECT_EQ(ids.value("again"), Value(89'999));
+    };
+    check();
+    QFile file(path); // the power goes in the middle of a change
+    ASSERT_TRUE(file.open(QIODevice::Append));
+    file.write("\x82\x65wh");
+    file.close();
+    check();
+    FileStores(folder.path(), noKey).open("ids").set("again", 89'999);
+    check();
 }
 
 TEST(FileStores, forgetNoSignInWhenTheKeyringIsLockedOnce)
@@ -129,7 +194,9 @@ TEST(FileStores, forgetNoSignInWhenTheKeyringIsLockedOnce)
     for (const auto state : {Keyring::Locked, Keyring::Unlocks, Keyring::Refuses}) {
         const QTemporaryDir folder;
         Keyring keyring;
-        const auto start = [&] { return FileStores(folder.path(), loadStoreKey(folder.path(), &keyring)); };
+        const auto start = [&] {
+            return FileStores(folder.path(), [&] { return loadStoreKey(folder.path(), &keyring); });
+        };
         start().secret("login").set("pd", "correct horse");
         keyring.state = state;
         {
