@@ -8,7 +8,7 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-constexpr auto longestWithoutLog = 30s; // where there is no board, as before the class begins
+constexpr auto longestWithoutLog = 30s; // where there is no board
 }
 
 ClassObjects::ClassObjects(const LayerContext& context, VCstatus& status, const Bandwidth& bandwidth)
@@ -38,6 +38,8 @@ void ClassObjects::openLog()
 
 void ClassObjects::open(const Record& ownUser, const Record& addresses)
 {
+    if (!m_context.info.IsSessionOn)
+        openLog(); // nobody waits for a board, and a short visit is told as well
     m_status.connectToFso();
     if (m_context.info.UserType() == "a"_L1)
         pollSharing.createPollSharedObject();

@@ -51,6 +51,18 @@ TEST(PracticeClass, isFollowedFromTheJoinToTheEnd)
     EXPECT_EQ(test.timesLeft, 1);
 }
 
+TEST(PracticeClass, hasAShortVisitBeforeItsBeginInItsLog)
+{
+    PracticeClass test;
+    test.room.use(test.room.school().addLesson({.start = test.time.wallClock().addSecs(300)}));
+    test.enter(u"Ann"_s);
+    test.time.advance(2s);
+    const QString log = u"rec_"_s + test.room.lesson().plan().code;
+    test.leave();
+    test.time.advance(1s);
+    EXPECT_TRUE(test.room.classroom().objects().newest(log).toText().contains("Ann"_L1));
+}
+
 TEST(PracticeClass, isLengthenedForEverybodyAndEndsWhenItsTimeIsOver)
 {
     PracticeClass test;
