@@ -74,6 +74,8 @@ Settings StartOptions::settings() const
         settings.set(one.section(u'=', 0, 0), one.section(u'=', 1));
     for (const auto& name : settings.unknown())
         qWarning("there is no setting \"%s\"", qPrintable(name));
+    for (const auto& setting : settings.noAddresses())
+        qWarning("%s is no address of the web, which begins with https://", qPrintable(setting));
     return settings;
 }
 
@@ -89,11 +91,13 @@ QString StartOptions::link() const
     return m_options.isSet(u"link"_s) ? m_options.value(u"link"_s) : m_options.positionalArguments().value(0);
 }
 
-// It is started in another folder than this one.
+// It is started in another folder than this one, and perhaps in another home, which a copy of this one
+// became.
 DesktopEntry StartOptions::linkHandler(const QStringList& schemes) const
 {
-    QStringList command{QCoreApplication::applicationFilePath(),
-                        u"--store="_s + QFileInfo(storeFolder()).absoluteFilePath()};
+    QStringList command{QCoreApplication::applicationFilePath()};
+    if (m_options.isSet(u"store"_s))
+        command.append(u"--store="_s + QFileInfo(storeFolder()).absoluteFilePath());
     if (isInWindow())
         command.append(u"--window"_s);
     if (m_options.isSet(u"settings"_s))

@@ -19,6 +19,13 @@ const QStringList known =
         "videoServiceShort webService")
         .split(u' ');
 
+// Those of them that are addresses of the web.
+const QStringList webAddresses =
+    QStringLiteral(
+        "appUpdate appleStore cameraSettings classroomConfiguration contentApi contentHost pollApi "
+        "publicAddress restApi socialDialog socialProfile timeUpdate webService")
+        .split(u' ');
+
 } // namespace
 
 QString Settings::text(const QString& name, const QString& fallback) const
@@ -43,6 +50,16 @@ bool Settings::load(const QString& file)
             set(line.left(mark).trimmed(), line.mid(mark + 1).trimmed());
     }
     return true;
+}
+
+QStringList Settings::noAddresses() const
+{
+    QStringList found;
+    for (const QString& name : webAddresses) {
+        if (const QString value = text(name); !value.isEmpty() && !value.startsWith(QLatin1String("http")))
+            found.append(name + u'=' + value);
+    }
+    return found;
 }
 
 QStringList Settings::unknown() const

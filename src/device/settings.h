@@ -13,7 +13,10 @@ public:
     bool flag(const QString& name) const; // "1" or "true"
     void set(const QString& name, const QString& value) { m_values.insert(name, value); }
     bool load(const QString& file); // lines of name=value; # begins a comment
-    QStringList unknown() const;    // names that were set, and that nobody asks for: misspelled ones
+    // What was set and can't be meant: names that nobody asks for, and name=value where no address of the web
+    // stands.
+    QStringList unknown() const;
+    QStringList noAddresses() const;
 
 private:
     QHash<QString, QString> m_values;

@@ -68,7 +68,17 @@ TEST(StartOptions, openInvitationsFromWhateverFolder)
     EXPECT_EQ(options.linkHandler({}).command.mid(1),
               (QStringList{"--store=" + QDir::currentPath() + "/data", "--window",
                            "--settings=" + QDir::currentPath() + "/own", "--set=dpi=160"}));
+    // A home may be copied; what lies in it by itself isn't named.
+    EXPECT_EQ(start({"--window"}).linkHandler({}).command.mid(1), QStringList{"--window"});
     QDir::setCurrent(before);
+}
+
+TEST(StartOptions, nameWhatIsNoAddressOfTheWeb)
+{
+    const Settings settings = start({"--set=webService=class.example.org", "--set=appStore=x",
+                                     "--set=dpi=160", "--set=pollApi=https://polls.example"})
+                                  .settings();
+    EXPECT_EQ(settings.noAddresses(), QStringList{"webService=class.example.org"});
 }
 
 TEST(StartOptions, areNotNeededForInvitationsToAnInstalledProgram)
