@@ -6,6 +6,7 @@ set(CPACK_PACKAGE_CONTACT "Classroom <support@classroom.example>")
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Joins live online classes, and plays past ones")
 set(CPACK_STRIP_FILES ON)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_PROJECT_CONFIG_FILE ${CMAKE_BINARY_DIR}/revision.cmake) # what the newest build has written
 set(CPACK_DEBIAN_PACKAGE_SECTION education)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON) # the libraries that it is linked with
 set(needs ${PROJECT_SOURCE_DIR}/scripts/packages-to-run)

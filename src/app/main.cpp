@@ -22,6 +22,8 @@
 
 using namespace Qt::StringLiterals;
 
+extern const char* const revision; // of the sources, written by each build
+
 namespace {
 
 HomeNetwork homeNetwork(const Settings& settings)
@@ -65,7 +67,7 @@ bool isOnlyAsked(int argc, char** argv)
 int main(int argc, char** argv)
 {
     QCoreApplication::setApplicationName(u"classroom"_s);
-    QCoreApplication::setApplicationVersion(IpadVC::version());
+    QCoreApplication::setApplicationVersion(IpadVC::version() + u'-' + QLatin1String(revision));
     if (isOnlyAsked(argc, argv)) {
         const QCoreApplication answering(argc, argv);
         const StartOptions answer(QCoreApplication::arguments());

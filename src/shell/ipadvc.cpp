@@ -7,6 +7,8 @@
 #include "shell/linktaker.h"
 #include "shell/pathutilty.h"
 
+#include <QCoreApplication>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -14,13 +16,13 @@ namespace {
 constexpr int maxAddressRetries = 3;
 constexpr auto ownScheme = "openclassroom-invites"_L1;
 
-// The class link without its "http://". It comes inside an address of our scheme, or as it is when somebody
-// starts the program with it.
+// The class link without its "http://". It comes inside an address of our scheme, often without one of its
+// own, or as it is when somebody starts the program with it.
 QString linkIn(const QString& argument)
 {
     const QString link = argument.startsWith("http"_L1) ? argument : argument.mid(ownScheme.size() + 3);
     const auto mark = link.indexOf("//"_L1);
-    return link.mid(mark < 0 ? 1 : mark + 2);
+    return mark < 0 ? link : link.mid(mark + 2);
 }
 
 QString signInScheme(const PathUtilty& paths) { return u"fb"_s + paths.strFBId(); }
@@ -142,7 +144,8 @@ void IpadVC::checkVersion(const HttpReply& reply)
         return;
     const XmlNode offer = document->descendant("upd");
     const QString offered = offer.attribute("v");
-    if (offer.text() == "t"_L1 && offered != version())
+    // A school names the version, or the very package that it wants on its tablets.
+    if (offer.text() == "t"_L1 && offered != version() && offered != QCoreApplication::applicationVersion())
         update.offer(version(), offered, document->descendant("impupd").text() == "t"_L1);
 }
 

@@ -2,6 +2,7 @@
 #include "tests/shell/program.h"
 #include "tests/support/fakeplatform.h"
 
+#include <QCoreApplication>
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -49,9 +50,12 @@ TEST_F(StartUp, offersAnyOtherVersionThatIsAnnounced)
         {"older, and it must be", "<c><upd v='1.0'>t</upd><impupd>t</impupd></c>", true, true},
         {"without a number", "<c><upd>t</upd></c>", true, false},
         {"the same", "<c><upd v='1.6.6'>t</upd></c>", false, false},
+        {"the same package", "<c><upd v='1.6.6-20261224'>t</upd></c>", false, false},
+        {"another package", "<c><upd v='1.6.6-20261225'>t</upd></c>", true, false},
         {"not offered", "<c><upd v='1.7.0'>T</upd></c>", false, false},
         {"no XML", "<c><upd v='1.7.0'>t", false, false},
     };
+    QCoreApplication::setApplicationVersion(u"1.6.6-20261224"_s);
     for (const auto& row : rows) {
         app.update.close();
         start(row.document);
@@ -133,10 +137,10 @@ TEST_F(StartUp, handsClassLinksToTheScreenThatTakesThem)
     QStringList links;
     app.facade.registerMediator(std::make_unique<ClassLinkScreen>(links));
     for (const QString& argument :
-         {u"openclassroom-invites://http://host/c/7?a=b//c"_s, u"http://127.0.0.1:8080/c/8"_s, u"short"_s,
-          QString(), u"fb://authorize#access_token=secret"_s})
+         {u"openclassroom-invites://http://host/c/7?a=b//c"_s, u"openclassroom-invites://host/c/9"_s,
+          u"http://127.0.0.1:8080/c/8"_s, u"short"_s, QString(), u"fb://authorize#access_token=secret"_s})
         emit outside.system.linkReceived(argument);
-    EXPECT_EQ(links, (QStringList{u"host/c/7?a=b//c"_s, u"127.0.0.1:8080/c/8"_s, QString()}));
+    EXPECT_EQ(links, (QStringList{u"host/c/7?a=b//c"_s, u"host/c/9"_s, u"127.0.0.1:8080/c/8"_s, QString()}));
 }
 
 TEST_F(StartUp, beginsWithTheScreenThatTheUserCameFor)
