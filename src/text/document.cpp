@@ -72,6 +72,7 @@ void fill(QTextDocument& document, const Flow& flow)
 void Document::setFlow(const Flow& flow)
 {
     m_format = flow.format;
+    m_others = flow.others;
     m_wraps = flow.wraps;
     m_isRightToLeft = flow.rightToLeft;
     m_text.setUndoRedoEnabled(false);
@@ -115,13 +116,14 @@ void Document::become(const Flow& flow)
     changed.endEditBlock();
     m_text.setUndoRedoEnabled(true);
     m_format = flow.format;
+    m_others = flow.others;
     m_wraps = flow.wraps;
     setRightToLeft(flow.rightToLeft);
 }
 
 Flow Document::flow() const
 {
-    Flow flow{{}, m_format, m_isRightToLeft, m_wraps};
+    Flow flow{{}, m_format, m_isRightToLeft, m_wraps, m_others};
     for (QTextBlock block = m_text.begin(); block.isValid(); block = block.next()) {
         Paragraph& paragraph = flow.paragraphs.emplace_back();
         for (auto at = block.begin(); !at.atEnd(); ++at)

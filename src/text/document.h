@@ -35,6 +35,7 @@ private:
 
     QTextDocument m_text;
     Format m_format;
+    std::vector<std::pair<QString, QString>> m_others; // what else was said of the whole text
     double m_width = 200;
     double m_margin = 10;
     bool m_wraps = true;

@@ -62,6 +62,8 @@ struct Flow
     Format format; // of all that says nothing else
     bool rightToLeft = false;
     bool wraps = true; // at the width of its box; otherwise lines end only where they are broken
+    // What else its markup says of the whole text, such as its margins. Other clients go by it.
+    std::vector<std::pair<QString, QString>> others;
     bool operator==(const Flow&) const = default;
 };
 

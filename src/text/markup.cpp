@@ -56,29 +56,37 @@ struct Tag
     }
 };
 
+// Tells whether the attribute is one of looks.
+bool apply(QStringView name, const QString& value, Format& format)
+{
+    if (name == "fontWeight"_L1) {
+        format.bold = value == "bold"_L1;
+    } else if (name == "fontStyle"_L1) {
+        format.italic = value == "italic"_L1;
+    } else if (name == "textDecoration"_L1) {
+        format.underline = value == "underline"_L1;
+    } else if (name == "color"_L1) {
+        format.colour = readColour(value);
+    } else if (name == "fontSize"_L1) {
+        format.size = readSize(value);
+    } else if (name == "fontFamily"_L1) {
+        format.family = value;
+    } else if (name == "baselineShift"_L1) {
+        format.baseline = value == "superscript"_L1 ? Format::Superscript
+                          : value == "subscript"_L1 ? Format::Subscript
+                                                    : Format::Normal;
+    } else if (name == "backgroundColor"_L1) {
+        format.background = Background{readColour(value)};
+    } else {
+        return name == "backgroundAlpha"_L1;
+    }
+    return true;
+}
+
 void apply(const Tag& tag, Format& format)
 {
-    for (const auto& [name, value] : tag.attributes) {
-        if (name == "fontWeight"_L1) {
-            format.bold = value == "bold"_L1;
-        } else if (name == "fontStyle"_L1) {
-            format.italic = value == "italic"_L1;
-        } else if (name == "textDecoration"_L1) {
-            format.underline = value == "underline"_L1;
-        } else if (name == "color"_L1) {
-            format.colour = readColour(value);
-        } else if (name == "fontSize"_L1) {
-            format.size = readSize(value);
-        } else if (name == "fontFamily"_L1) {
-            format.family = value;
-        } else if (name == "baselineShift"_L1) {
-            format.baseline = value == "superscript"_L1 ? Format::Superscript
-                              : value == "subscript"_L1 ? Format::Subscript
-                                                        : Format::Normal;
-        } else if (name == "backgroundColor"_L1) {
-            format.background = Background{readColour(value)};
-        }
-    }
+    for (const auto& [name, value] : tag.attributes)
+        apply(name, value, format);
     const auto opacity = readNumber(tag.value("backgroundAlpha"_L1));
     if (opacity && format.background)
         format.background->opacity = std::clamp(*opacity, 0.0, 1.0);
@@ -192,7 +200,9 @@ private:
             ++length;
         const QStringView name = m_rest.first(length);
         m_rest = m_rest.sliced(length);
-        return name.sliced(name.lastIndexOf(u':') + 1); // without the prefix of a namespace
+        const QStringView nameSpace = u"xmlns";
+        return name.startsWith(nameSpace) ? nameSpace
+                                          : name.sliced(name.lastIndexOf(u':') + 1); // no prefixes
     }
 
     void begin(const Tag& tag)
@@ -241,6 +251,25 @@ private:
         apply(tag, m_flow.format);
         m_flow.rightToLeft = tag.value("direction"_L1) == "rtl"_L1;
         m_flow.wraps = tag.value("lineBreak"_L1) != "explicit"_L1;
+        for (const auto& [name, value] : tag.attributes)
+            keep(name, value);
+    }
+
+    void keep(QStringView name, const QString& value)
+    {
+        constexpr size_t most = 50;
+        constexpr qsizetype longest = 200;
+        Format looks;
+        const bool isUnderstood = name == "direction"_L1 || name == "lineBreak"_L1 ||
+                                  name == "whiteSpaceCollapse"_L1 || apply(name, value, looks);
+        const bool isName = std::all_of(name.begin(), name.end(), [](QChar character) {
+            return character.isLetterOrNumber() || u"-_."_s.contains(character);
+        });
+        auto& others = m_flow.others;
+        const bool isTwice =
+            std::any_of(others.begin(), others.end(), [&](const auto& other) { return other.first == name; });
+        if (!isUnderstood && isName && !isTwice && others.size() < most && value.size() <= longest)
+            others.emplace_back(name.toString(), value);
     }
 
     bool end(QStringView name)
@@ -348,6 +377,15 @@ public:
         attribute("direction"_L1, flow.rightToLeft ? u"rtl"_s : u"ltr"_s);
         attribute("lineBreak"_L1, flow.wraps ? u"toFit"_s : u"explicit"_s);
         attributes(flow.format);
+        bool hasMargins = false;
+        for (const auto& [name, value] : flow.others) {
+            attribute(name, value);
+            hasMargins |= name.startsWith("padding"_L1);
+        }
+        if (!hasMargins) { // of their own accord other clients would set the text at the very edge
+            for (const auto name : {"paddingBottom"_L1, "paddingLeft"_L1, "paddingRight"_L1, "paddingTop"_L1})
+                attribute(name, u"10"_s);
+        }
         m_text += u'>';
         for (const Paragraph& paragraph : flow.paragraphs) {
             m_text += "<p>"_L1;
@@ -408,7 +446,7 @@ private:
         }
     }
 
-    void attribute(QLatin1StringView name, const QString& value)
+    void attribute(const auto& name, const QString& value)
     {
         m_text += u' ' + name + "=\""_L1 + escaped(value).replace(u'"', "&quot;"_L1) + u'"';
     }

@@ -271,11 +271,12 @@ TEST_F(Writing, keepsCaretAndComposedLettersWhileSomebodyElseWrites)
 
 TEST(Document, bringsBackItsFlow)
 {
-    const QString markup = u"<TextFlow fontFamily='Arial' fontSize='20' direction='rtl' lineBreak='explicit'>"
-                           "<p>m&#178;<span color='#00ff66' backgroundColor='#00ff66' "
-                           "backgroundAlpha='0.5'>a<br/>b<tab/></span></p>"
-                           "<p><span fontSize='12.5' baselineShift='subscript'></span></p>"
-                           "<p><a href='http://x.org'>here</a><img source='a.png'/></p></TextFlow>"_s;
+    const QString markup =
+        u"<TextFlow fontFamily='Arial' fontSize='20' direction='rtl' lineBreak='explicit' paddingTop='5'>"
+        "<p>m&#178;<span color='#00ff66' backgroundColor='#00ff66' "
+        "backgroundAlpha='0.5'>a<br/>b<tab/></span></p>"
+        "<p><span fontSize='12.5' baselineShift='subscript'></span></p>"
+        "<p><a href='http://x.org'>here</a><img source='a.png'/></p></TextFlow>"_s;
     const Flow once = Document(*read(markup)).flow();
     EXPECT_EQ(plainText(once), u"m²a\nb\t\n\nhere"_s);
     EXPECT_EQ(once.paragraphs[1].front().format.size, 12.5);

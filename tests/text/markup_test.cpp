@@ -1,6 +1,6 @@
 #include "text/markup.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
 using namespace text;
@@ -74,19 +74,38 @@ TEST(Markup, bringsBackAllThatItWrites)
                      .family = u"A \"b\" & <c>"_s,
                      .baseline = Format::Subscript,
                      .background = Background{0x00FF66, 0.5}};
-    const Flow flow{
-        .paragraphs = {{{u"x² ~&~ <p>&amp; \"\t\n 😀 مرحبا"_s, all, {}, {}},
-                        {u"red"_s, {.colour = 0xFF0000, .baseline = Format::Superscript}, {}, {}}},
-                       {},
-                       {{u"here"_s, {.background = Background{}}, u"http://x.org/²\""_s, {}},
-                        {{}, {}, {}, u"a.png"_s}}},
-        .format = {.size = 20, .family = u"Arial"_s},
-        .rightToLeft = true,
-        .wraps = false};
+    Flow flow{.paragraphs = {{{u"x² ~&~ <p>&amp; \"\t\n 😀 مرحبا"_s, all, {}, {}},
+                              {u"red"_s, {.colour = 0xFF0000, .baseline = Format::Superscript}, {}, {}}},
+                             {},
+                             {{u"here"_s, {.background = Background{}}, u"http://x.org/²\""_s, {}},
+                              {{}, {}, {}, u"a.png"_s}}},
+              .format = {.size = 20, .family = u"Arial"_s},
+              .rightToLeft = true,
+              .wraps = false};
+    flow.others = {{u"paddingTop"_s, u"5"_s}, {u"columnCount"_s, u"\"2\""_s}};
     const QString markup = write(flow);
     EXPECT_FALSE(markup.contains(u'²'));
     EXPECT_FALSE(markup.contains(u"~&~"_s));
     EXPECT_EQ(read(markup), flow) << markup.toStdString();
+}
+
+// Other clients have no margins of their own accord, and read nothing without their name space.
+TEST(Markup, keepsWhatItsRootSaysToOthers)
+{
+    const struct
+    {
+        QString markup, others;
+    } rows[] = {
+        {u"<p/>"_s, u" paddingBottom=\"10\" paddingLeft=\"10\" paddingRight=\"10\" paddingTop=\"10\">"_s},
+        {u"<a:TextFlow xmlns:a='urn:b' xmlns='urn:c' direction='ltr' a:paddingTop='5' x&='6'><a:p/></a:TextFlow>"_s,
+         u" xmlns=\"urn:b\" paddingTop=\"5\">"_s},
+    };
+    for (const auto& row : rows) {
+        const QString written = write(*read(row.markup));
+        EXPECT_THAT(written.toStdString(),
+                    testing::HasSubstr("lineBreak=\"toFit\"" + row.others.toStdString()));
+        EXPECT_EQ(write(*read(written)), written);
+    }
 }
 
 TEST(Flow, endsWhereItWouldTakeTooLongToLayItOut)

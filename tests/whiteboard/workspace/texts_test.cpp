@@ -264,6 +264,18 @@ STORY(Texts, areMovedByADragAlsoWhenSelected)
     expectAlike();
 }
 
+STORY(Texts, keepTheMarginsThatAnotherClientGaveThem)
+{
+    write(u"text"_s, u"<TextFlow xmlns='urn:text' paddingTop='4'><p>one</p></TextFlow>"_s);
+    edit(ann);
+    ann.press(Qt::Key_End);
+    ann.type(u"two"_s);
+    settle();
+    EXPECT_EQ(read(ben), "onetwo");
+    EXPECT_THAT(ben.shapes().toStdString(), testing::HasSubstr("xmlns=\"urn:text\" paddingTop=\"4\">"));
+    expectAlike();
+}
+
 STORY(Texts, takeFormatsFromKeys)
 {
     write(u"text"_s, u"<p>one</p>"_s);
