@@ -30,7 +30,7 @@ QImage decode(const QString& address, const QByteArray& file, QSize enough)
         if (file.size() >= heightAt + 4 && file[heightAt + 3] < 0)
             return {}; // stored from the top down, which nobody else in the class shows either
     }
-    return drawing::readPicture(file, enough).image;
+    return drawing::readPicture(file, enough, enough).image;
 }
 
 } // namespace

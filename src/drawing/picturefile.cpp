@@ -39,6 +39,17 @@ qint64 mostPixels(const QByteArray& format, const QByteArray& file)
     return hasOnePass(file) ? 250'000'000 : 25'000'000;
 }
 
+// Other clients show a photograph as it is stored, whatever its tag says, and give it a box for that.
+bool isMadeFor(QSizeF box, QSizeF stored)
+{
+    const auto fits = [&](QSizeF picture) {
+        constexpr double little = 0.05;
+        return std::abs(picture.width() * box.height() - picture.height() * box.width()) <
+               little * picture.width() * box.height();
+    };
+    return fits(stored) && !fits(stored.transposed());
+}
+
 } // namespace
 
 bool isEnough(QSize size, QSize wanted)
@@ -56,19 +67,23 @@ QSize reduced(QSize size, QSize enough)
     return size;
 }
 
-PictureFile readPicture(const QByteArray& file, QSize enough)
+PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box)
 {
+    // What can't be unpacked row by row is kept whole, and once more as it will be shown.
+    constexpr int mostMegabytes = 64;
+    static const bool isLimited [[maybe_unused]] = (QImageReader::setAllocationLimit(mostMegabytes), true);
     QBuffer buffer;
     buffer.setData(file);
     QImageReader reader(&buffer);
     reader.setDecideFormatFromContent(true);
-    reader.setAutoTransform(true);
     // Drawings such as SVG can name further files to load.
     static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
     const QSize whole = reader.size();
     if (!pictures.contains(reader.format()) ||
         qint64(whole.width()) * whole.height() > mostPixels(reader.format(), file))
         return {};
+    const bool isOnItsSide = reader.transformation() & QImageIOHandler::TransformationRotate90;
+    reader.setAutoTransform(!isOnItsSide || !isMadeFor(box, whole));
     if (whole.isValid() && reduced(whole, enough) != whole)
         reader.setScaledSize(reduced(whole, enough)); // photographs are read faster so
     QImage image = reader.read();
@@ -76,8 +91,7 @@ PictureFile readPicture(const QByteArray& file, QSize enough)
     image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
     if (!whole.isValid())
         return {image, image.size()};
-    const bool isTurned = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    return {image, isTurned ? whole.transposed() : whole};
+    return {image, isOnItsSide && reader.autoTransform() ? whole.transposed() : whole};
 }
 
 } // namespace drawing

@@ -11,7 +11,8 @@ struct PictureFile
     QImage image; // null when it is none
     QSize size;   // as the file says
 };
-PictureFile readPicture(const QByteArray& file, QSize enough);
+// Where the picture will fill a box, that decides whether one that lies on its side is turned.
+PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box = {});
 
 bool isEnough(QSize size, QSize wanted);
 QSize half(QSize size);

@@ -51,6 +51,25 @@ QByteArray photograph(int kind, int side, int coloursInPass)
            part(0xDA, pass + bytes({0, kind == 0xC0 ? 63 : 0, 0})) + bytes({0xFF, 0xD9});
 }
 
+// As a camera writes it that was held upright.
+QByteArray onItsSide(const QImage& stored)
+{
+    const QByteArray tag =
+        "Exif"_ba + bytes({0, 0}) + "II"_ba +
+        bytes({42, 0, 8, 0, 0, 0, 1, 0, 0x12, 1, 3, 0, 1, 0, 0, 0, 6, 0, 0, 0, 0, 0, 0, 0});
+    return file(stored, "JPEG").insert(2, bytes({0xFF, 0xE1, 0, int(tag.size()) + 2}) + tag);
+}
+
+// Black, in a few bytes.
+QByteArray packedDrawing(int side)
+{
+    const auto number = [](int value) { return bytes({value & 0xFF, value >> 8, 0, 0}); };
+    constexpr int header = 54, colours = 1024, eightBits = 8, packed = 1;
+    return "BM"_ba + number(header + colours + 2) + number(0) + number(header + colours) + number(40) +
+           number(side) + number(side) + bytes({1, 0, eightBits, 0}) + number(packed) + number(2) +
+           QByteArray(16 + colours, '\0') + bytes({0, 1});
+}
+
 struct WorkAtOnce final : Worker
 {
     void run(Task work, Task then) override
@@ -168,11 +187,30 @@ TEST_F(Pictures, areLeftOutWhenTheirFileWouldExhaustTheMemory)
     for (const Case& one : {Case{"large, row by row", photograph(plain, 8000, 3), true},
                             {"as small as most, in passes", photograph(inPasses, 400, 3), true},
                             {"large, in passes", photograph(inPasses, 6000, 3), false},
-                            {"large, one colour after the other", photograph(plain, 6000, 1), false}}) {
+                            {"large, one colour after the other", photograph(plain, 6000, 1), false},
+                            {"a drawing", packedDrawing(3500), true},
+                            {"a large drawing", packedDrawing(4500), false}}) {
         const QString address = QString("https://a.example/%1.jpg").arg(one.name);
         const ShapePtr shape = place(address);
         arrives(one.file);
         EXPECT_EQ(shown(shape) != nullptr, one.isShown) << one.name;
+    }
+}
+
+TEST_F(Pictures, areTurnedAsTheirCameraSaysUnlessTheirBoxWasMadeWithoutThat)
+{
+    QImage stored(40, 30, QImage::Format_RGB32);
+    stored.fill(Qt::red);
+    const struct
+    {
+        QPointF corner;
+        QSize shown;
+    } rows[] = {{{30, 40}, {30, 40}}, {{40, 30}, {40, 30}}, {{35, 35}, {30, 40}}};
+    for (const auto& [corner, expected] : rows) {
+        const ShapePtr shape = place(QString("https://a.example/%1.jpg").arg(corner.x()), {}, corner);
+        arrives(onItsSide(stored));
+        ASSERT_NE(shown(shape), nullptr);
+        EXPECT_EQ(shown(shape)->image.size(), expected);
     }
 }
 
