@@ -440,7 +440,8 @@ STORY(WholeClass, theClassTurnsSlidesAndPages)
     enterAsPresenter();
     joinBen();
     seeBoard();
-    room.classroom().tabs().select(room.openFile(u"The water cycle"_s));
+    const int slides = room.openFile(u"The water cycle"_s);
+    room.classroom().tabs().select(slides);
     wait(3s);
     ASSERT_TRUE(board().board()->slides());
     const auto slide = [&] { return board().board()->slides()->selectedSlide(); };
@@ -455,7 +456,11 @@ STORY(WholeClass, theClassTurnsSlidesAndPages)
                board().board()->slides()->pickSlide(3);
                wait();
            });
-    room.classroom().tabs().select(room.openFile(u"Mental arithmetic"_s));
+    const int document = room.openFile(u"Mental arithmetic"_s);
+    room.classroom().tabs().select(slides);
+    wait(3s);
+    EXPECT_EQ(slide(), 3) << "where the class is";
+    room.classroom().tabs().select(document);
     wait(3s);
     ButtonContainerComp& pages = *board().board()->pageBar();
     insist([&] { return pages.getCurrentPage() == 3; },

@@ -12,9 +12,9 @@ inline void takeHabits(practice::Habits& habits)
           Habit::filmsTimedFromZero, Habit::marksInTexts, Habit::usersAsList, Habit::longerChatRecords,
           Habit::chatToldAgain, Habit::chatHistoryLate})
         habits.take(habit, false);
-    for (const auto habit : {practice::Habit::stampForEachStoring, practice::Habit::removalEmptiesTheSlot,
-                             practice::Habit::groupBehindItsMembers,
-                             practice::Habit::tabDeletedWithTheNextAction, practice::Habit::soundAfterSlide})
+    for (const auto habit :
+         {practice::Habit::stampForEachStoring, practice::Habit::removalEmptiesTheSlot,
+          practice::Habit::groupBehindItsMembers, practice::Habit::tabDeletedWithTheNextAction})
         habits.take(habit, false);
     using enum practice::Habit; // of those who record classes
     for (const auto habit :

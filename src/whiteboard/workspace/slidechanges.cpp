@@ -9,8 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Of the place in a presentation, as it travels.
-enum Field { Slide, Frame, Count, Animation, Sound, Kind };
+// Of the place in a presentation, as it travels. Older clients tell it also when they switch its sound.
+enum Field { Slide, Frame, Count, Animation };
 
 // Unfinished strokes have names of their own around that of the shape that they will be.
 std::optional<QString> shapeNameOf(const display::Node& node)
@@ -50,8 +50,7 @@ void SlideChanges::changePptSlide(const ShapeRecord& record)
 {
     const QStringList fields = record.shapeRatios.split(u':');
     const auto number = [&](Field field) { return readInt(fields.value(field)); };
-    if (fields.value(Kind) != "sc"_L1) // that is about its sound
-        go({number(Slide), number(Frame), number(Count), number(Animation)});
+    go({number(Slide), number(Frame), number(Count), number(Animation)});
 }
 
 void SlideChanges::go(const Position& position)
