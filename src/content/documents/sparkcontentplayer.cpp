@@ -102,6 +102,11 @@ void SparkContentPlayer::layOut(QSizeF firstPage)
     loadPageNo(m_current);
 }
 
+double SparkContentPlayer::length() const
+{
+    return m_pages.empty() ? 0 : (getTotalSlides() - 1) * stride() + pageSize().height();
+}
+
 // More pages ahead than behind. At the ends of the document there are fewer.
 void SparkContentPlayer::loadPageNo(int page)
 {

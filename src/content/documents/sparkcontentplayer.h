@@ -34,9 +34,10 @@ public:
     int getCurrentPlayingSlide() const { return m_current; }
     QSizeF pageSize() const { return m_layout.page; }
     double stride() const { return m_layout.page.height() + m_layout.gap; } // from one page's top to the next
-    bool getPlayerError() const { return m_isPlayerError; }                 // there are no pages, or not yet
-    bool hasFailed() const { return m_hasFailed; } // and none will come by themselves
-    bool isPageMissing() const;                    // the current one
+    double length() const; // of the column; what the class sees of it is told as a part of this
+    bool getPlayerError() const { return m_isPlayerError; } // there are no pages, or not yet
+    bool hasFailed() const { return m_hasFailed; }          // and none will come by themselves
+    bool isPageMissing() const;                             // the current one
     bool isPageLoading(int page) const;
 
     void loadPageNo(int page);

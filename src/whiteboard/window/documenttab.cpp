@@ -74,7 +74,7 @@ void DocumentTab::resizePaper(QSizeF size)
 void DocumentTab::layOut()
 {
     m_player->column()->setPosition({std::floor((paperWidth - m_player->pageSize().width()) / 2), 0});
-    resizePaper({paperWidth, m_player->getTotalSlides() * m_player->stride()});
+    resizePaper({paperWidth, m_player->length()});
     m_bar.setPage(m_player->getCurrentPlayingSlide(), m_player->getTotalSlides());
     m_bar.setShown(true);
     zoomTo(1);

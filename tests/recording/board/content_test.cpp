@@ -185,8 +185,8 @@ TEST(RecordedPages, followTheClass)
     EXPECT_FALSE(past.gate.runs());
     past.host.time.advance(1s);
     EXPECT_TRUE(past.gate.runs());
-    constexpr double stride = 1.2 * 450 + 8;
-    EXPECT_EQ(past.board->contentSize(), QSizeF(1600, 3 * stride));
+    constexpr double stride = 1.2 * 450 + 8, length = 3 * stride - 8;
+    EXPECT_EQ(past.board->contentSize(), QSizeF(1600, length));
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0)); // the middle
 
     const display::NodePtr column = past.canvas()->childAt(0)->childAt(1);
@@ -195,7 +195,7 @@ TEST(RecordedPages, followTheClass)
     EXPECT_EQ(column->childAt(1)->rotation(), 90);
     EXPECT_EQ(column->position(), QPointF(440, 0));
     past.goTo(3); // beyond the last page is the last
-    EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, length / 2));
     EXPECT_EQ(column->childAt(2)->rotation(), 270);
     past.goTo(4);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0));
@@ -203,7 +203,7 @@ TEST(RecordedPages, followTheClass)
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
     EXPECT_EQ(column->childAt(2)->rotation(), 0);
     past.board->viewChanged(0, 0, 360, 500); // a page fits
-    EXPECT_EQ(past.board->contentSize(), QSizeF(800, 1.5 * stride));
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, length / 2));
 }
 
 TEST(RecordedPages, staysWithItsLineWhenTheTabletIsTurned)

@@ -666,6 +666,19 @@ TEST_F(ContentOnTheBoard, showsAllOfAStrokeWhereItFits)
     EXPECT_GE(seen.y() + 700, 850);
 }
 
+// Clients of other makes measure their column of pages from the first one's top to the last one's end.
+TEST_F(ContentOnTheBoard, isLedToTheTopOfAPageByOtherClients)
+{
+    files.size = {1317, 740}; // lies, with wide gaps
+    ann.pick(document);
+    const double page = 680 * 740.0 / 1317, stride = page + 1317 * 0.12;
+    const QString down = QString::number(8 * stride / (19 * stride + page), 'g', 12);
+    all.write({{u"tabScroll_Fso"_s, {{u"s2"_s, u"²7²content_2²2²scrl²0²"_s + down + u"²s²9²0²1²z²"_s}}}});
+    settle();
+    EXPECT_NEAR(ann.board.scrollPosition().y(), 8 * stride, 1);
+    EXPECT_EQ(ann.board.pageBar()->getCurrentPage(), 9);
+}
+
 // Clients of other makes keep one record for each time that somebody turned the pages.
 TEST_F(ContentOnTheBoard, turnsPagesAsFarAsAnybodyDid)
 {

@@ -105,7 +105,7 @@ void ContentPlayer::rotateSlides()
 
 QSizeF ContentPlayer::paperSize() const
 {
-    const double length = m_pages.getTotalSlides() * m_pages.stride();
+    const double length = m_pages.length();
     return {paperWidth(), length > 0 ? length : 1600.};
 }
 
