@@ -1,5 +1,7 @@
 #include "practice/archive/pastclass.h"
 
+#include "practice/habits/windows1252.h"
+
 #include <QHash>
 #include <QXmlStreamWriter>
 #include <algorithm>
@@ -21,24 +23,6 @@ QByteArray document(Write write)
     xml.writeStartElement(u"r"_s);
     write(xml);
     xml.writeEndDocument();
-    return bytes;
-}
-
-// What this older set of letters lacks is written by its number.
-QByteArray inWindows1252(const QByteArray& document)
-{
-    static const QString fromHere = u"€\x81‚ƒ„…†‡ˆ‰Š‹Œ\x8dŽ\x8f\x90‘’“”•–—˜™š›œ\x9džŸ"_s; // 0x80
-    QByteArray bytes = "<?xml version=\"1.0\" encoding=\"windows-1252\"?>";
-    const QString text = QString::fromUtf8(document);
-    for (const uint letter : text.sliced(text.indexOf("?>"_L1) + 2).toUcs4()) {
-        const qsizetype place = letter > 0xFF ? fromHere.indexOf(QChar(letter)) : -1;
-        if (letter < 0x80 || (letter >= 0xA0 && letter <= 0xFF))
-            bytes += char(letter);
-        else if (place >= 0)
-            bytes += char(0x80 + place);
-        else
-            bytes += "&#" + QByteArray::number(letter) + ';';
-    }
     return bytes;
 }
 
@@ -278,7 +262,9 @@ QMap<QString, QByteArray> writeDocuments(const PastClass& past, const QString& i
     });
     QMap<QString, QByteArray> documents;
     const auto add = [&](const QString& path, const QByteArray& text) {
-        documents.insert(path, isOlder && !text.isEmpty() ? inWindows1252(text) : text);
+        documents.insert(path, isOlder && !text.isEmpty()
+                                   ? inWindows1252(text, "<?xml version=\"1.0\" encoding=\"windows-1252\"?>")
+                                   : text);
     };
     add(id + "_Embed.xml"_L1, list);
     for (auto each = all.cbegin(); each != all.cend(); ++each)

@@ -50,8 +50,10 @@ private:
     void answer(const WebReply& reply)
     {
         const bool keeps = m_reader.keepsConnection();
+        const QByteArray location =
+            reply.location.isEmpty() ? QByteArray() : "\r\nLocation: " + reply.location.toLatin1();
         m_socket->write("HTTP/1.1 " + QByteArray::number(reply.status) +
-                        (reply.status < 400 ? " OK" : " No") + "\r\nContent-Type: " + reply.type +
+                        (reply.status < 400 ? " OK" : " No") + "\r\nContent-Type: " + reply.type + location +
                         "\r\nContent-Length: " + QByteArray::number(reply.body.size()) +
                         "\r\nCache-Control: no-store\r\nX-Content-Type-Options: nosniff\r\nConnection: " +
                         (keeps ? "keep-alive" : "close") + "\r\n\r\n" + reply.body);

@@ -25,6 +25,11 @@ HttpReply MemoryHttp::exchange(const HttpRequest& request)
     if (request.url.scheme() != u"http" && request.url.scheme() != u"https")
         return {.outcome = HttpReply::Refused};
     const WebReply reply = m_room.answer(readable(request));
+    if (!reply.location.isEmpty()) {
+        HttpRequest next = request; // with its form
+        next.url = request.url.resolved(QUrl(reply.location));
+        return exchange(next);
+    }
     if (reply.body.size() > request.sizeLimit)
         return {.outcome = HttpReply::TooLarge};
     return {HttpReply::Answered, reply.status, reply.type, reply.body};

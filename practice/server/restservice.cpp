@@ -1,5 +1,7 @@
 #include "practice/server/restservice.h"
 
+#include "practice/habits/windows1252.h"
+
 #include <QUrl>
 #include <QUrlQuery>
 #include <QXmlStreamWriter>
@@ -61,7 +63,18 @@ WebReply RestService::answer(const QString& method, const Form& form)
     xml.writeStartElement(method == "pastclasslist"_L1 ? u"classlist"_s : method);
     const QString error = run(*this, form, xml);
     xml.writeEndDocument();
-    return error.isEmpty() ? reply : failure(method, error);
+    if (!error.isEmpty())
+        reply = failure(method, error);
+    if (m_school.habits[Habit::lettersToldByHeader])
+        return {reply.status, "text/xml; charset=windows-1252",
+                inWindows1252(reply.body, "<?xml version=\"1.0\"?>")};
+    return reply;
+}
+
+QString RestService::mediaServer() const
+{
+    const QString around = m_school.habits[Habit::serversOnTheirOwnLines] ? u"\n    "_s : QString();
+    return around + m_addresses.media + around;
 }
 
 WebReply RestService::failure(const QString& method, const QString& code)
@@ -270,27 +283,13 @@ void RestService::writeEntry(const Lesson& lesson, bool asPresenter, const Accou
                                          : QString();
     const QString name = asPresenter ? plan.presenter : account ? account->name() : guestName;
     const std::pair<QString, QString> fields[] = {
-        {u"sc"_s, plan.code},
-        {u"tl"_s, plan.title},
-        {u"ut"_s, asPresenter ? u"p"_s : u"a"_s},
-        {u"ip"_s, m_addresses.media},
-        {u"p2p"_s, u"0"_s},
-        {u"pn"_s, u"CPool1"_s},
-        {u"a"_s, accountNumber},
-        {u"uc"_s, userCode},
-        {u"sd"_s, staticId},
-        {u"ci"_s, u"1"_s},
-        {u"ln"_s, u"1"_s},
-        {u"s"_s, u"1"_s},
-        {u"u"_s, u"0"_s},
-        {u"ac"_s, userCode},
-        {u"nm"_s, name},
-        {u"ia"_s, u"1"_s},
-        {u"t"_s, u"0"_s},
-        {u"ssl"_s, u"0"_s},
-        {u"ot"_s, u"0"_s},
-        {u"tel"_s, {}},
-        {u"prm"_s, yes(plan.permanent)},
+        {u"sc"_s, plan.code},     {u"tl"_s, plan.title}, {u"ut"_s, asPresenter ? u"p"_s : u"a"_s},
+        {u"ip"_s, mediaServer()}, {u"p2p"_s, u"0"_s},    {u"pn"_s, u"CPool1"_s},
+        {u"a"_s, accountNumber},  {u"uc"_s, userCode},   {u"sd"_s, staticId},
+        {u"ci"_s, u"1"_s},        {u"ln"_s, u"1"_s},     {u"s"_s, u"1"_s},
+        {u"u"_s, u"0"_s},         {u"ac"_s, userCode},   {u"nm"_s, name},
+        {u"ia"_s, u"1"_s},        {u"t"_s, u"0"_s},      {u"ssl"_s, u"0"_s},
+        {u"ot"_s, u"0"_s},        {u"tel"_s, {}},        {u"prm"_s, yes(plan.permanent)},
     };
     xml.writeAttribute(u"st"_s, u"true"_s);
     xml.writeStartElement(u"rl"_s);
@@ -321,8 +320,8 @@ QString RestService::findStreamingServer(const Form& form, QXmlStreamWriter& xml
         return u"InValidURL"_s;
     xml.writeAttribute(u"st"_s, u"true"_s);
     xml.writeStartElement(u"sip"_s);
-    xml.writeAttribute(u"dip"_s, m_addresses.media);
-    xml.writeCharacters(m_addresses.media);
+    xml.writeAttribute(u"dip"_s, mediaServer());
+    xml.writeCharacters(mediaServer());
     xml.writeEndElement();
     return {};
 }

@@ -42,6 +42,7 @@ private:
     void writeRow(const Lesson& lesson, const Account* account, QXmlStreamWriter& xml) const;
     void writeEntry(const Lesson& lesson, bool asPresenter, const Account* account, const QString& guestName,
                     QXmlStreamWriter& xml) const;
+    QString mediaServer() const; // as it stands in an answer
     QString obstacle(Lesson& lesson, bool forPresenter) const;
 
     School& m_school;

@@ -20,6 +20,7 @@ struct WebReply
     int status = 200;
     QByteArray type = "text/xml; charset=utf-8";
     QByteArray body;
+    QString location = {}; // of a redirect
 };
 
 // Under which addresses clients reach this side. They stand in its answers.

@@ -2,19 +2,38 @@
 
 #include "practice/server/films.h"
 
+#include <QUrlQuery>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
 
 namespace practice {
 
+namespace {
+
+WebReply redirect(const QString& place, const WebRequest& request)
+{
+    QUrlQuery query;
+    for (auto field = request.query.begin(); field != request.query.end(); ++field)
+        query.addQueryItem(field.key(), QString::fromLatin1(QUrl::toPercentEncoding(field.value())));
+    return {302, "text/plain", {}, place + u'?' + query.toString(QUrl::FullyEncoded)};
+}
+
+} // namespace
+
 Website::Website(const Scheduler& scheduler, School& school, PastClasses& past, const Addresses& addresses)
     : m_network(school), m_service(school, m_network, past, addresses), m_documents(addresses, school.habits),
       m_library(scheduler, addresses)
 {
-    add(u"/RestService.ashx"_s, [this](const WebRequest& request) {
+    const auto service = [this](const WebRequest& request) {
         return request.isPost ? m_service.answer(request.query.value(u"method"_s), request.form)
                               : WebReply{405, "text/plain", "POST only"};
+    };
+    const QString newPlace = u"/moved/RestService.ashx"_s;
+    add(newPlace, service);
+    add(u"/RestService.ashx"_s, [=, &school, &addresses](const WebRequest& request) {
+        return school.habits[Habit::webServiceMoved] ? redirect(addresses.web + newPlace, request)
+                                                     : service(request);
     });
     add(u"/dialog/oauth"_s, [this](const WebRequest& request) { return m_network.dialog(request); });
     add(u"/me"_s, [this](const WebRequest& request) { return m_network.profile(request); });

@@ -16,6 +16,9 @@ inline void takeHabits(practice::Habits& habits)
          {practice::Habit::stampForEachStoring, practice::Habit::removalEmptiesTheSlot,
           practice::Habit::groupBehindItsMembers, practice::Habit::tabDeletedWithTheNextAction})
         habits.take(habit, false);
+    for (const auto habit :
+         {Habit::webServiceMoved, Habit::lettersToldByHeader, Habit::serversOnTheirOwnLines})
+        habits.take(habit, false);
     using enum practice::Habit; // of those who record classes
     for (const auto habit :
          {addressesOnTheirOwnLines, documentsInWindows1252, emptyDocuments, filmServerOfItsOwn,
