@@ -1,8 +1,12 @@
 #include "net/xml.h"
 
+#include <QRegularExpression>
+#include <QStringDecoder>
 #include <cstring>
 #include <pugixml.hpp>
 #include <sstream>
+
+using namespace Qt::StringLiterals;
 
 struct XmlNode::Document
 {
@@ -13,14 +17,29 @@ namespace {
 
 pugi::xml_node node(void* internal) { return pugi::xml_node(static_cast<pugi::xml_node_struct*>(internal)); }
 
+// Older documents say in their first line in which letters they are written.
+QByteArray inUtf8(const QByteArray& text)
+{
+    static const QRegularExpression declaration(R"(^<\?xml[^>]*\sencoding\s*=\s*["']([\w.:-]+)["'])"_L1);
+    const auto match =
+        declaration.match(QString::fromLatin1(text.first(std::min<qsizetype>(text.size(), 200))));
+    const QByteArray name = match.captured(1).toLatin1();
+    if (name.isEmpty() || name.toLower().startsWith("utf"))
+        return text;
+    QStringDecoder decoder(name.constData());
+    return decoder.isValid() ? QString(decoder(text)).toUtf8() : text;
+}
+
 } // namespace
 
-std::optional<XmlNode> XmlNode::read(const QByteArray& text, Spaces spaces)
+std::optional<XmlNode> XmlNode::read(const QByteArray& written, Spaces spaces)
 {
+    const QByteArray text = inUtf8(written);
     const auto document = std::make_shared<Document>();
     const unsigned options = pugi::parse_default | (spaces == Kept ? pugi::parse_ws_pcdata : 0u);
     const auto result =
-        document->xml.load_buffer(text.constData(), size_t(text.size()), options, pugi::encoding_auto);
+        document->xml.load_buffer(text.constData(), size_t(text.size()), options,
+                                  text.isSharedWith(written) ? pugi::encoding_auto : pugi::encoding_utf8);
     const auto root = document->xml.document_element();
     if (!result || !root)
         return {};
