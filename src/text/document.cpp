@@ -14,6 +14,7 @@ namespace {
 
 constexpr int sizeProperty = QTextFormat::UserProperty + 1; // with its fraction
 constexpr int pictureProperty = QTextFormat::UserProperty + 2;
+constexpr int alignmentProperty = QTextFormat::UserProperty + 3;
 
 Format within(Format own, const Format& around)
 {
@@ -22,6 +23,20 @@ Format within(Format own, const Format& around)
             field = outer;
     });
     return own;
+}
+
+QTextBlockFormat blockFormat(const Format& format)
+{
+    static constexpr Qt::Alignment alignments[] = {Qt::AlignLeading,
+                                                   Qt::AlignTrailing,
+                                                   Qt::AlignLeft | Qt::AlignAbsolute,
+                                                   Qt::AlignRight | Qt::AlignAbsolute,
+                                                   Qt::AlignHCenter,
+                                                   Qt::AlignJustify};
+    QTextBlockFormat result;
+    if (format.alignment)
+        result.setAlignment(alignments[*format.alignment]);
+    return result;
 }
 
 // A picture is one character of the text, so that it can be passed over and deleted. Nothing is loaded for
@@ -59,13 +74,16 @@ void fill(QTextDocument& document, const Flow& flow)
     for (const Paragraph* last = paragraph + flow.paragraphs.size(); paragraph != last; ++paragraph) {
         if (paragraph != &flow.paragraphs.front())
             cursor.insertBlock();
-        const Format first = paragraph->empty() ? Format() : paragraph->front().format;
-        cursor.setBlockCharFormat(charFormat(within(first, flow.format)));
+        const Format first = within(paragraph->empty() ? Format() : paragraph->front().format, flow.format);
+        cursor.setBlockFormat(blockFormat(first));
+        cursor.setBlockCharFormat(charFormat(first));
         for (const Span& span : *paragraph)
             insert(cursor, span, flow.format);
     }
-    if (flow.paragraphs.empty())
+    if (flow.paragraphs.empty()) {
+        cursor.setBlockFormat(blockFormat(flow.format));
         cursor.setBlockCharFormat(charFormat(flow.format));
+    }
     cursor.endEditBlock();
 }
 
@@ -106,7 +124,9 @@ void Document::become(const Flow& flow)
     changed.removeSelectedText();
     changed.insertFragment(select(other.m_text, start, after.size() - end).selection());
     for (QTextBlock block = other.m_text.begin(); block.isValid(); block = block.next()) {
-        select(m_text, block.position(), block.position()).setBlockCharFormat(block.charFormat());
+        QTextCursor place = select(m_text, block.position(), block.position());
+        place.setBlockFormat(block.blockFormat());
+        place.setBlockCharFormat(block.charFormat());
         for (auto at = block.begin(); !at.atEnd(); ++at) {
             const QTextFragment part = at.fragment();
             select(m_text, part.position(), part.position() + part.length()).setCharFormat(part.charFormat());
@@ -199,6 +219,8 @@ QTextCharFormat charFormat(const Format& format)
         colour.setAlphaF(format.background->colour ? float(format.background->opacity) : 0);
         result.setBackground(colour);
     }
+    if (format.alignment)
+        result.setProperty(alignmentProperty, int(*format.alignment));
     return result;
 }
 
@@ -229,6 +251,8 @@ Format formatOf(const QTextCharFormat& format)
             result.background =
                 Background{colour.rgb() & 0xFFFFFF, std::round(colour.alphaF() * 1000) / 1000};
     }
+    if (format.hasProperty(alignmentProperty))
+        result.alignment = Format::Alignment(format.intProperty(alignmentProperty));
     return result;
 }
 

@@ -19,6 +19,14 @@ struct Background
 struct Format
 {
     enum Baseline { Normal, Superscript, Subscript };
+    enum Alignment {
+        Start,
+        End,
+        Left,
+        Right,
+        Centre,
+        Justified
+    }; // of the whole paragraph: its first one counts
 
     std::optional<bool> bold;
     std::optional<bool> italic;
@@ -28,6 +36,7 @@ struct Format
     std::optional<QString> family;
     std::optional<Baseline> baseline;
     std::optional<Background> background;
+    std::optional<Alignment> alignment;
     bool operator==(const Format&) const = default;
 };
 
@@ -43,6 +52,7 @@ void withEachField(Format& format, const Format& other, const Act& act)
     act(format.family, other.family);
     act(format.baseline, other.baseline);
     act(format.background, other.background);
+    act(format.alignment, other.alignment);
 }
 
 struct Span

@@ -29,6 +29,10 @@ std::optional<double> readSize(QStringView text)
     return size ? std::optional(std::min(std::max(1.0, *size), largestFont)) : std::nullopt;
 }
 
+constexpr std::pair<QLatin1StringView, Format::Alignment> alignments[] = {
+    {"start"_L1, Format::Start}, {"end"_L1, Format::End},       {"left"_L1, Format::Left},
+    {"right"_L1, Format::Right}, {"center"_L1, Format::Centre}, {"justify"_L1, Format::Justified}};
+
 QString colourText(quint32 colour) { return u"#%1"_s.arg(colour, 6, 16, '0'_L1); }
 
 bool isAllowed(char32_t character)
@@ -77,6 +81,12 @@ bool apply(QStringView name, const QString& value, Format& format)
                                                     : Format::Normal;
     } else if (name == "backgroundColor"_L1) {
         format.background = Background{readColour(value)};
+    } else if (name == "textAlign"_L1) {
+        const auto known = std::find_if(std::begin(alignments), std::end(alignments),
+                                        [&](const auto& each) { return each.first == value; });
+        if (known == std::end(alignments))
+            return false;
+        format.alignment = known->second;
     } else {
         return name == "backgroundAlpha"_L1;
     }
@@ -377,6 +387,7 @@ public:
         attribute("direction"_L1, flow.rightToLeft ? u"rtl"_s : u"ltr"_s);
         attribute("lineBreak"_L1, flow.wraps ? u"toFit"_s : u"explicit"_s);
         attributes(flow.format);
+        align(flow.format);
         bool hasMargins = false;
         for (const auto& [name, value] : flow.others) {
             attribute(name, value);
@@ -388,7 +399,10 @@ public:
         }
         m_text += u'>';
         for (const Paragraph& paragraph : flow.paragraphs) {
-            m_text += "<p>"_L1;
+            m_text += "<p"_L1;
+            if (!paragraph.empty())
+                align(paragraph.front().format);
+            m_text += u'>';
             for (const Span& span : paragraph)
                 write(span);
             m_text += "</p>"_L1;
@@ -443,6 +457,14 @@ private:
             attribute("backgroundColor"_L1, colour ? colourText(*colour) : u"transparent"_s);
             if (opacity != 1)
                 attribute("backgroundAlpha"_L1, numberText(opacity));
+        }
+    }
+
+    void align(const Format& format)
+    {
+        for (const auto& [name, alignment] : alignments) {
+            if (format.alignment == alignment)
+                attribute("textAlign"_L1, name);
         }
     }
 
