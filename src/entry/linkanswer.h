@@ -22,5 +22,5 @@ struct LinkAnswer
     QString code; // the service's own word for it
 
     static LinkAnswer read(const XmlNode& root);
-    QString recordingId() const { return description.child("sc").text(); }
+    QString recordingId() const { return description.child("sc").text().trimmed(); }
 };

@@ -6,12 +6,13 @@ namespace recording {
 
 Configuration Configuration::read(const XmlNode& root)
 {
+    const auto address = [&](const char* name) { return root.child(name).text().trimmed(); };
     Configuration read;
-    read.documents = root.child("httpbasepath").text();
-    read.streams = root.child("rtmpbasepath").text();
-    read.olderShares = root.child("rtmpjavapath").text();
-    read.pngPictures = root.child("httppnggifpath").text();
-    read.jpgPictures = root.child("httpjpgpath").text();
+    read.documents = address("httpbasepath");
+    read.streams = address("rtmpbasepath");
+    read.olderShares = address("rtmpjavapath");
+    read.pngPictures = address("httppnggifpath");
+    read.jpgPictures = address("httpjpgpath");
     for (const XmlNode& server : root.child("rs").children("n"))
         read.shareServers.insert(server.attribute("k"), {server.attribute("h"), server.attribute("r")});
     return read;
@@ -22,7 +23,7 @@ std::vector<Resource> Resource::readAll(const XmlNode& root)
     std::vector<Resource> list;
     for (const XmlNode& entry : root.children("resourse")) { // spelled so by whoever writes the lists
         const QString type = entry.attribute("type");
-        list.push_back({entry.attribute("name"), entry.attribute("path"),
+        list.push_back({entry.attribute("name"), entry.attribute("path").replace(u'\\', u'/'),
                         type == u"jpg"_s || type == u"png"_s || type == u"gif"_s});
     }
     return list;
