@@ -43,6 +43,25 @@ TEST(RecordingDocuments, showOneTabAtAnyTime)
     EXPECT_EQ(session("<s/>").tabAt(Time(0)), -1);
 }
 
+TEST(RecordingDocuments, knowHowLongAClassTookThatDoesntSayIt)
+{
+    const struct
+    {
+        const char* session;
+        int length;
+    } rows[] = {
+        {R"(<s><t t="0" et="60000"/><t t="60000" et="90000"/></s>)", 90'000},
+        {R"(<s et=""><t t="0"/><t t="60000"><s s="x" t="80000"/></t></s>)", 80'000},
+        {R"(<s et="70000"><t t="0"/><t t="60000" et="90000"/></s>)", 70'000},
+    };
+    for (const auto& row : rows) {
+        const Session read = session(row.session);
+        EXPECT_EQ(read.length, Time(row.length)) << row.session;
+        EXPECT_EQ(read.tabAt(Time(59'000)), 0) << row.session;
+        EXPECT_EQ(read.tabAt(Time(60'000)), 1) << row.session;
+    }
+}
+
 TEST(RecordingDocuments, knowKindsOfTabs)
 {
     const Session read =

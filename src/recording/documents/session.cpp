@@ -45,6 +45,17 @@ Session Session::read(const XmlNode& root)
     session.logo = root.attribute("clogo");
     for (const XmlNode& node : root.children("t"))
         session.tabs.push_back(readTab(node, int(session.tabs.size())));
+    const bool tellsLength = !root.attribute("et").isEmpty();
+    for (size_t i = 0; i < session.tabs.size(); ++i) {
+        Tab& tab = session.tabs[i];
+        const bool isLast = i + 1 == session.tabs.size();
+        if (tab.text("et").isEmpty()) // until the next one comes, or as long as something happens
+            tab.end = !isLast               ? session.tabs[i + 1].start
+                      : tab.records.empty() ? tab.start
+                                            : tab.records.back().time();
+        if (!tellsLength)
+            session.length = std::max(session.length, tab.end);
+    }
     return session;
 }
 

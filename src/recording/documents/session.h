@@ -38,6 +38,7 @@ struct Session
     QString logo;
     std::vector<Tab> tabs;
 
+    // Where it doesn't say when it ended, or when a tab did, the tabs and their records tell.
     static Session read(const XmlNode& root);
     // Of the tab on show. Where one ends the next begins; a gap between two belongs to the later one. -1 only
     // without any tabs.

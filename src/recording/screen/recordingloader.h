@@ -32,9 +32,10 @@ private:
     void loadConfiguration();
     void loadResources();
     void loadNext();
+    bool isNeeded(const QString& document) const;
+    void take(const QString& name, const HttpReply& reply);
     void finish();
-    void fetch(const QString& address,
-               std::function<void(const XmlNode& document)> done); // no node: it failed
+    void fetch(const QString& address, HttpClient::Done done);
 
     Playback& m_playback;
     QString m_location, m_id;

@@ -231,6 +231,22 @@ TEST(Recording, needsNoMediaServerWhenNobodySpoke)
     EXPECT_GT(recording.currentTime(), 4'000);
 }
 
+TEST(Recording, playsWhatHadNothingToTell)
+{
+    for (const char* nothing : {"", "\n", "<?xml version=\"1.0\"?>\n"}) {
+        Player player;
+        player.documents[u"session"_s].replace("l=\"Board\"", "l=\"Board\" pc=\"before\"");
+        for (const char* name : {"chat_1", "mediaSync", "before"})
+            player.documents[QString::fromLatin1(name)] = nothing;
+        player.open();
+        EXPECT_EQ(player.failures, QStringList());
+        player.documents[u"session"_s] = nothing;
+        player.recording.LoadResourses(u"http://store/here"_s, u"r7"_s);
+        player.time.advance(1s);
+        EXPECT_EQ(player.failures, QStringList(u"other"_s));
+    }
+}
+
 TEST(Recording, tellsWhatIsMissing)
 {
     const struct
@@ -248,10 +264,16 @@ TEST(Recording, tellsWhatIsMissing)
         {"session", true, {u"other"_s}, 1},
         {"chat_1", false, {}, 1}, // the class goes on without it
         {"photo", false, {}, 0},  // pictures are nothing to wait for
+        {"mediaSync", false, {u"other"_s}, 1},
+        {"mediaSync", true, {u"other"_s}, 1},
+        {"before", false, {u"other"_s}, 1}, // what lay on a board
+        {"notes", false, {}, 0},            // that no tab names
     };
     for (const auto& row : rows) {
         Player player;
-        player.documents[u"chat_1"_s] = "<r/>";
+        for (const char* name : {"chat_1", "mediaSync", "before", "notes"})
+            player.documents[QString::fromLatin1(name)] = "<r/>";
+        player.documents[u"session"_s].replace("l=\"Board\"", "l=\"Board\" pc=\"before\"");
         const QString missing = QString::fromLatin1(row.missing);
         player.http.answer = [&](const HttpRequest& request) {
             const HttpReply reply = player.answer(request.url);
