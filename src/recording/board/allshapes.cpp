@@ -66,13 +66,13 @@ display::Picture mirroredAs(const EventRecord& record, display::Picture picture)
 
 } // namespace
 
-QString PictureSources::addressOf(const QString& path) const
+QString PictureSources::addressOf(const QString& recorded) const
 {
-    if (path.contains(".jpg"_L1))
+    const QString path = QString(recorded).replace(u'\\', u'/');
+    const auto isOne = [&](QLatin1StringView ending) { return path.contains(ending, Qt::CaseInsensitive); };
+    if (isOne(".jpg"_L1) || isOne(".jpeg"_L1))
         return basePathJpg + path;
-    if (path.contains(".png"_L1) || path.contains(".gif"_L1))
-        return basePathPngGif + path;
-    return {};
+    return isOne(".png"_L1) || isOne(".gif"_L1) ? basePathPngGif + path : QString();
 }
 
 bool AllShapes::isStroke(const QString& kind) { return drawingOf(kind) == &AllShapes::drawStroke; }

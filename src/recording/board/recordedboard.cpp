@@ -15,11 +15,13 @@ namespace {
 constexpr qint64 pictureMemory = 128 << 20;
 constexpr auto longestWait = 10s; // for a slide or a page; on a slow network it still comes later
 
-bool isForOthers(const QString& kind) // films, the chat, a shared screen …
+// Not films, the chat, a shared screen, nor what concerns the whole tab.
+bool isShape(const QString& kind)
 {
-    static const QSet<QString> kinds{u"rn"_s,      u"screen"_s,  u"lv"_s, u"chat"_s,
-                                     u"vPlayer"_s, u"yPlayer"_s, u"mp"_s};
-    return kinds.contains(kind);
+    static const QSet<QString> others{u"rn"_s,      u"screen"_s,      u"lv"_s,   u"chat"_s,
+                                      u"vPlayer"_s, u"yPlayer"_s,     u"mp"_s,   u"cc"_s,
+                                      u"g"_s,       u"slideChange"_s, u"scrl"_s, u"p"_s};
+    return !others.contains(kind);
 }
 
 } // namespace
@@ -40,11 +42,15 @@ void RecordedBoard::open(const Tab& tab)
     openContent(tab);
     m_paper = {paperSize(), tab.isScaled};
     m_shapes.setPaper(m_paper);
-    m_colour = tab.has("c") ? EventRecord(tab.node).number("c") : 0xFFFFFF;
+    m_colour = tab.text("c").isEmpty() ? 0xFFFFFF : EventRecord(tab.node).number("c");
     m_hasGrid = false;
     m_isGroundNew = true;
-    loadPrevious(tab.previousContent);
     m_seen.begin();
+    // Nobody draws any more in what lay there already.
+    for (const EventRecord& record : m_playback.previousContent(tab)) {
+        if (record.kind() != "p"_L1 && !RecordedShapes::isGrowing(record))
+            change(record);
+    }
 }
 
 // A jump within a tab doesn't load its slides or pages anew.
@@ -68,16 +74,13 @@ void RecordedBoard::beginAnew()
         m_content->beginAnew();
 }
 
-// What lay on the tab already. Nobody draws in it any more.
-void RecordedBoard::loadPrevious(const QString& document)
+void RecordedBoard::apply(const EventRecord& record)
 {
-    for (const EventRecord& record : EventRecord::readAll(m_playback.documents.value(document))) {
-        if (record.kind() != "p"_L1 && !RecordedShapes::isGrowing(record))
-            apply(record);
-    }
+    change(record);
+    followShape(record);
 }
 
-void RecordedBoard::apply(const EventRecord& record)
+void RecordedBoard::change(const EventRecord& record)
 {
     const QString& kind = record.kind();
     if (kind == "cc"_L1) {
@@ -96,20 +99,22 @@ void RecordedBoard::apply(const EventRecord& record)
     } else if (kind == "p"_L1) {
         if (const auto place = m_pointers.handlePointer(record, m_paper))
             m_seen.bringShapeToView(*place);
-    } else if (!isForOthers(kind)) {
+    } else if (isShape(kind)) {
         m_shapes.apply(record);
-        followShape(record);
     }
 }
 
+// A member of a group tells its place within that.
 void RecordedBoard::followShape(const EventRecord& record)
 {
-    if (m_paper.isScaled || record.has("d") || record.has("g") || record.kind() == "textLanguage"_L1)
+    if (m_paper.isScaled || record.has("d") || !isShape(record.kind()) || record.kind() == "textLanguage"_L1)
         return; // a slide is seen whole
-    if (!RecordedShapes::isGrowing(record))
+    if (RecordedShapes::isGrowing(record)) {
+        if (record.text("a") == "f"_L1)
+            m_seen.bringShapeToView(m_paper.pointOf(record));
+    } else if (RecordedShapes::groupOf(record).isEmpty()) {
         m_seen.bringShapeToView(m_paper.centreOf(record));
-    else if (record.text("a") == "f"_L1)
-        m_seen.bringShapeToView(m_paper.pointOf(record));
+    }
 }
 
 void RecordedBoard::show(Time now)

@@ -52,7 +52,7 @@ signals:
 private:
     void openContent(const Tab& tab);
     void dropContent();
-    void loadPrevious(const QString& document);
+    void change(const EventRecord& record);
     void followShape(const EventRecord& record);
     void refresh();
     void layOut();

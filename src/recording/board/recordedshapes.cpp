@@ -23,9 +23,16 @@ bool RecordedShapes::isGrowing(const EventRecord& record)
     return action == "f"_L1 || action == "m"_L1;
 }
 
+QString RecordedShapes::groupOf(const EventRecord& record)
+{
+    const QString group = record.text("g");
+    return group == "n"_L1 ? QString() : group;
+}
+
 void RecordedShapes::clear()
 {
     m_elements.clear();
+    m_places.clear();
     m_changes.clear();
     m_gone.clear();
     m_slide = {};
@@ -67,9 +74,7 @@ void RecordedShapes::apply(const EventRecord& record)
 void RecordedShapes::draw(const EventRecord& record)
 {
     const bool isText = record.kind() == "textLanguage"_L1; // which is in no group
-    QString group = isText ? QString() : record.text("g");
-    if (group == "n"_L1)
-        group.clear();
+    const QString group = isText ? QString() : groupOf(record);
     if (!group.isEmpty()) {
         // Only what lies on the canvas itself takes members: no chain of groups grows long.
         const auto holder = m_elements.find(group);
@@ -99,7 +104,23 @@ void RecordedShapes::put(const EventRecord& record, const QString& group, std::v
             m_elements.at(group).members.push_back(name);
     }
     found->second.order = ++m_lastOrder;
+    found->second.rank = rankOf(record);
+    m_isNew |= found->second.rank != m_lastOrder && found->second.rank != found->second.placedRank;
     changed(found->second);
+}
+
+// Who moves something leaves it where it is in the pile, and what comes back lies there again. Without an
+// index nobody knows: then it lies on top.
+qint64 RecordedShapes::rankOf(const EventRecord& record)
+{
+    if (!record.has("i"))
+        return m_lastOrder;
+    const double index = record.number("i");
+    Place& place = m_places.try_emplace(record.name(), Place{index, m_lastOrder}).first->second;
+    if (index > place.index)
+        place.rank = m_lastOrder;
+    place.index = index;
+    return place.rank;
 }
 
 void RecordedShapes::remove(const QString& name)
@@ -151,7 +172,7 @@ void RecordedShapes::show()
 void RecordedShapes::place(Element& element)
 {
     const display::NodePtr node = build(element);
-    if (std::exchange(element.placedOrder, element.order) == element.order)
+    if (std::exchange(element.placedRank, element.rank) == element.rank)
         return;
     if (node->parent())
         node->parent()->remove(*node);
@@ -169,11 +190,11 @@ void RecordedShapes::layOutAnew()
             elements.push_back(&element);
     }
     std::sort(elements.begin(), elements.end(),
-              [](const Element* a, const Element* b) { return a->order < b->order; });
+              [](const Element* a, const Element* b) { return a->rank < b->rank; });
     std::vector<display::NodePtr> onCanvas{m_canvas.childAt(0)};
     std::unordered_map<display::NodePtr, std::vector<display::NodePtr>> onGroups;
     for (Element* element : elements) {
-        element->placedOrder = element->order;
+        element->placedRank = element->rank;
         const display::NodePtr& node = build(*element);
         if (isGroup(element->record))
             onGroups[node]; // it may have lost its last member

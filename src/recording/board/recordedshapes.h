@@ -23,7 +23,8 @@ public:
     void apply(const EventRecord& record);
     void show();
 
-    static bool isGrowing(const EventRecord& record); // a point of a stroke that somebody is drawing
+    static bool isGrowing(const EventRecord& record);  // a point of a stroke that somebody is drawing
+    static QString groupOf(const EventRecord& record); // empty when it is in none
 
 private:
     struct Element
@@ -32,15 +33,17 @@ private:
         std::vector<QPointF> stroke;  // points of one that somebody is drawing; on a slide parts of it
         QString group;                // empty: it lies on the canvas
         std::vector<QString> members; // of a group; some may have left it
-        qint64 order = 0;             // the later one lies above
+        qint64 order = 0;             // of its latest record
         qint64 builtOrder = 0;        // of the record that the node shows
-        qint64 placedOrder = 0;       // by which the node lies among the others
+        qint64 rank = 0;              // the higher one lies above
+        qint64 placedRank = 0;        // by which the node lies among the others
         display::NodePtr node;
     };
     using Elements = std::unordered_map<QString, Element>;
 
     void draw(const EventRecord& record);
     void put(const EventRecord& record, const QString& group, std::vector<QPointF> stroke = {});
+    qint64 rankOf(const EventRecord& record);
     void remove(const QString& name);
     void forget(Elements::iterator element);
     void changed(const Element& element);
@@ -56,6 +59,12 @@ private:
     Paper m_paper;
     std::optional<int> m_slide;
     Elements m_elements;
+    struct Place
+    {
+        double index = 0; // in the pile, as the latest record told it
+        qint64 rank = 0;
+    };
+    std::unordered_map<QString, Place> m_places; // also of what was removed and may come back
     qint64 m_lastOrder = 0;
 
     // Since the last show().

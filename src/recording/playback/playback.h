@@ -23,6 +23,16 @@ struct Playback
     QString address;                   // of the list of resources: what relative addresses start from
     std::function<void(Time)> jump;    // for who has to go on elsewhere, after a lost connection
     std::function<void(const QString& text)> tell; // the user, for a moment, what he won't see
+
+    // What a tab held already when it came on show, in the order in which it lay there: who moves a group
+    // makes it younger than its members.
+    std::vector<EventRecord> previousContent(const Tab& tab) const
+    {
+        std::vector<EventRecord> records;
+        for (const XmlNode& node : documents.value(tab.previousContent).children("s"))
+            records.emplace_back(node);
+        return records;
+    }
 };
 
 } // namespace recording

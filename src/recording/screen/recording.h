@@ -88,7 +88,7 @@ private:
     const PartsMaker m_makeParts;
     Parts m_parts;
     TrackPlayer m_tracks{m_playback.session};
-    TabName m_tabName;
+    TabName m_tabName{m_playback};
     Logo m_logo{m_platform, *m_worker};
     RecordingClock m_clock;
 

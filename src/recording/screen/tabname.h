@@ -1,5 +1,6 @@
 #pragma once
 
+#include "recording/playback/playback.h"
 #include "recording/playback/track.h"
 
 namespace recording {
@@ -8,7 +9,14 @@ namespace recording {
 class TabName final : public Track
 {
 public:
-    void open(const Tab& tab) override { m_name = tab.name; }
+    explicit TabName(const Playback& playback) : m_playback(playback) {}
+
+    void open(const Tab& tab) override
+    {
+        m_name = tab.name;
+        for (const EventRecord& record : m_playback.previousContent(tab))
+            apply(record);
+    }
     void apply(const EventRecord& record) override
     {
         if (record.kind() == QLatin1String("rn"))
@@ -18,6 +26,7 @@ public:
     QString describe() const override { return m_name; }
 
 private:
+    const Playback& m_playback;
     QString m_name;
 };
 

@@ -245,6 +245,15 @@ TEST(RecordedPages, areFoundAtOnce)
     past.goTo(1); // nobody knows yet where the page lies
     past.host.time.advance(1s);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8));
+
+    PastBoard returned(R"(<t src="http://h/pages.xml" tt="pdf" pc="before"/>)");
+    returned.playback.documents[u"before"_s] =
+        *XmlNode::read(R"(<r><s s="scrl" sld="2" sr="90" sy="0"/></r>)");
+    Served servedToo(returned, pages);
+    returned.board->viewChanged(0, 0, 800, 500);
+    returned.goBackTo(0);
+    returned.host.time.advance(1s);
+    EXPECT_EQ(returned.board->scrollPosition(), past.board->scrollPosition());
 }
 
 TEST(RecordedPages, letPeopleScrollWhileTheClassGoesOn)

@@ -58,11 +58,16 @@ TEST(RecordedBoard, hasTheGroundThatTheClassGaveIt)
 
 TEST(RecordedBoard, beginsWithWhatTheTabHeld)
 {
-    PastBoard past(R"(<t pc="before"><s s="ellipse" n="b" t="1"/></t>)");
+    PastBoard past(R"(<t c="" pc="before"><s s="ellipse" n="b" t="1"/></t>)");
     past.playback.documents[u"before"_s] = *XmlNode::read(
-        R"(<r><s s="rectangle" n="a"/><s s="p" n="7" sx="5" sy="5"/><s s="fh" a="f" n="x"/></r>)");
+        R"(<r><s s="rectangle" n="a"/><s s="p" n="7" sx="5" sy="5"/><s s="fh" a="f" n="x"/>
+        <s s="group" n="G" t="9"/><s s="line" n="c" g="G" cx="1500" t="5"/></r>)"); // the group was moved
+    past.board->viewChanged(0, 0, 800, 600);
     past.goBackTo(1);
-    EXPECT_EQ(past.shapes(), QStringList({u"a"_s, u"b"_s}));
+    EXPECT_EQ(past.shapes(), QStringList({u"a"_s, u"G"_s, u"b"_s}));
+    EXPECT_TRUE(past.shape(u"G"_s)->child(u"c"_s));
+    EXPECT_EQ(past.board->scrollPosition(), QPointF()); // nobody draws it now
+    EXPECT_EQ(display::toImage(*past.canvas()).pixelColor(900, 900), QColor(Qt::white));
 }
 
 TEST(RecordedBoard, followsWhatHappens)
@@ -70,10 +75,13 @@ TEST(RecordedBoard, followsWhatHappens)
     PastBoard past(
         R"(<t><s s="line" n="a" cx="900" cy="100" t="1"/><s s="line" n="b" cx="850" cy="1590" t="2"/>
         <s s="line" n="c" cx="100" cy="1500" t="3"/><s s="line" n="d" cx="30" cy="30" d="1" t="4"/>
-        <s s="scrl" sld="1" sx="0" sy="0" t="5"/></t>)"); // which is for pages
+        <s s="scrl" sld="1" sx="0" sy="0" t="5"/>
+        <s s="line" n="e" g="n" cx="900" cy="1500" t="6"/><s s="line" n="f" g="G" cx="30" cy="30" t="7"/>
+        <s s="fh" n="h" a="f" g="G" sx="30" sy="1500" t="8"/></t>)"); // the fifth is for pages
     past.board->viewChanged(0, 0, 800, 600);
-    const std::pair<int, QPointF> expected[] = {
-        {1, {800, 0}}, {2, {800, 1000}}, {3, {50, 1000}}, {4, {50, 1000}}, {5, {50, 1000}}};
+    const std::pair<int, QPointF> expected[] = {{1, {800, 0}},    {2, {800, 1000}}, {3, {50, 1000}},
+                                                {4, {50, 1000}},  {5, {50, 1000}},  {6, {800, 1000}},
+                                                {7, {800, 1000}}, {8, {0, 1000}}};
     for (const auto& [time, corner] : expected) {
         past.goTo(time);
         EXPECT_EQ(past.board->scrollPosition(), corner) << time;

@@ -127,6 +127,28 @@ TEST(RecordedShapes, lieInTheirGroup)
     EXPECT_EQ(past.shape(u"G"_s)->childCount(), 2);
 }
 
+TEST(RecordedShapes, keepTheirPlaceInThePile)
+{
+    PastBoard past =
+        showing(R"(<s s="rectangle" n="a" i="1" t="1"/><s s="textLanguage" n="b" i="2" t="1">on it</s>
+        <s s="line" n="c" i="3" t="1"/><s s="rectangle" n="a" i="1" cx="50" t="2"/>
+        <s s="textLanguage" n="b" i="2" t="3">moved</s><s s="rectangle" n="a" i="1" d="1" t="4"/>
+        <s s="rectangle" n="a" i="1" t="5"/><s s="rectangle" n="a" i="4" t="6"/>
+        <s s="textLanguage" n="b" t="7">nobody knows where</s>)");
+    const std::pair<int, QStringList> expected[] = {
+        {1, {u"a"_s, u"b"_s, u"c"_s}}, {2, {u"a"_s, u"b"_s, u"c"_s}}, {3, {u"a"_s, u"b"_s, u"c"_s}},
+        {4, {u"b"_s, u"c"_s}},         {5, {u"a"_s, u"b"_s, u"c"_s}}, {6, {u"b"_s, u"c"_s, u"a"_s}},
+        {7, {u"c"_s, u"a"_s, u"b"_s}}};
+    for (const auto& [time, names] : expected) {
+        past.goTo(time);
+        EXPECT_EQ(past.shapes(), names) << time;
+    }
+    for (const auto& [time, names] : expected) {
+        past.goBackTo(time);
+        EXPECT_EQ(past.shapes(), names) << time;
+    }
+}
+
 TEST(RecordedShapes, growWhileTheyAreDrawn)
 {
     PastBoard past = showing(R"(<s s="freehand" a="m" n="x" sx="1" sy="1" t="0"/>
@@ -148,11 +170,11 @@ TEST(RecordedShapes, growWhileTheyAreDrawn)
 TEST(RecordedShapes, showPicturesOfTheRecordingOnly)
 {
     PastBoard past = showing(R"(<s s="content" n="a" src1="a.png" w="40" h="40" t="0"/>
-        <s s="content" n="b" src1="x.png.jpg" cx="100" w="40" h="40" t="0"/>
+        <s s="content" n="b" src1="x.png\y.JPEG" cx="100" w="40" h="40" t="0"/>
         <s s="content" n="c" src1="../film.swf" cx="200" w="40" h="40" t="0"/>)");
     past.host.http.answer = [](const HttpRequest& request) -> std::optional<HttpReply> {
         QImage image(8, 8, QImage::Format_RGB32);
-        image.fill(request.url.path().startsWith("/jpg"_L1) ? Qt::blue : Qt::red);
+        image.fill(request.url.path() == "/jpg/x.png/y.JPEG"_L1 ? Qt::blue : Qt::red);
         QBuffer file;
         image.save(&file, "PNG");
         return FakeHttp::page(file.data());
