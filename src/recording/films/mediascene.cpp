@@ -16,15 +16,20 @@ Time seconds(const QString& text)
 
 } // namespace
 
+// A tab tells what was done last, also when that ended the film.
 void MediaScene::begin(const Tab& tab)
 {
-    const QString running = tab.text("tmURL");
-    if (running.isEmpty() || tab.text("tmaction") == u"close") {
+    const QString running = tab.text("tmURL"), action = tab.text("tmaction");
+    const QString deleted = tab.text("tmchange") == u"del" ? tab.text("tmdel").toUpper() : QString();
+    const bool isOther = deleted == u"Y" && !address.isEmpty() && running != address;
+    if (running == address || isOther)
+        return; // it goes on
+    const bool isOpened = action == u"launch" || action == u"open";
+    if (running.isEmpty() || action == u"close" || deleted == u"Y" || deleted == u"CL" ||
+        (running == m_ended && !isOpened)) {
         clear();
         return;
     }
-    if (running == address)
-        return; // it goes on
     clear();
     address = running;
     type = tab.text("tmtype");
@@ -104,6 +109,11 @@ void MediaScene::setWindow(const QString& state)
         window = Normal;
 }
 
-void MediaScene::clear() { *this = {}; }
+void MediaScene::clear()
+{
+    const QString ended = address.isEmpty() ? m_ended : address;
+    *this = {};
+    m_ended = ended;
+}
 
 } // namespace recording

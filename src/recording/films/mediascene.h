@@ -27,6 +27,8 @@ private:
     void stand(bool playing, Time at, Time time);
     void setWindow(const QString& state);
     void clear();
+
+    QString m_ended; // the film that was closed or deleted last
 };
 
 } // namespace recording

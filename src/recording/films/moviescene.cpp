@@ -42,8 +42,9 @@ void MovieScene::begin(const Tab& tab)
         box = boxFromTab;
     }
     isForeign = tab.text("vs") == u"yPlayer";
-    isShown = !isOneOf(tab.text("va"), u"c") && tab.text("va") != u"mi";
-    stand(tab.text("st") != u"paused", readNumber(tab.text("k")).value_or(0), tab.start);
+    const QString action = tab.text("va"); // the last one, which may have closed it
+    isShown = action != u"c" && action != u"mi";
+    stand(action != u"c" && tab.text("st") != u"paused", readNumber(tab.text("k")).value_or(0), tab.start);
 }
 
 // The one before stops. Who comes back to a film finds it as it was left.

@@ -1,6 +1,8 @@
 #include "recording/films/newmediaplayer.h"
 
+#include "rtmp/transport.h"
 #include "shell/addresses.h"
+#include "shell/pathutilty.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -64,10 +66,35 @@ void NewMediaPlayer::show(Time now)
         emit changed();
 }
 
+bool NewMediaPlayer::isStream() const { return !rtmp::Address::read(m_scene.address).host.isEmpty(); }
+
+// The same document tells a class that is on. What it doesn't name is as the settings say.
+void NewMediaPlayer::findServers()
+{
+    if (m_call.active())
+        return;
+    HttpRequest request;
+    request.url = QUrl(PathUtilty(m_playback.platform.settings).strVCConfigXmlUrl());
+    m_call = m_playback.platform.http.send(request, [this](const HttpReply& reply) {
+        const auto document = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
+        const XmlNode told = document.value_or(XmlNode()).child("api");
+        if (const QString base = told.child("orgBucket").text().trimmed(); !base.isEmpty())
+            m_addresses.setOrganisation(base);
+        if (const QString base = told.child("tavloBucket").text().trimmed(); !base.isEmpty())
+            m_addresses.setOperator(base);
+        m_hasServers = true;
+        show(m_now);
+    });
+}
+
 void NewMediaPlayer::load()
 {
+    if (!std::exchange(m_address, {}).isEmpty())
+        m_player.closeMedia();
+    const bool isFile = !m_scene.address.isEmpty() && m_scene.type != u"yt" && !isStream();
+    if (isFile && !m_hasServers)
+        return findServers();
     m_address = m_scene.address;
-    m_player.closeMedia();
     m_isSilent = false;
     if (m_address.isEmpty())
         return;
@@ -76,8 +103,8 @@ void NewMediaPlayer::load()
         return;
     }
     m_player.isPlaying = runs();
-    m_player.playMedia(m_address.contains(u"rtmp://"_s) ? m_address : m_addresses.of(m_address), u"wp"_s,
-                       m_scene.label, m_scene.subType);
+    m_player.playMedia(isFile ? m_addresses.of(m_address) : m_address, u"wp"_s, m_scene.label,
+                       m_scene.subType);
     m_player.controlsHGp().setEnabled(true);
     m_isMoved = true;
 }

@@ -49,6 +49,8 @@ signals:
 private:
     bool runs() const { return m_scene.isPlaying && m_playback.gate.runs(); }
     void load();
+    bool isStream() const; // what is wanted; otherwise a file, of which a media server has the stream
+    void findServers();
     void follow();
     void followMute();
     void keepInStep();
@@ -59,6 +61,8 @@ private:
     MediaScene m_scene;
     Time m_now{0};
     mediaplayer::StreamingAddresses m_addresses;
+    bool m_hasServers = false; // the service has been asked where its films are played from
+    HttpCall m_call;
     mediaplayer::CommonEventDispatcher m_reports; // nobody else hears what this player does
     mediaplayer::DisplayComp m_player;
 

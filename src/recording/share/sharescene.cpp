@@ -15,10 +15,10 @@ void ShareScene::begin(const Tab& tab)
     const QString path = tab.text("vu"), action = tab.text("va");
     if (tab.text("vs") != "screen"_L1 || path.isEmpty())
         return;
-    if (action == "c"_L1 || action == "mi"_L1)
+    if (action.isEmpty() || action == "c"_L1 || action == "mi"_L1)
         share.reset();
     else if (!share || share->path != path)
-        share = {path, readTime(tab.text("vt"))};
+        share = {path, readTime(tab.text("vt")), {}};
 }
 
 // Several records may tell of the same share; it runs from the first on.
@@ -30,7 +30,7 @@ void ShareScene::apply(const EventRecord& record)
     if (action.isEmpty() || action == "c"_L1)
         share.reset();
     else if (isOpening(action) && !path.isEmpty() && (!share || share->path != path))
-        share = {path, record.time()};
+        share = {path, record.time(), readTime(record.text("duration")) * 1000}; // told in seconds
 }
 
 } // namespace recording

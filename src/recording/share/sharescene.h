@@ -11,6 +11,7 @@ struct ShareScene
     {
         QString path;
         Time begin{0};
+        Time length{0}; // 0: unknown
         bool operator==(const Share&) const = default;
     };
 

@@ -148,23 +148,36 @@ TEST_F(MediaPaneTest, leavesTheFilmToItsUserUntilTheClassDoesSomething)
     EXPECT_NEAR(secondSeen(), 7, 0.5);
 }
 
-TEST(MediaPane, looksForFilmsWhereTheSettingsSay)
+// What the service says wins over the settings.
+TEST(MediaPane, looksForFilmsWhereItIsTold)
 {
     FakePlatform fake;
     fake.settings.set(u"organisationMedia"_s, u"rtmp://school.test/films/"_s);
     fake.settings.set(u"defaultMedia"_s, u"rtmp://default.test/films/"_s);
-    const std::pair<QByteArray, QString> rows[] = {{"os.cloud.test", u"rtmp://school.test/films/flv:film"_s},
-                                                   {"s.cloud.test", u"rtmp://default.test/films/flv:film"_s}};
-    for (const auto& [host, address] : rows) {
+    const QByteArray service = "<c><api><orgBucket>\nrtmp://service.test/films/\n</orgBucket></api></c>";
+    const struct
+    {
+        QByteArray film, service;
+        QString address;
+    } rows[] = {{"http://os.cloud.test/a/film.flv", {}, u"rtmp://school.test/films/flv:film"_s},
+                {"http://s.cloud.test/a/film.flv", {}, u"rtmp://default.test/films/flv:film"_s},
+                {"http://os.cloud.test/a/film.flv", service, u"rtmp://service.test/films/flv:film"_s},
+                {"http://s.cloud.test/a/film.flv", service, u"rtmp://default.test/films/flv:film"_s},
+                {"rtmpe://any.test/a/flv:film", service, u"rtmpe://any.test/a/flv:film"_s}};
+    for (const auto& [film, told, address] : rows) {
+        fake.http.answer = [told = told](const HttpRequest&) {
+            return FakeHttp::page(told, told.isEmpty() ? 404 : 200);
+        };
         ReadinessGate gate;
         TurnWorker worker{fake.time};
         const auto root = XmlNode::read(
-            R"(<r et="60000"><t><s s="mp" t="0" mchange="action" maction="launch" mtype="wp" mURL="http://)" +
-            host + R"(/a/film.flv"/></t></r>)");
+            R"(<r et="60000"><t><s s="mp" t="0" mchange="action" maction="launch" mtype="wp" mURL=")" + film +
+            R"("/></t></r>)");
         const Playback playback{fake.platform, worker, gate, {}, Session::read(*root), {}, {}, {}};
         NewMediaPlayer player{playback};
         player.apply(playback.session.tabs[0].records[0]);
         player.show(0ms);
+        fake.time.advance(100ms);
         EXPECT_EQ(player.mediaComponent()->currentUrl, address);
     }
 }

@@ -85,6 +85,43 @@ TEST(MovieScene, goesOnInTheNextTabIfTheTabSaysSo)
     EXPECT_EQ(starts.of(read, 3).box, QRectF(200, 200, 600, 450));
 }
 
+// A tab tells what was done last with a film, also when that ended it.
+TEST(MovieScene, staysClosedInTheNextTab)
+{
+    const Session read = session(uR"(<r et="90000">
+        <t t="0" et="20000" vs="vPlayer" vn="A" vu="http://a" va="c" k="3" st="playing"/>
+        <t t="20000" et="40000"><s s="vPlayer" n="A" u="http://a" a="d" t="21000"/><s s="vPlayer" n="A" a="c" t="30000"/></t>
+        <t t="40000" et="60000" vs="screen" vn="s" vu="http://s" va="d"/>
+        <t t="60000" et="90000" vs="vPlayer" vn="A" vu="http://a" va="c" k="9" st="playing"/></r>)"_s);
+    StartsOfTabs<MovieScene> starts;
+    for (const int tab : {0, 2, 3})
+        EXPECT_EQ(told(starts.of(read, tab), 80), u"none"_s) << tab;
+}
+
+TEST(MediaScene, staysClosedInTheNextTab)
+{
+    const struct
+    {
+        const char *last, *tab; // of what a film in the tab before was told, and what the next one repeats
+        const char* expected;
+    } rows[] = {
+        {R"(mchange="del" mdel="Y" mURL="a")", R"(tmchange="del" tmdel="Y" tmURL="a")", ""},
+        {R"(mchange="del" mdel="CL")", R"(tmchange="del" tmdel="CL" tmURL="a")", ""},
+        {R"(mchange="del" mdel="Y" mURL="b")", R"(tmchange="del" tmdel="Y" tmURL="b")", "a"}, // another one
+        {R"(mchange="action" maction="close")", R"(tmchange="action" tmaction="close" tmURL="a")", ""},
+        {R"(mchange="action" maction="close")", R"(tmchange="state" tpstate="min" tmURL="a")", ""},
+        {R"(mchange="action" maction="close")", R"(tmchange="action" tmaction="launch" tmURL="a")", "a"},
+        {R"(mchange="vol" mvol="um")", R"(tmchange="vol" tmURL="a")", "a"},
+    };
+    for (const auto& row : rows) {
+        const QString opened = u"<s s='mp' mchange='action' maction='launch' mURL='a' t='1'/>"_s;
+        const Session read = session(u"<r et='9'><t et='5'>%1<s s='mp' %2 t='2'/></t><t t='5' %3/></r>"_s.arg(
+            opened, QLatin1String(row.last), QLatin1String(row.tab)));
+        StartsOfTabs<MediaScene> starts;
+        EXPECT_EQ(starts.of(read, 1).address, QLatin1String(row.expected)) << row.tab;
+    }
+}
+
 TEST(LiveScene, runsOnUntilItsOwnRecordEndsIt)
 {
     const Session read = session(uR"(<r et="90000">
