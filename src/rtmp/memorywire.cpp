@@ -75,6 +75,10 @@ public:
         return m_early.size() + qint64(waits * m_network->bytesPerSecond / 1000);
     }
 
+    void stall(Scheduler::Duration length)
+    {
+        m_sentAll = std::max(m_sentAll, now()) + double(length.count());
+    }
     bool isJoined() const { return m_other != nullptr; }
     void cut()
     {
@@ -182,6 +186,12 @@ Connector MemoryWire::connector()
         client->connect();
         return client;
     };
+}
+
+void MemoryWire::stall(Scheduler::Duration length)
+{
+    for (End* const end : m_network->ends)
+        end->stall(length);
 }
 
 void MemoryWire::drop()

@@ -25,6 +25,7 @@ public:
 
     // From now on each connection carries so much in each direction; the rest waits. 0: all at once.
     void narrow(double bytesPerSecond);
+    void stall(Scheduler::Duration length); // nothing gets through for so long; then all of it does
 
     struct Network;
 

@@ -19,11 +19,4 @@ inline void takeHabits(practice::Habits& habits)
     for (const auto habit :
          {Habit::webServiceMoved, Habit::lettersToldByHeader, Habit::serversOnTheirOwnLines})
         habits.take(habit, false);
-    using enum practice::Habit; // of those who record classes
-    for (const auto habit :
-         {addressesOnTheirOwnLines, documentsInWindows1252, emptyDocuments, filmServerOfItsOwn,
-          filmsByStreamAddress, lastFilmsRepeated, namesInPreviousContent, otherPictureEndings,
-          shapesInGroupN, speakersByKindOfStream, streamsWithoutDuration, unknownResources, untoldEnds,
-          whiteLeftEmpty})
-        habits.take(habit, false);
 }

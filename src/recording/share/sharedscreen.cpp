@@ -75,6 +75,7 @@ void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& na
 {
     m_patience.cancel();
     m_player = std::make_unique<AudioVideoPlayer>(m_playback.platform.scheduler, std::move(player), name);
+    m_player->videoDuration = m_shown->length;
     m_player->setVolume(0); // its sound is among the voices
     m_player->on<AudioVideoPlayer::BufferingStart>(m_life, [this] { buffering(); });
     m_player->on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });

@@ -12,8 +12,9 @@ constexpr auto bufferTime = 2s;
 constexpr auto mostReserve = 8s; // that the server sends ahead while the clock is held
 constexpr auto someReserve = 500ms;
 
-constexpr auto patience = 5s;        // with a server that doesn't answer
-constexpr auto patienceForMore = 2s; // once it has, and sends nothing: nothing was recorded here
+constexpr auto patience = 5s;          // with a server that answers others
+constexpr auto patienceWithLine = 35s; // when nobody hears of it; by then a line that is dead has been lost
+constexpr auto patienceForMore = 2s;   // once it has answered, and sends nothing: nothing was recorded here
 constexpr auto betweenLooks = 250ms;
 constexpr auto longGap = 500ms;
 
@@ -111,7 +112,7 @@ void AudioVideoPlayer::beginBuffering()
 {
     m_news.cancel();
     m_reserve.cancel();
-    m_lastReceived = m_scheduler.now();
+    m_lastReceived = m_lastSign = m_scheduler.now();
     m_hasAnswered = false;
     m_patience = m_scheduler.every(betweenLooks, [this] { watch(); });
     if (std::exchange(m_state, Buffering) != Buffering)
@@ -130,17 +131,32 @@ void AudioVideoPlayer::endBuffering(State state)
     });
 }
 
-// Nobody waits for a server that sends nothing, nor for what follows only later in the stream.
+// What runs dry in the middle of a stream may lack what was never recorded, or what the line holds back. The
+// server knows: it is asked for this place. Nobody waits for what follows only later in the stream.
 void AudioVideoPlayer::watch()
 {
-    const auto statistics = m_stream->statistics();
-    const quint64 received =
-        statistics.audioBytes + statistics.videoBytes + quint64(m_stream->loaded().bytes);
+    const quint64 received = this->received();
     if (std::exchange(m_received, received) != received)
         m_lastReceived = m_scheduler.now();
-    if (currentTime() > m_place + longGap ||
-        m_scheduler.now() - m_lastReceived >= (m_hasAnswered ? patienceForMore : patience))
+    const quint64 byAll = receivedByAll ? receivedByAll() : received;
+    if (std::exchange(m_receivedByAll, byAll) < byAll)
+        m_lastSign = m_scheduler.now();
+    const Time silence = m_scheduler.now() - m_lastReceived;
+    const bool hasAsked = m_hasAnswered || m_awaitedSeeks > 0 || !m_hasStarted;
+    if (currentTime() > m_place + longGap)
         endBuffering(Silent);
+    else if (!hasAsked && silence >= patienceForMore)
+        seek();
+    else if (hasAsked && silence >= (m_hasAnswered ? patienceForMore : patience) && !mayStillCome())
+        endBuffering(Silent);
+}
+
+// The server says nothing to anybody: the line holds its answer back.
+bool AudioVideoPlayer::mayStillCome() const
+{
+    const Time now = m_scheduler.now();
+    return receivedByAll && !m_hasAnswered && now - m_lastSign >= patienceForMore &&
+           now - m_lastReceived < patienceWithLine;
 }
 
 void AudioVideoPlayer::hear(media::Report report)
@@ -192,11 +208,12 @@ void AudioVideoPlayer::hearData(const QString& handler, const ValueList& argumen
         raise(MouseData{{data.integer(u"mouseX"), data.integer(u"mouseY")}});
 }
 
-// Without a duration every gap counts as the end.
+// Where nobody knows how long it is, only the server can tell.
 bool AudioVideoPlayer::isAtEnd() const
 {
+    const double told = m_totalDuration > 0 ? m_totalDuration : double(videoDuration.count()) / 1000;
     const double now = double(m_stream->time().count()) / 1000;
-    return m_isFlushed || std::ceil(now) >= std::floor(m_totalDuration);
+    return m_isFlushed || (told > 0 && std::ceil(now) >= std::floor(told));
 }
 
 // A file, of which the place may still be on its way. Not every server tells how large it is.
@@ -208,6 +225,12 @@ bool AudioVideoPlayer::isLoading() const
 }
 
 bool AudioVideoPlayer::hasReserve() const { return isRunning() && m_stream->bufferLength() > someReserve; }
+
+quint64 AudioVideoPlayer::received() const
+{
+    const auto statistics = m_stream->statistics();
+    return statistics.audioBytes + statistics.videoBytes + quint64(m_stream->loaded().bytes);
+}
 
 AudioVideoPlayer::Time AudioVideoPlayer::currentTime() const
 {

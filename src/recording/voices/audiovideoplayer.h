@@ -40,6 +40,11 @@ public:
 
     AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::Player> stream, QString videoId);
 
+    Time videoDuration{0}; // as others tell it, for a stream that doesn't; 0: they don't either
+    // What the server has sent on this line, also to others: an answer that doesn't come is on its way when
+    // nobody gets anything. Without it the server is taken to be there.
+    std::function<quint64()> receivedByAll;
+
     void play(Time place);
     void beginBuffering(); // where it is
     // Keeps it at the place of a clock that runs or stands. After a jump it buffers there.
@@ -50,6 +55,7 @@ public:
     bool isRunning() const { return m_state == Running; }
     bool hasReserve() const; // it runs, and not from hand to mouth
     Time currentTime() const;
+    quint64 received() const; // bytes
     media::Picture* picture() const { return &m_stream->picture(); }
 
 private:
@@ -66,6 +72,7 @@ private:
     void complete(VideoComplete::Reason reason = VideoComplete::Over);
     void endBuffering(State state);
     void watch();
+    bool mayStillCome() const;
     void limitReserve();
     bool isThere() const { return m_state == Waiting || m_state == Running; } // it has something to play
     bool isAtEnd() const;
@@ -86,6 +93,8 @@ private:
     double m_totalDuration = 0; // s
     quint64 m_received = 0;     // bytes
     Time m_lastReceived{0};
+    quint64 m_receivedByAll = 0;
+    Time m_lastSign{0}; // of the server
     Timer m_patience, m_reserve, m_news, m_again;
 };
 

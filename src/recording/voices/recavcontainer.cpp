@@ -3,6 +3,7 @@
 #include "recording/voices/tilelayout.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace recording {
 
@@ -49,6 +50,10 @@ void RecAVContainer::add(const RecordedStream& stream)
         behind, std::make_unique<StreamTile>(stream, m_playback.platform.scheduler, std::move(player)));
     listen(tile);
     tile.player.setVolume(m_isMuted ? 0 : 1);
+    tile.player.receivedByAll = [this] {
+        return std::accumulate(m_tiles.begin(), m_tiles.end(), quint64(0),
+                               [](quint64 sum, auto& each) { return sum + each->player.received(); });
+    };
     tile.player.play(std::max(m_now - stream.stTime, Time(0)));
 }
 

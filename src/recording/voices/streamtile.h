@@ -19,8 +19,10 @@ class StreamTile final : public QObject
     Q_PROPERTY(QRectF place READ place NOTIFY placeChanged)
 public:
     StreamTile(const RecordedStream& recorded, Scheduler& scheduler, std::unique_ptr<media::Player> player)
-        : stream(recorded), player(scheduler, std::move(player), QStringLiteral("flv:") + recorded.vidName)
-    {}
+        : stream(recorded), player(scheduler, std::move(player), recorded.kind + recorded.vidName)
+    {
+        this->player.videoDuration = recorded.duration;
+    }
 
     const QString& name() const { return stream.vidName; }
     const QString& userName() const { return stream.userName; }

@@ -10,7 +10,15 @@ namespace {
 
 constexpr Time soon = std::chrono::seconds(4); // enough for a stream to be ready
 
+// Some lists tell the kind with the name: "mp4:ann".
+std::pair<QString, QString> kindAndName(const QString& told)
+{
+    constexpr qsizetype length = 4;
+    return told.indexOf(u':') == length - 1 ? std::pair(told.first(length), told.sliced(length))
+                                            : std::pair(u"flv:"_s, told);
 }
+
+} // namespace
 
 bool RecordedStream::isAudioOnly() const { return vidName.contains(u"_a_") || vidName.contains(u"_aaa_"); }
 
@@ -24,15 +32,18 @@ XMLParsed XMLParsed::ParseVideoInfoXML(const XmlNode& mediaSync)
         const QStringList names = node.attribute("m").split(u',');
         const QStringList ends = node.attribute("et").split(u','),
                           durations = node.attribute("d").split(u',');
+        QStringList others = node.attribute("pm").split(u',', Qt::SkipEmptyParts);
+        for (QString& other : others)
+            other = kindAndName(other).second;
         for (int i = 0; i < names.size(); ++i) {
             const Time end = readTime(ends.value(i));
             if (!mediaSync.hasAttribute(length))
                 list.recDuration = std::max(list.recDuration, end);
-            if (!names[i].isEmpty())
+            const auto [kind, name] = kindAndName(names[i]);
+            if (!name.isEmpty())
                 list.flvInfoCollection.push_back(
-                    {names[i], readTime(node.attribute("st")), end, readTime(durations.value(i)),
-                     node.attribute("pm").split(u',', Qt::SkipEmptyParts), node.attribute("name"),
-                     int(list.flvInfoCollection.size())});
+                    {name, readTime(node.attribute("st")), end, readTime(durations.value(i)), others,
+                     node.attribute("name"), int(list.flvInfoCollection.size()), kind});
         }
     }
     if (mediaSync.hasAttribute(length))

@@ -9,12 +9,13 @@ namespace recording {
 // A camera or microphone that was on for a while.
 struct RecordedStream
 {
-    QString vidName; // on the media server
+    QString vidName; // on the media server, behind its kind
     Time stTime{0}, etTime{0};
     Time duration{0};
     QStringList prevVidName; // that were on already when it began, and stayed
     QString userName;
     int place = 0; // in the list
+    QString kind;  // "flv:" or another one
 
     bool isAudioOnly() const;
 };

@@ -234,7 +234,8 @@ TEST(SharedFile, isWaitedForAlsoWhenNobodyTellsItsSize)
 TEST_F(ShareTest, runsOnWhenTheClassTurnsToAnotherTab)
 {
     begin("<t t='0' et='5000'><s s='screen' t='2000' a='d' u='screen.flv'/></t>"
-          "<t t='5000' et='8000'/><t t='8000' et='40000'><s s='screen' t='9000' a='c'/></t>");
+          "<t t='5000' et='8000'/><t t='8000' et='10000'><s s='screen' t='9000' a='c'/></t>"
+          "<t t='10000' et='40000' vs='screen' vu='screen.flv' va=''/>"); // says once more that it has ended
     const Session& session = playback.session;
     StartsOfTabs<ShareScene> starts;
     EXPECT_FALSE(starts.of(session, 0).share);
@@ -243,10 +244,27 @@ TEST_F(ShareTest, runsOnWhenTheClassTurnsToAnotherTab)
     EXPECT_TRUE(last.share);
     last.apply(session.tabs[2].records.front());
     EXPECT_FALSE(last.share);
+    EXPECT_FALSE(starts.of(session, 3).share);
     run(3s);
     share->open(session.tabs[1]);
     share->show(now);
     EXPECT_TRUE(share->isShown());
+}
+
+// Nothing is recorded of a screen on which nothing changes. Many streams don't say how long they are.
+TEST_F(ShareTest, outlivesAStillMoment)
+{
+    auto still = practice::record(practice::Scene::Screen, 40s, {.tellsLength = false});
+    std::erase_if(still.messages,
+                  [](auto& each) { return each.timestamp > 3'000 && each.timestamp < 12'000; });
+    room.recorded().add(u"still"_s, std::move(still));
+    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='still.flv'/></t>");
+    run(10s);
+    EXPECT_TRUE(share->isShown());
+    run(10s);
+    ASSERT_TRUE(share->picture());
+    EXPECT_GT(now, 18s);
+    EXPECT_GT(share->picture()->image().isNull() ? 0 : 1, 0);
 }
 
 TEST_F(ShareTest, isThereWhenATabBeginsWithIt)

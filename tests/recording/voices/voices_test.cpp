@@ -101,6 +101,31 @@ TEST_F(PastClass, goesOnWhenTheServerSendsNothing)
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
+// What was said is heard, however long the line held it back.
+TEST_F(PastClass, standsStillWhileNothingComes)
+{
+    auto ann = practice::record(practice::Scene::Camera, 40s, {.tellsLength = false});
+    room.recorded().add(u"ann"_s, std::move(ann));
+    for (const QByteArray& others :
+         {QByteArray(), QByteArray(R"(<m m="ben" st="0" et="38000" d="38000"/>)")}) {
+        for (const Time stall : {8s, 30s}) {
+            open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/>)" + others + "</r>");
+            run(6s);
+            wire.stall(stall);
+            const Time before = now;
+            run(stall);
+            EXPECT_LT(now, before + 4s); // what had come already
+            const Time stopped = now;
+            run(3s);
+            EXPECT_EQ(voices->describe(), others.isEmpty() ? u"ann"_s : u"ann ben"_s);
+            EXPECT_GT(now, stopped + 1s);
+            EXPECT_LT(now, stopped + 3s + tick);
+            EXPECT_TRUE(voices->time()) << "somebody is heard";
+            EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+        }
+    }
+}
+
 // Of a microphone that is off nothing is recorded.
 TEST_F(PastClass, keepsAVoiceInItsPlaceAfterASilence)
 {
