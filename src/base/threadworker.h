@@ -5,6 +5,7 @@
 
 #include <QCoreApplication>
 #include <QThreadPool>
+#include <unistd.h>
 
 // With a thread of its own.
 class ThreadWorker final : public Worker
@@ -21,6 +22,8 @@ public:
     void run(Task work, Task then) override
     {
         m_thread->start([life = m_life.watch(), work = std::move(work), then = std::move(then)] {
+            // Where there are few cores, what people see and hear goes first.
+            [[maybe_unused]] thread_local const int niceness = ::nice(10); // of this thread alone
             work();
             QMetaObject::invokeMethod(
                 qApp,

@@ -26,10 +26,12 @@ constexpr int clearlyUnknown = 15;     // messages
 constexpr int clearlyUnreadable = 45;  // pictures; a film may be damaged at its beginning only
 constexpr size_t mostData = 10'000;
 constexpr qsizetype mostDataBytes = 1 << 20;
-constexpr double pictureAhead = 33; // half the time until the next one
-constexpr double soundAhead = 60;   // ms that are decoded before they are heard
-constexpr double soundBefore = 200; // from which on a decoder has found its feet when it matters
-constexpr double oldSound = 1000;   // of a live stream is left out unheard
+constexpr double longestPicture = 200; // is seen, where others are due and none is ready
+constexpr double tooLate = 500;        // from which on it helps only to go on from a newer key frame
+constexpr double pictureAhead = 33;    // half the time until the next one
+constexpr double soundAhead = 60;      // ms that are decoded before they are heard
+constexpr double soundBefore = 200;    // from which on a decoder has found its feet when it matters
+constexpr double oldSound = 1000;      // of a live stream is left out unheard
 
 // Nobody needs more sound than passes, but after a pause much comes at once.
 constexpr double mostSound = 3000;  // ms
@@ -261,6 +263,7 @@ void Playout::wait()
     if (lacksPicture())
         return;
     m_state = State::Playing;
+    m_shownAt = m_position;
     m_events.push_back(Report::Full);
 }
 
@@ -354,12 +357,30 @@ double Playout::seen() const
 // What is due can be shown once it is clear that the next one isn't.
 bool Playout::needsPicture() const { return m_decoded.empty() || double(m_decoded.back().time) <= seen(); }
 
+// A machine that can't decode as many as there are falls behind, and never catches up by itself.
+void Playout::leaveOutLate()
+{
+    const auto& waiting = m_pictures.messages;
+    if (m_state != State::Playing || double(waiting.front().time) > seen() - tooLate)
+        return;
+    size_t newest = 0;
+    for (size_t i = 0; i < waiting.size() && !waiting[i].isSetup && double(waiting[i].time) <= seen(); ++i) {
+        if (VideoPayload::read(waiting[i].payload)->isKey)
+            newest = i;
+    }
+    m_dropped += newest;
+    for (; newest > 0; --newest)
+        takeFirst(m_pictures);
+}
+
 bool Playout::decodePicture()
 {
     if (!lacksPicture())
         return false;
+    leaveOutLate();
     const Message message = takeFirst(m_pictures);
-    if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded))
+    if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded,
+                             qint64(seen() - longestPicture)))
         refusePicture();
     m_hasDecoded = m_hasDecoded || !m_decoded.empty();
     showDue();
@@ -377,9 +398,13 @@ void Playout::showDue()
         m_dropped += m_state == State::Playing; // and not on the way from a key frame
     }
     const double early = m_isPaused && !m_hasShown ? shortGap : 0;
-    if (lacksPicture() || m_decoded.empty() || double(m_decoded.front().time) > seen() + early)
+    // Where there is always one more to decode, a late picture is better than none.
+    const bool isOverdue = m_state == State::Playing && m_position - m_shownAt > longestPicture;
+    if ((lacksPicture() && !isOverdue) || m_decoded.empty() ||
+        double(m_decoded.front().time) > seen() + early)
         return;
     m_hasShown = true;
+    m_shownAt = m_position;
     m_picture = m_decoded.front().frame;
     m_decoded.pop_front();
     ++m_shown;

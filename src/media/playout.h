@@ -87,6 +87,7 @@ private:
     double seen() const; // up to where pictures are due
     bool needsPicture() const;
     bool lacksPicture() const { return needsPicture() && !m_pictures.messages.empty(); }
+    void leaveOutLate();
     void showDue();
     void reportDue();
 
@@ -97,6 +98,7 @@ private:
     bool m_isComplete = false;
     bool m_hasToldEnd = false;
     bool m_hasShown = false; // a picture since it began or was sought
+    double m_shownAt = 0;    // the newest picture
     qint64 m_bufferTime = 100;
     double m_position = 0;
     qint64 m_newest = 0;

@@ -7,10 +7,7 @@ namespace media {
 namespace {
 
 constexpr int blockBytes = int(sizeof(Block));
-// As long as this the event loop may be busy without a gap in the sound.
-constexpr int reserve = 4 * blockBytes;
-constexpr int room = 8 * blockBytes;
-constexpr std::chrono::milliseconds reserveTime = 4 * blockTime;
+constexpr int room = 2 * SoundReserve::most * blockBytes;
 constexpr auto betweenTries = 3s;
 constexpr auto patience = 5s; // with nothing to play
 
@@ -52,13 +49,12 @@ void Loudspeaker::write(const Block& block)
     m_idle = m_scheduler.after(patience, [this] { close(); });
     if (!open() || m_sink->bytesFree() < blockBytes)
         return;
-    // At first, and after a gap: so that the next late block comes in time.
-    const bool isEmpty = m_sink->bytesFree() >= m_sink->bufferSize();
-    if (isEmpty)
-        m_device->write(QByteArray(reserve, '\0'));
+    const auto pause = m_scheduler.now() - std::exchange(m_written, m_scheduler.now());
+    if (m_sink->bytesFree() >= m_sink->bufferSize())
+        m_device->write(QByteArray(m_reserve.refill(pause) * blockBytes, '\0'));
     m_device->write(reinterpret_cast<const char*>(block.data()), blockBytes);
 }
 
-std::chrono::milliseconds Loudspeaker::latency() const { return m_device ? reserveTime : 0ms; }
+std::chrono::milliseconds Loudspeaker::latency() const { return m_device ? m_reserve.time() : 0ms; }
 
 } // namespace media

@@ -2,6 +2,7 @@
 
 #include "base/scheduler.h"
 #include "media/mixer.h"
+#include "media/soundreserve.h"
 
 #include <QAudioSink>
 
@@ -26,6 +27,8 @@ private:
     std::unique_ptr<QAudioSink> m_sink;
     QIODevice* m_device = nullptr; // into which one writes; the sink's
     bool m_wasOpen = false;
+    SoundReserve m_reserve;
+    Scheduler::Duration m_written{-1h};
     Timer m_rest; // until the next try
     Timer m_idle; // closes it when nothing has played for a while
 };
