@@ -1,3 +1,4 @@
+#include "app/painter.h"
 #include "app/program.h"
 #include "app/screenshots.h"
 #include "app/startoptions.h"
@@ -73,6 +74,7 @@ int main(int argc, char** argv)
         const StartOptions answer(QCoreApplication::arguments());
     }
     GuardedApplication app(argc, argv);
+    choosePainter();
     const StartOptions options(QCoreApplication::arguments());
 
     EventLoopScheduler scheduler;
