@@ -13,7 +13,7 @@ inline void takeHabits(practice::Habits& habits)
           Habit::chatToldAgain, Habit::chatHistoryLate})
         habits.take(habit, false);
     for (const auto habit :
-         {practice::Habit::stampForEachStoring, practice::Habit::removalEmptiesTheSlot,
+         {practice::Habit::removalEmptiesTheSlot, practice::Habit::stampForEachStoring,
           practice::Habit::groupBehindItsMembers, practice::Habit::tabDeletedWithTheNextAction})
         habits.take(habit, false);
     for (const auto habit :

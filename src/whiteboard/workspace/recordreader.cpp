@@ -147,10 +147,8 @@ double RecordReader::stampOf(const StoredRecord& record) const
 // Only shapes stay on the canvas when the tab is left.
 void RecordReader::note(const QString& slot, const QString& text, const StoredRecord& record)
 {
-    if (isGrowing(record) || record.type == "pointer"_L1 || record.type == "grid"_L1)
-        m_known.remove(slot);
-    else
-        m_known.insert(slot, {qHash(text), record.uniqueName, contentOf(record)});
+    const bool stays = !isGrowing(record) && record.type != "pointer"_L1 && record.type != "grid"_L1;
+    m_known.insert(slot, {stays ? qHash(text) : 0, record.type, record.uniqueName, contentOf(record)});
 }
 
 // The counter began anew with the program. A new shape must not take the name of one that this user drew
@@ -172,12 +170,31 @@ void RecordReader::laterChange(const QString& slot)
 {
     const QString text = m_tab->value(slot).toText();
     auto record = readStoredRecord(text);
-    if (!record)
+    if (!record) {
+        emptied(slot);
         return;
+    }
     note(slot, text, *record);
     if (record->userId != m_canvas.host().userId())
         m_canvas.host().recordReceived(text.size());
     take(*std::move(record));
+}
+
+// Some servers keep no record of a shape that is gone. If this user has brought it back since, his own record
+// is still to come.
+void RecordReader::emptied(const QString& slot)
+{
+    const Slot known = m_known.take(slot);
+    const QString& name = known.uniqueName;
+    if (known.type != "grid"_L1 && !m_uses.shapes.findAnywhere(name) && !m_uses.remoteStrokes.shows(name))
+        return;
+    StoredRecord gone;
+    gone.parentId = m_canvas.view().name;
+    gone.type = known.type;
+    gone.uniqueName = name;
+    gone.deleted = u"true"_s;
+    gone.action = u"delete"_s;
+    take(std::move(gone));
 }
 
 bool RecordReader::mustWait(const StoredRecord& record) const

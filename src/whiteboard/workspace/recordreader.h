@@ -28,7 +28,8 @@ public:
     // What was read of each slot, as hashes.
     struct Slot
     {
-        size_t text;
+        size_t text; // of one that has to be read again when the tab is opened: 0
+        QString type;
         QString uniqueName;
         std::optional<size_t> content; // none: the shape is deleted
     };
@@ -44,6 +45,7 @@ private:
     std::vector<StoredRecord> news(const rtmp::Sync& sync);
     void removeWhatIsGone();
     void laterChange(const QString& slot);
+    void emptied(const QString& slot);
     bool mustWait(const StoredRecord& record) const;
     void take(StoredRecord record);
     void goOn(); // with what has waited

@@ -220,6 +220,11 @@ TEST_F(TwoUsers, showAndHideAGrid)
     tell(u"grid"_s, u"grid"_s, u"0:0"_s, u"0:0"_s, u"true"_s);
     EXPECT_FALSE(ben.canvas->child(u"gridSprite"_s));
     EXPECT_FALSE(late.canvas->child(u"gridSprite"_s));
+    tell(u"grid"_s, u"grid"_s, u"0:0"_s, u"0:0"_s);
+    ASSERT_TRUE(ben.canvas->child(u"gridSprite"_s));
+    all.objects.set(u"tab_3"_s, u"s_grid"_s, {}); // some servers keep no record of what is gone
+    settle();
+    EXPECT_FALSE(ben.canvas->child(u"gridSprite"_s));
 }
 
 // Peers of other make insert at the place that a record tells. Here the order of drawing decides, as it does
