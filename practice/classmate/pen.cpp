@@ -12,6 +12,7 @@ namespace practice {
 namespace {
 
 const ratios::Frame board{{1600, 1600}};
+constexpr quint32 onTop = 1'000'000; // a pen doesn't see how much lies on the board
 
 QString boxText(QPointF low, QPointF high)
 {
@@ -25,7 +26,7 @@ ShapeRecord Pen::next(const QString& type)
     ShapeRecord record;
     record.userId = QString::number(m_mate.id());
     record.parentId = u"content_"_s + QString::number(tab);
-    record.index = ++m_count;
+    record.index = onTop + ++m_count;
     record.type = type;
     record.uniqueName = record.userId + u'_' + QString::number(m_count);
     record.lineSize = width;
@@ -110,7 +111,9 @@ void Pen::drawSamples(const QStringList& pictureAddresses)
     for (const ShapeRecord& sample : samples(QString::number(m_mate.id()), tab, pictureAddresses, m_count)) {
         m_last = sample;
         ++m_count;
-        send(sample, sampleAction(sample));
+        if (sample.groupName == "noGroup"_L1)
+            m_last.index += onTop;
+        send(m_last, sampleAction(sample));
     }
 }
 

@@ -12,9 +12,7 @@ inline void takeHabits(practice::Habits& habits)
           Habit::filmsTimedFromZero, Habit::marksInTexts, Habit::usersAsList, Habit::longerChatRecords,
           Habit::chatToldAgain, Habit::chatHistoryLate})
         habits.take(habit, false);
-    for (const auto habit :
-         {practice::Habit::removalEmptiesTheSlot, practice::Habit::stampForEachStoring,
-          practice::Habit::groupBehindItsMembers, practice::Habit::tabDeletedWithTheNextAction})
+    for (const auto habit : {Habit::groupBehindItsMembers, Habit::tabDeletedWithTheNextAction}) // boards
         habits.take(habit, false);
     for (const auto habit :
          {Habit::webServiceMoved, Habit::lettersToldByHeader, Habit::serversOnTheirOwnLines})

@@ -12,8 +12,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr double unconfirmed = std::numeric_limits<double>::infinity();
-
 // Its corners are told as parts of a box, and counted from this point of it.
 bool place(ShapeRecord& record, QSizeF box, QPointF from)
 {
@@ -31,23 +29,30 @@ quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quin
 } // namespace
 
 BoardShapes::BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context)
-    : m_canvas(canvas), m_context(std::move(context))
+    : m_canvas(canvas), m_context(std::move(context)), m_stack(m_context->scheduler, [this] { stack(); })
 {
     m_context->events.on<TextLeft>(m_life, [this] {
-        settle(std::exchange(m_written, {}));
+        m_written.clear();
+        stack();
         if (onLetGo)
             onLetGo();
     });
 }
 
-ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp)
+ShapePtr BoardShapes::replace(const StoredRecord& record, size_t content)
+{
+    const ShapePtr shape = build(record, content);
+    m_stack.ask();
+    return shape;
+}
+
+ShapePtr BoardShapes::build(const StoredRecord& record, size_t content)
 {
     // It may leave its group or join one with this record.
     const ShapePtr old = findAnywhere(record.uniqueName);
-    const int oldPlace = old && old->parent() == &m_canvas ? m_canvas.indexOf(*old) : -1;
-    const double oldStamp = old ? m_stamps.value(record.uniqueName, unconfirmed) : unconfirmed;
-    const double stamp = timeStamp.value_or(oldStamp);
-    m_stamps.insert(record.uniqueName, stamp);
+    const int oldChild = old && old->parent() == &m_canvas ? m_canvas.indexOf(*old) : -1;
+    const bool isMember = isInGroup(record.groupName);
+    m_places.insert(record.uniqueName, placeOf(record));
     if (old)
         remove(old);
 
@@ -63,7 +68,6 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
     if (!shape)
         return nullptr;
 
-    const bool isMember = isInGroup(record.groupName);
     const auto group = isMember ? std::dynamic_pointer_cast<ShapeGroup>(find(record.groupName)) : nullptr;
     if (isMember && !group)
         return nullptr;
@@ -75,8 +79,7 @@ ShapePtr BoardShapes::replace(const ShapeRecord& record, size_t content, std::op
         group->insert(placeInGroup(*group, index), shape);
     } else {
         index = std::min(record.index, quint32(m_canvas.childCount()));
-        const bool staysThere = oldPlace >= 0 && stamp == oldStamp && m_held != record.uniqueName;
-        m_canvas.insert(staysThere ? oldPlace : placeFor(stamp), shape);
+        m_canvas.insert(oldChild < 0 ? firstAbove() : oldChild, shape);
     }
     if (old) {
         shape->takeOver(*old);
@@ -104,19 +107,21 @@ void BoardShapes::layOutAnew(QSizeF canvas)
 {
     const bool wasAdding = std::exchange(m_context->addingFromFso, true); // nothing is selected or told
     const auto earlier = m_known; // a group takes the entries of its members along
-    const auto build = [&](const ShapeRecord& record) {
-        replace(record, earlier.value(record.uniqueName).content, timeStampOf(record.uniqueName));
+    const auto buildAnew = [&](const ShapeRecord& shape) {
+        const Place place = m_places.value(shape.uniqueName);
+        build({shape, {}, {}}, earlier.value(shape.uniqueName).content);
+        m_places.insert(shape.uniqueName, place);
     };
     for (const ShapePtr& shape : onCanvas()) {
         ShapeRecord record = recordOf(*shape->shapeInfo, {});
         if (!place(record, canvas, {}))
             continue;
         const std::vector<ShapePtr> members = membersOf(*shape);
-        build(record);
+        buildAnew(record);
         for (const ShapePtr& member : members) {
             record = recordOf(*member->shapeInfo, {});
             if (placeInGroup(record))
-                build(record);
+                buildAnew(record);
         }
     }
     m_context->addingFromFso = wasAdding;
@@ -135,14 +140,14 @@ bool BoardShapes::placeInGroup(ShapeRecord& member) const
 void BoardShapes::clear()
 {
     m_known.clear();
-    m_stamps.clear();
+    m_places.clear();
     m_held.clear();
     m_written.clear();
 }
 
 BoardShapes::Pile BoardShapes::takeUp()
 {
-    Pile pile{{}, std::exchange(m_known, {}), std::exchange(m_stamps, {})};
+    Pile pile{{}, std::exchange(m_known, {}), std::exchange(m_places, {})};
     for (const ShapePtr& shape : onCanvas())
         pile.shapes.push_back(shape);
     clear();
@@ -152,7 +157,7 @@ BoardShapes::Pile BoardShapes::takeUp()
 void BoardShapes::layBack(Pile pile)
 {
     m_known = std::move(pile.known);
-    m_stamps = std::move(pile.stamps);
+    m_places = std::move(pile.places);
     std::vector<display::NodePtr> children = m_canvas.children(); // the background
     children.insert(children.end(), pile.shapes.begin(), pile.shapes.end());
     m_canvas.setChildren(std::move(children));
@@ -208,16 +213,30 @@ void BoardShapes::wrote(const ShapeRecord& record)
         known->content = contentHash(record);
 }
 
-void BoardShapes::confirm(const QString& uniqueName, double timeStamp)
+void BoardShapes::confirm(const StoredRecord& record)
 {
-    if (std::exchange(m_stamps[uniqueName], timeStamp) != timeStamp)
-        settle(uniqueName);
+    m_places.insert(record.uniqueName, placeOf(record));
+    m_stack.ask();
 }
 
-std::optional<double> BoardShapes::timeStampOf(const QString& uniqueName) const
+// Of a shape that lies there it is what the others know, unless something above it has a lower one.
+quint32 BoardShapes::indexOf(const QString& uniqueName) const
 {
-    const double stamp = m_stamps.value(uniqueName, unconfirmed);
-    return stamp == unconfirmed ? std::nullopt : std::optional(stamp);
+    const ShapePtr shape = find(uniqueName);
+    if (!shape && m_places.contains(uniqueName))
+        return m_places[uniqueName].index;
+    constexpr quint32 highest = std::numeric_limits<quint32>::max();
+    quint32 index = shape ? m_places[uniqueName].index : quint32(m_canvas.childCount());
+    for (int i = shape ? m_canvas.indexOf(*shape) + 1 : 0; i < m_canvas.childCount(); ++i) {
+        const auto other = m_places.constFind(m_canvas.children()[size_t(i)]->name());
+        if (other == m_places.cend())
+            continue;
+        if (shape)
+            index = std::min(index, std::max(other->index, 1U) - 1);
+        else
+            index = std::max(index, std::min(other->index, highest - 1) + 1);
+    }
+    return index;
 }
 
 void BoardShapes::letGo()
@@ -228,7 +247,7 @@ void BoardShapes::letGo()
             for (const ShapePtr& member : membersOf(*shape)) // the finger may be on one
                 member->giveUpDrag();
         }
-        settle(held);
+        stack();
     }
     if (onLetGo)
         onLetGo();
@@ -237,7 +256,7 @@ void BoardShapes::letGo()
 void BoardShapes::write(const QString& uniqueName)
 {
     m_written = uniqueName;
-    settle(uniqueName);
+    stack();
 }
 
 bool BoardShapes::liesOnTop(const QString& uniqueName) const
@@ -245,32 +264,41 @@ bool BoardShapes::liesOnTop(const QString& uniqueName) const
     return uniqueName == m_held || uniqueName == m_written;
 }
 
-void BoardShapes::settle(const QString& uniqueName)
+void BoardShapes::stack()
 {
-    const ShapePtr shape = uniqueName.isEmpty() ? nullptr : find(uniqueName);
-    if (!shape)
-        return;
-    const double stamp = liesOnTop(uniqueName) ? unconfirmed : m_stamps.value(uniqueName, unconfirmed);
-    const int place = placeFor(stamp, uniqueName);
-    shape->moveTo(place > m_canvas.indexOf(*shape) ? place - 1 : place);
+    std::vector<ShapePtr> shapes = onCanvas();
+    std::vector<Place> places;
+    places.reserve(shapes.size());
+    for (const ShapePtr& shape : shapes)
+        places.push_back(m_places.value(shape->name()));
+    std::vector<ShapePtr> pile;
+    pile.reserve(shapes.size());
+    for (const size_t shape : stacked(places))
+        pile.push_back(std::move(shapes[shape]));
+    std::ranges::stable_partition(pile, [this](const ShapePtr& shape) { return !liesOnTop(shape->name()); });
+
+    // Mostly one of them has come or moved, and the rest lies as it should.
+    int child = firstAbove() - int(pile.size());
+    for (auto shape = pile.begin(); shape != pile.end(); ++shape, ++child) {
+        while (m_canvas.childAt(child) != *shape) {
+            const bool mustRise = m_canvas.childAt(child + 1) == *shape;
+            if (!mustRise) {
+                (*shape)->moveTo(child);
+                break;
+            }
+            const auto place = std::find(shape, pile.end(), m_canvas.childAt(child));
+            m_canvas.childAt(child)->moveTo(child + int(place - shape));
+        }
+    }
 }
 
-// Above everything older, below the strokes and pointers that are no shapes yet.
-int BoardShapes::placeFor(double timeStamp, const QString& itself) const
+// Strokes and pointers lie above: whatever lies on them would be painted anew with each of their steps.
+int BoardShapes::firstAbove() const
 {
-    int place = m_canvas.childCount();
-    for (int i = place - 1; i >= 0; --i) {
-        const display::Node& child = *m_canvas.children()[size_t(i)];
-        const auto stamp = m_stamps.constFind(child.name());
-        if (child.isRestless)
-            place = i; // everything above it would be painted anew with each of its steps
-        if (stamp == m_stamps.cend() || liesOnTop(child.name()) || child.name() == itself)
-            continue;
-        if (*stamp <= timeStamp)
-            return i + 1;
-        place = i;
-    }
-    return place;
+    const auto& children = m_canvas.children();
+    const auto last = std::find_if(children.rbegin(), children.rend(),
+                                   [](const display::NodePtr& child) { return !child->isRestless; });
+    return int(children.rend() - last);
 }
 
 // Members tell their rank. The group's frame and handles are no members.

@@ -1,15 +1,16 @@
 #pragma once
 
+#include "base/onceaturn.h"
 #include "drawing/shaperecord.h"
 #include "whiteboard/shapes/shapesouttercontainer.h"
+#include "whiteboard/workspace/stacking.h"
 
 #include <QHash>
 
 // The shapes that lie on the canvas, each built from its record. A changed record replaces its shape.
 //
-// They are stacked by the server's time stamps, as somebody who joins later finds them: two users who draw at
-// the same moment would otherwise see different things on top. What the server has not confirmed yet lies
-// above the rest.
+// They are stacked as somebody who joins later finds them (stacking.h): two users who draw at the same moment
+// would otherwise see different things on top. What the server has not confirmed yet counts as its latest.
 class BoardShapes
 {
     struct Known
@@ -21,10 +22,9 @@ class BoardShapes
 public:
     BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context);
 
-    // Without a time stamp the record is this user's own: its shape keeps its place, a new one comes on top.
     // Gives nothing for a record that only takes its shape away. `content` is the hash of the record as it
     // came.
-    ShapePtr replace(const ShapeRecord& record, size_t content, std::optional<double> timeStamp);
+    ShapePtr replace(const StoredRecord& record, size_t content);
     void clear();
     void layOutAnew(QSizeF canvas);               // each at its part of a canvas that has another size now
     bool placeInGroup(ShapeRecord& member) const; // the same, where the group is drawn already
@@ -34,7 +34,7 @@ public:
     {
         std::vector<display::NodePtr> shapes;
         QHash<QString, Known> known;
-        QHash<QString, double> stamps;
+        QHash<QString, Place> places;
     };
     Pile takeUp();
     void layBack(Pile pile); // on an empty canvas
@@ -49,10 +49,11 @@ public:
 
     // Exactly this, and nothing newer. Without content: no such shape.
     bool shows(const QString& uniqueName, std::optional<size_t> content) const;
-    void wrote(const ShapeRecord& record);                     // the user did, and it shows already
-    void confirm(const QString& uniqueName, double timeStamp); // of an own record
-    // That the server has given it. A deleted shape keeps it, to come back to its place.
-    std::optional<double> timeStampOf(const QString& uniqueName) const;
+    void wrote(const ShapeRecord& record);    // the user did, and it shows already
+    void confirm(const StoredRecord& record); // an own one
+    // For its next record. A deleted shape comes back to its place, and a new one lies on top.
+    quint32 indexOf(const QString& uniqueName) const;
+    void forgetPlace(const QString& uniqueName) { m_places.remove(uniqueName); }
 
     // A shape lies on top while it is pressed, and a plain text while it is written.
     void hold(const QString& uniqueName) { m_held = uniqueName; }
@@ -65,16 +66,18 @@ public:
     std::function<void()> onLetGo;
 
 private:
-    void settle(const QString& uniqueName); // where it belongs among the others
+    ShapePtr build(const StoredRecord& record, size_t content);
+    void stack(); // each where it belongs among the others
     bool liesOnTop(const QString& uniqueName) const;
-    int placeFor(double timeStamp, const QString& itself = {}) const;
+    int firstAbove() const; // of what is no shape yet
     static int placeInGroup(const display::Node& group, double index);
 
     display::Node& m_canvas;
     std::shared_ptr<ShapeContext> m_context;
     QHash<QString, Known> m_known; // members of groups too
-    QHash<QString, double> m_stamps;
+    QHash<QString, Place> m_places;
     QString m_held, m_written;
+    OnceATurn m_stack;
     Lifetime m_life;
 };
 

@@ -47,8 +47,7 @@ void Clipboard::pasteShape()
         return;
     m_uses.selection.clear();
     QStringList names;
-    const bool isBack = bringsBackWhatWasCut();
-    bool keepsName = isBack; // the lowest one does
+    bool keepsName = bringsBackWhatWasCut(); // the lowest one does
     m_isCut = false;
     const QPointF further = distance();
     for (Copied& copied : m_copied) {
@@ -63,9 +62,9 @@ void Clipboard::pasteShape()
         names.append(name);
     }
     for (const Copied& copied : m_copied) {
+        m_uses.shapes.forgetPlace(copied.shape.shapeUniqueName); // it comes on top
         const bool isStroke = copied.shape.shapeType == "freehand"_L1;
-        // One that comes back would go to its old place by an update, and not on top.
-        const QString strokeAction = m_copied.size() == 1 && !isBack ? u"update"_s : u"done"_s;
+        const QString strokeAction = m_copied.size() == 1 ? u"update"_s : u"done"_s;
         const QString action = isStroke ? strokeAction : u"addTimeStamp"_s;
         if (copied.shape.shapeType == "group"_L1)
             m_uses.records.publishGroup(copied.shape, copied.members, action);
@@ -122,7 +121,6 @@ Clipboard::Copied Clipboard::pasted(Copied copied, const QString& name, QPointF 
     *info.startPoint += distance;
     *info.endPoint += distance;
     info.parentId = m_canvas.view().name;
-    info.currentIndex = m_canvas.childCount();
     info.shapeUniqueName = name;
     info.groupName = u"noGroup"_s;
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},

@@ -91,7 +91,6 @@ ShapePtr LocalStroke::finish()
     ShapeRecord done = record();
     done.start = pointText(m_low);
     done.end = pointText(m_high);
-    done.index = quint32(m_canvas.childCount()); // on top, for peers that stack by it
     const QString corners = ratios::generate(done.type, m_low, m_high, {m_canvas.size()}) + ratios::mark;
     done.shapeRatios =
         corners + u':' + pointText(centre) + u':' + pointText({size.width(), size.height()}) + u':';
@@ -100,7 +99,7 @@ ShapePtr LocalStroke::finish()
     m_canvas.remove(*m_surface);
     m_surface.reset();
     done.shapeRatios = corners + strokePoints(arrPointCollection, centre, size);
-    m_uses.records.RecognizeShape(done);
+    m_uses.records.RecognizeShape({done, u"done"_s, Place::unconfirmed});
     return m_uses.shapes.find(m_name);
 }
 
@@ -121,7 +120,7 @@ ShapeRecord LocalStroke::record() const
     ShapeRecord record;
     record.userId = m_canvas.host().userId();
     record.parentId = m_canvas.view().name;
-    record.index = quint32(m_canvas.childCount() - 1);
+    record.index = m_uses.shapes.indexOf(m_name);
     record.type = u"freehand"_s;
     record.uniqueName = m_name;
     record.lineSize = m_canvas.ShapeLineSize;

@@ -76,7 +76,7 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
     m_canvas.raise(ShapeSynced{isNews});
 }
 
-// In the order in which the shapes were drawn, but members after all groups, so that each finds its own.
+// In the order in which the shapes were stored, but members after all groups, so that each finds its own.
 void RecordReader::firstLoad(const rtmp::Sync& sync)
 {
     const bool isReturn = !m_known.isEmpty();
@@ -94,7 +94,7 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
     });
     for (const StoredRecord& record : records) {
         if (!isGrowing(record))
-            m_uses.records.RecognizeShape(record, record.timeStamp);
+            m_uses.records.RecognizeShape(record);
         else if (const QString points = m_tab->value(u'm' + record.uniqueName).toText(); !points.isEmpty())
             m_uses.remoteStrokes.drawStored(record, points);
     }
@@ -133,15 +133,6 @@ void RecordReader::removeWhatIsGone()
         if (m_layThere.contains(shape->name()) && !names.contains(shape->name()))
             m_uses.shapes.remove(shape);
     }
-}
-
-// Moving a shape leaves it where it lies among the others, whatever stamp the server gives the record, and so
-// does taking it away for a while.
-double RecordReader::stampOf(const StoredRecord& record) const
-{
-    const auto known = m_uses.shapes.timeStampOf(record.uniqueName);
-    const bool keepsPlace = record.action == "update"_L1 || record.deleted == "true"_L1;
-    return keepsPlace ? known.value_or(record.timeStamp) : record.timeStamp;
 }
 
 // Only shapes stay on the canvas when the tab is left.
@@ -219,7 +210,6 @@ void RecordReader::take(StoredRecord record)
         m_waiting.push_back(std::move(record));
         return;
     }
-    record.timeStamp = stampOf(record);
     if (record.userId == m_canvas.host().userId())
         ownRecord(record);
     else
@@ -247,16 +237,12 @@ void RecordReader::ownRecord(const StoredRecord& record)
         m_uses.remoteStrokes.drawFreehandFromFso(record);
         return;
     }
-    if (!m_uses.sender.isLatest(record)) {
-        if (record.action !=
-            "update"_L1) // the next one may be a move, which leaves the shape where this one put it
-            m_uses.shapes.confirm(record.uniqueName, record.timeStamp);
+    if (!m_uses.sender.isLatest(record))
         return;
-    }
     if (m_uses.shapes.shows(record.uniqueName, contentOf(record)))
-        m_uses.shapes.confirm(record.uniqueName, record.timeStamp);
+        m_uses.shapes.confirm(record);
     else
-        m_uses.records.RecognizeShape(record, record.timeStamp);
+        m_uses.records.RecognizeShape(record);
 }
 
 void RecordReader::othersRecord(const StoredRecord& record)
@@ -268,7 +254,7 @@ void RecordReader::othersRecord(const StoredRecord& record)
             m_canvas.raise<WorkspaceNotInUse>();
         m_uses.remoteStrokes.drawFreehandFromFso(record);
     } else {
-        m_uses.records.RecognizeShape(record, record.timeStamp);
+        m_uses.records.RecognizeShape(record);
     }
     m_uses.selection.forget(record.uniqueName, record.deleted == "true"_L1);
 }

@@ -52,7 +52,6 @@ private:
     void note(const QString& slot, const QString& text, const StoredRecord& record);
     void ownRecord(const StoredRecord& record);
     void othersRecord(const StoredRecord& record);
-    double stampOf(const StoredRecord& record) const;
     void raiseNameCounter(const std::vector<StoredRecord>& records) const;
 
     Canvas& m_canvas;

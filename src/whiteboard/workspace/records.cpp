@@ -25,12 +25,11 @@ QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + n
 
 } // namespace
 
-void Records::publish(const ShapeRecord& record, const QString& action)
+void Records::publish(ShapeRecord record, const QString& action)
 {
-    const ShapeRecord written = m_uses.sender.createShapeFso(action, record);
-    // A changed shape keeps its place among the others, and one that comes back has it again.
-    const bool keepsPlace = action == "update"_L1;
-    RecognizeShape(written, keepsPlace ? m_uses.shapes.timeStampOf(record.uniqueName) : std::nullopt);
+    if (!isInGroup(record.groupName))
+        record.index = m_uses.shapes.indexOf(record.uniqueName);
+    RecognizeShape({m_uses.sender.createShapeFso(action, record), action, Place::unconfirmed});
 }
 
 // A group's record builds it empty, on every board. Its members follow one by one.
@@ -97,7 +96,7 @@ void Records::deleteFromBoard(const ShapeObjectInfo& info)
     publish(record, u"delete"_s);
 }
 
-void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp)
+void Records::RecognizeShape(StoredRecord record)
 {
     if (record.type == "grid"_L1) {
         m_uses.grid.recognizeGrid(record);
@@ -118,7 +117,7 @@ void Records::RecognizeShape(ShapeRecord record, std::optional<double> timeStamp
         m_uses.pointers.CallThePointer(record);
         return;
     }
-    const ShapePtr shape = m_uses.shapes.replace(record, content, timeStamp);
+    const ShapePtr shape = m_uses.shapes.replace(record, content);
     if (shape && !isInGroup(record.groupName)) // members come and go with their group
         shape->setVisible(m_uses.slides.isOnSlide(record.uniqueName));
     if (record.deleted != "false"_L1)

@@ -33,15 +33,14 @@ public:
     Records(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses) {}
 
     // Sends a record to the others and shows it here, where it comes back as an echo.
-    void publish(const ShapeRecord& record, const QString& action);
+    void publish(ShapeRecord record, const QString& action);
     void publishGroup(const ShapeObjectInfo& group, const std::vector<ShapeObjectInfo>& members,
                       const QString& action);
     void move(const ShapesOutterContainer& shape, QPointF distance); // on all boards, with its members
     // From all boards, with its members. What brings them back is added to the others.
     void remove(const std::shared_ptr<ShapesOutterContainer>& shape, std::vector<ShapeObjectInfo>& removed);
 
-    // Shows one record. Those of the server come with their time stamps.
-    void RecognizeShape(ShapeRecord record, std::optional<double> timeStamp = {});
+    void RecognizeShape(StoredRecord record); // shows it
     // Its corners where they belong on a slide of this size.
     void placeOnSlide(ShapeRecord& record) const;
 

@@ -25,7 +25,7 @@ void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
         return;
     if (const auto surface = m_surfaces.take(record.uniqueName))
         remove(*surface);
-    m_records.RecognizeShape(record, record.timeStamp);
+    m_records.RecognizeShape(record);
 }
 
 void RemoteStrokes::drawStored(const StoredRecord& record, const QString& points)

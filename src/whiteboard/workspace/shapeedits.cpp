@@ -169,7 +169,6 @@ void ShapeEdits::renderImage(const QString& address)
     ShapeRecord record;
     record.userId = m_canvas.host().userId();
     record.parentId = m_canvas.view().name;
-    record.index = quint32(m_canvas.childCount());
     record.type = u"content"_s;
     record.uniqueName = m_canvas.newUniqueName();
     record.start = pointText({});

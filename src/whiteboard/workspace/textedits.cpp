@@ -31,8 +31,9 @@ void TextEdits::textChangeHandler(ShapesOutterContainer& box)
     ShapeObjectInfo& info = *box.shapeInfo;
     info.shapeRatios = ratios::generate(info.shapeType, *info.startPoint, *info.endPoint, {m_canvas.size()},
                                         info.shapeRatios);
-    m_uses.shapes.wrote(
-        m_uses.sender.createShapeFso(u"addTimeStamp"_s, recordOf(info, m_canvas.host().userId())));
+    ShapeRecord record = recordOf(info, m_canvas.host().userId());
+    record.index = m_uses.shapes.indexOf(record.uniqueName);
+    m_uses.shapes.wrote(m_uses.sender.createShapeFso(u"addTimeStamp"_s, record));
 }
 
 void TextEdits::showPropertiesForText(const ShapesOutterContainer& box)

@@ -32,6 +32,14 @@ inline QStringList dissolve(practice::MemoryClass& all, const ShapesOutterContai
     return names;
 }
 
+// As an older client does it, whose records tell the place among all that lies on its canvas.
+inline void bringToFront(practice::MemoryClass& all, const ShapesOutterContainer& shape)
+{
+    ShapeRecord record = recordOf(*shape.shapeInfo, QStringLiteral("9"));
+    record.index = quint32(shape.parent()->childCount() - 1);
+    all.write(all.storage.write(record, QStringLiteral("update")));
+}
+
 // One user's canvas with his finger on it, showing tab 3.
 class Board
 {

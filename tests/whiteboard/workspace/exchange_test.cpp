@@ -4,6 +4,7 @@
 
 #include "drawing/ratios.h"
 #include "practice/board/sampler.h"
+#include "tests/support/otherhabits.h"
 
 #include <gtest/gtest.h>
 
@@ -245,6 +246,48 @@ TEST_F(TwoUsers, stackInTheOrderOfTheServer)
     EXPECT_TRUE(names(ann).startsWith("1_"_L1));
     EXPECT_EQ(names(ben), names(ann));
     EXPECT_EQ(names(late), names(ann));
+}
+
+// An older client takes a deletion back as if the figure were new, but with the index that it had.
+TEST(Boards, stackWhatAnOlderClientBringsBackOrToTheFront)
+{
+    for (const bool elsewhere : {false, true}) {
+        practice::MemoryClass all;
+        if (elsewhere)
+            takeHabits(all.habits);
+        Board ben(all, u"2"_s);
+        all.time.advance(1s);
+        std::vector<ShapeRecord> drawn;
+        for (const QString& name : {u"9_1"_s, u"9_2"_s, u"9_3"_s}) {
+            ShapeRecord record{.userId = u"9"_s, .parentId = u"content_3"_s, .type = u"rectangle"_s};
+            record.index = quint32(ben.canvas->childCount());
+            record.uniqueName = name;
+            record.start = u"100:100"_s;
+            record.end = u"200:200"_s;
+            all.write(all.storage.write(record, u"addTimeStamp"_s));
+            all.time.advance(1s);
+            drawn.push_back(record);
+        }
+        const auto expectOrder = [&](const std::string& order) {
+            all.time.advance(1s);
+            Board late(all, u"3"_s);
+            all.time.advance(1s);
+            for (const Board* board : {&ben, &late}) {
+                std::string found;
+                for (const ShapePtr& shape : board->canvas->shapes().onCanvas())
+                    found += shape->name().back().toLatin1();
+                EXPECT_EQ(found, order) << elsewhere;
+            }
+        };
+        ShapeRecord gone = drawn[0];
+        gone.deleted = u"true"_s;
+        all.write(all.storage.write(gone, u"delete"_s));
+        expectOrder("23");
+        all.write(all.storage.write(drawn[0], u"addTimeStamp"_s));
+        expectOrder("123");
+        bringToFront(all, *ben.canvas->shapes().find(u"9_2"_s));
+        expectOrder("132");
+    }
 }
 
 TEST_F(TwoUsers, drawOverTheShapesOfADissolvedGroup)

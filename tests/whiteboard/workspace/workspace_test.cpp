@@ -150,22 +150,23 @@ STORY(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
     }
 }
 
-// Some servers stamp every record anew.
-TEST_F(Strokes, leaveAMovedShapeBeneathTheOthers)
+STORY(TwoBoards, leaveAMovedShapeBeneathTheOthers)
 {
-    ann.draw({{100, 100}, {200, 200}});
-    ann.draw({{100, 200}, {200, 100}});
-    settle();
-    const QString lower = ann.canvas->shapes().onCanvas()[0]->name();
-    ann.take(u"select"_s);
-    ann.drag({{101, 101}, {111, 101}, {121, 131}});
-    settle();
-    const auto moved = all.storage.shape(3, lower);
-    ASSERT_EQ(moved->action, u"update"_s);
-    all.objects.set(u"tab_3"_s, u"s_"_s + lower, writeRecord(*moved) + u"update²900000²"_s);
-    settle();
-    for (const Board* board : {&ann, &ben})
-        EXPECT_EQ(board->canvas->shapes().onCanvas()[0]->name(), lower);
+    for (const int y : {100, 150, 200}) {
+        ann.draw({{100, double(y)}, {200, 300.0 - y}});
+        settle();
+    }
+    const auto shapes = ann.canvas->shapes().onCanvas();
+    const QStringList order{shapes[0]->name(), shapes[1]->name(), shapes[2]->name()};
+    for (const double y : {151, 101}) { // the one in the middle, then the lowest
+        ann.take(u"select"_s);
+        ann.drag({{101, y}, {111, y}, {121, y + 30}});
+        settle();
+    }
+    for (const Board* board : {&ann, &ben}) {
+        for (size_t i = 0; i < 3; ++i)
+            EXPECT_EQ(board->canvas->shapes().onCanvas()[i]->name(), order[qsizetype(i)]);
+    }
 }
 
 // The place that the shape had when it was pressed belongs to another one by now.
@@ -486,11 +487,13 @@ STORY(TwoBoards, neverGiveANameAgain)
 }
 
 // Three people draw, move, frame, delete, undo and redo at the same time, over all kinds of shapes. They
-// write in one text together, and somebody else dissolves their groups.
+// write in one text together, and an older client dissolves their groups and brings shapes to the front.
 TEST(Boards, endAlikeWhateverTheirUsersDo)
 {
-    for (unsigned seed = 1; seed <= 2; ++seed) {
+    for (unsigned seed = 1; seed <= 4; ++seed) {
         practice::MemoryClass all;
+        if (seed % 2 == 0)
+            takeHabits(all.habits);
         all.write(practice::sampler(all.storage, 3, {}));
         Board ann(all, u"1"_s), ben(all, u"2"_s), cleo(all, u"3"_s);
         Board dan(all, u"5"_s); // looks at another tab now and then
@@ -593,6 +596,10 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
                 }
                 break;
             }
+            case 19:
+                if (const auto shapes = board.canvas->shapes().onCanvas(); !shapes.empty())
+                    bringToFront(all, *shapes[size_t(upTo(int(shapes.size())))]);
+                break;
             default:
                 board.take(u"select"_s);
                 board.drag({from, (from + to) / 2, to}); // a shape, or a frame around some
