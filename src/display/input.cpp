@@ -82,11 +82,11 @@ void PointerDispatcher::drop()
         dragged->setMoving(false);
 }
 
-// A fingertip covers a thin line without its middle lying on it. So where nothing else waits for a press, a
-// line close by is meant.
+// A fingertip covers a thin line without its middle lying on it. So where nothing else waits for a press, the
+// nearest line is meant.
 NodePtr PointerDispatcher::under(bool touch) const
 {
-    constexpr double fingertip = 8;
+    constexpr double fingertip = 20;
     const auto waits = [this](const NodePtr& node) {
         const Node* at = node.get();
         while (at && at != m_root.get() && !at->isHeard<PointerPressed>())
@@ -96,8 +96,20 @@ NodePtr PointerDispatcher::under(bool touch) const
     const NodePtr exact = m_root->hit(m_point);
     if (!touch || waits(exact))
         return exact;
-    const NodePtr near = m_root->hit(m_point, fingertip);
-    return waits(near) ? near : exact;
+    NodePtr nearest = m_root->hit(m_point, fingertip);
+    if (!waits(nearest))
+        return exact;
+    for (double tooNear = 0, reach = fingertip; reach - tooNear > 0.5;) {
+        const double between = (tooNear + reach) / 2;
+        const NodePtr near = m_root->hit(m_point, between);
+        if (waits(near)) {
+            nearest = near;
+            reach = between;
+        } else {
+            tooNear = between;
+        }
+    }
+    return nearest;
 }
 
 NodePtr PointerDispatcher::receiver()

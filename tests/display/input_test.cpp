@@ -108,6 +108,11 @@ TEST_F(Input, aFingerMeetsAThinLineThatAMouseMisses)
     line->setPosition({10, 20});
     board->add(line);
     listen<PointerPressed>(*line);
+    const auto above = std::make_shared<Node>("above");
+    above->draw(Ink{{{0, 0}, {50, 0}}, {2, Qt::black}});
+    above->setPosition({10, 52});
+    board->add(above);
+    listen<PointerPressed>(*above);
     const struct
     {
         const char* why;
@@ -116,8 +121,9 @@ TEST_F(Input, aFingerMeetsAThinLineThatAMouseMisses)
         const char* first;
     } rows[] = {
         {"beside it with a mouse", {30, 26}, false, "board pointerPressed"},
-        {"beside it with a finger", {30, 26}, true, "line pointerPressed"},
-        {"too far away", {30, 30}, true, "board pointerPressed"},
+        {"beside it with a finger", {30, 6}, true, "line pointerPressed"},
+        {"between two, nearer to the lower one", {30, 35}, true, "line pointerPressed"},
+        {"too far away", {30, 78}, true, "board pointerPressed"},
         {"a finger on something else means that", {100, 100}, true, "knob pointerPressed"},
     };
     for (const auto& row : rows) {
