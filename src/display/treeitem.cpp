@@ -203,8 +203,10 @@ void TreeItem::touchEvent(QTouchEvent* event)
         touchUngrabEvent();
         return;
     }
+    if (event->type() == QEvent::TouchBegin)
+        m_isLetGo = false;
     for (const QEventPoint& finger : event->points()) {
-        if (!m_tree.root)
+        if (!m_tree.root || m_isLetGo)
             continue;
         m_pointer->modifiers = event->modifiers();
         if (m_finger >= 0 && finger.id() != m_finger && !takeOver(finger))
@@ -216,27 +218,49 @@ void TreeItem::touchEvent(QTouchEvent* event)
                 return;
             }
             m_finger = finger.id();
+            m_pressed = finger.timestamp();
             m_nextFinger = -1;
-            m_hasMoved = false;
+            m_hasMoved = m_isPair = false;
         } else if (m_finger >= 0 && finger.state() == QEventPoint::Updated) {
             m_hasMoved = m_hasMoved || isDrawn(finger);
             m_pointer->move(point, true, contains(finger.position()));
         } else if (m_finger >= 0 && finger.state() == QEventPoint::Released) {
-            release(point, true);
+            if (m_isPair && !m_hasMoved)
+                letGoOfBoth();
+            else
+                release(point, true);
         }
     }
 }
 
 // A palm often comes down before the finger that writes. What rests gives way to what comes later and moves.
+// Two that were put down as one and both move are no hand that writes: they want to move the page.
 bool TreeItem::takeOver(const QEventPoint& finger)
 {
-    if (finger.state() == QEventPoint::Pressed)
+    constexpr quint64 together = 300, begun = 700; // ms since the first one came down
+    const quint64 age = finger.timestamp() - m_pressed;
+    if (finger.state() == QEventPoint::Pressed) {
         m_nextFinger = finger.id();
-    if (finger.id() != m_nextFinger || m_hasMoved || !isDrawn(finger))
+        m_isPair = age < together;
+    }
+    if (finger.id() != m_nextFinger || !isDrawn(finger))
         return false;
+    if (m_hasMoved) {
+        if (m_isPair && age < begun)
+            letGoOfBoth();
+        return false;
+    }
     m_pointer->withdraw();
+    m_nextFinger = m_finger;
     m_finger = press(toTree(finger.pressPosition()), true) ? finger.id() : -1;
     return m_finger >= 0;
+}
+
+void TreeItem::letGoOfBoth()
+{
+    m_pointer->withdraw();
+    release({}, true);
+    m_isLetGo = true;
 }
 
 void TreeItem::mousePressEvent(QMouseEvent* event)

@@ -77,6 +77,7 @@ private:
     QTransform fromFocused() const; // to the item's coordinates
     bool press(QPointF point, bool touch);
     bool takeOver(const QEventPoint& finger);
+    void letGoOfBoth();
     bool takeKey(const QKeyEvent& event);
     void takeUnusedKeysOf(QQuickWindow* window);
     void inputChanged(Qt::InputMethodQueries what);
@@ -95,6 +96,9 @@ private:
     int m_finger = -1;                          // that has the tree
     bool m_hasMoved = false;                    // since it was put down
     int m_nextFinger = -1;                      // that came while it was down
+    quint64 m_pressed = 0;                      // when the finger was put down
+    bool m_isPair = false;                      // both were put down as one
+    bool m_isLetGo = false;                     // the fingers that are down mean nothing here
 };
 
 } // namespace display

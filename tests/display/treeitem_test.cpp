@@ -11,8 +11,23 @@ using namespace display;
 
 namespace {
 
+// When a hand does something, whatever time the machine takes for the test.
+struct TouchTime : QObject
+{
+    quint64 now = 1000;
+
+protected:
+    bool eventFilter(QObject*, QEvent* event) override
+    {
+        if (event->isPointerEvent())
+            static_cast<QPointerEvent*>(event)->setTimestamp(now);
+        return false;
+    }
+};
+
 struct Item : testing::Test
 {
+    TouchTime touches;
     QQuickWindow window;
     TreeItem* item = new TreeItem(window.contentItem());
     NodePtr root = blockNode("board", {0, 0, 400, 400}, Qt::white);
@@ -25,6 +40,7 @@ struct Item : testing::Test
         item->setSize({200, 150});
         root->add(blockNode("shape", {100, 50, 40, 40}, Qt::blue));
         item->setTree({root});
+        window.installEventFilter(&touches);
         window.show();
     }
     QColor at(int x, int y) { return window.grabWindow().pixelColor(x, y); }
@@ -102,6 +118,7 @@ TEST_F(Item, takesTheFingerThatMovesForThePalmThatRests)
         QCoreApplication::sendEvent(&window, &picture);
     };
     QTest::touchEvent(&window, screen.get()).press(0, {90, 90});
+    touches.now += 400;
     QTest::touchEvent(&window, screen.get()).move(0, {90, 90}).press(1, {20, 30});
     move({92, 91}, 1, {22, 30});
     EXPECT_THAT(heard, testing::Contains("pointerMoved 92,91"));
@@ -117,6 +134,67 @@ TEST_F(Item, takesTheFingerThatMovesForThePalmThatRests)
     QTest::touchEvent(&window, screen.get()).move(0, {180, 91}).release(2, {61, 30});
     EXPECT_THAT(heard,
                 testing::ElementsAre("pointerPressed 60,30", "pointerMoved 61,30", "pointerReleased 61,30"));
+}
+
+// Whoever puts down two fingers wants to move the page. One that writes may have a palm beside it all the
+// same.
+TEST_F(Item, dropsWhatTheFirstOfTwoFingersHasJustBegun)
+{
+    log<PointerPressed>(true);
+    log<PointerReleased>(true);
+    log<PointerWithdrawn>(true);
+    const struct
+    {
+        const char* why;
+        quint64 second;           // comes so many ms later
+        QPoint first[2], next[2]; // how far they have moved, at first and then
+        std::vector<std::string> heard;
+    } rows[] = {
+        {"both at once", 0, {{20, 0}, {40, 0}}, {{20, 0}, {40, 0}}, {"pointerPressed", "pointerWithdrawn"}},
+        {"the first has already moved",
+         100,
+         {{20, 0}, {40, 0}},
+         {{0, 0}, {20, 0}},
+         {"pointerPressed", "pointerWithdrawn"}},
+        {"the second moves first",
+         100,
+         {{0, 0}, {20, 0}},
+         {{20, 0}, {40, 0}},
+         {"pointerPressed", "pointerWithdrawn", "pointerPressed", "pointerWithdrawn"}},
+        {"neither moves", 100, {}, {}, {"pointerPressed", "pointerWithdrawn"}},
+        {"a palm beside the first",
+         100,
+         {{20, 0}, {40, 0}},
+         {{0, 0}, {3, 0}},
+         {"pointerPressed", "pointerReleased"}},
+        {"a palm that comes later and slides along",
+         400,
+         {{20, 0}, {40, 0}},
+         {{20, 0}, {40, 0}},
+         {"pointerPressed", "pointerReleased"}},
+    };
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    const QPoint one(20, 30), other(90, 90);
+    for (const auto& row : rows) {
+        touches.now += 5000;
+        QTest::touchEvent(&window, screen.get()).press(0, one);
+        touches.now += row.second;
+        QTest::touchEvent(&window, screen.get()).stationary(0).press(1, other);
+        for (const int step : {0, 1}) {
+            touches.now += 20;
+            QTest::touchEvent(&window, screen.get())
+                .move(0, one + row.first[step])
+                .move(1, other + row.next[step]);
+            QEvent picture(QEvent::UpdateRequest);
+            QCoreApplication::sendEvent(&window, &picture);
+        }
+        QTest::touchEvent(&window, screen.get()).release(0, one + row.first[1]).move(1, other + row.next[1]);
+        QTest::touchEvent(&window, screen.get()).release(1, other + row.next[1]);
+        std::vector<std::string> events;
+        for (const std::string& event : std::exchange(heard, {}))
+            events.push_back(event.substr(0, event.find(' ')));
+        EXPECT_EQ(events, row.heard) << row.why;
+    }
 }
 
 // A swipe from the edge of the screen, or a notification: no release will ever be told.
