@@ -39,13 +39,27 @@ PreClassScreen {
     FreeArea { id: free }
     Flickable {
         id: scroller
-        readonly property bool isTight: free.height < screen.height // beside the soft keyboard
+        readonly property bool isTight: card.height + 2 * Theme.gap > free.height - Theme.bar // with the soft keyboard
+        readonly property MsgStrip strip: screen.component.strip
+        readonly property rect news: strip.form === MsgStrip.TopStrip ? strip.box(Qt.size(screen.width, screen.height))
+                                                                      : Qt.rect(0, 0, 0, 0)
+        readonly property Item writing: Window.activeFocusItem
+
+        // The button stands last, unless that would hide the name of the field.
+        function showField() {
+            let field = writing;
+            while (field && field.parent !== column)
+                field = field.parent;
+            const top = field ? field.mapToItem(contentItem, 0, 0).y - Theme.gapSmall : contentHeight;
+            contentY = isTight ? Math.max(0, Math.min(top, contentHeight - height)) : 0;
+        }
         anchors.fill: free
-        anchors.topMargin: isTight ? 0 : Theme.bar
+        anchors.topMargin: isTight ? news.bottom : Theme.bar
         contentHeight: Math.max(height, card.height + 2 * Theme.gap)
         boundsBehavior: Flickable.StopAtBounds
         interactive: contentHeight > height
-        onHeightChanged: contentY = isTight ? contentHeight - height : 0 // the button stands last
+        onHeightChanged: showField()
+        onWritingChanged: showField()
 
         Card {
             id: card

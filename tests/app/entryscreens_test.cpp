@@ -69,6 +69,25 @@ TEST(EntryScreens, tellClassesApartOnASmallTablet)
     EXPECT_GT(live->mapToScene({}).x(), running->mapToScene({running->width(), 0}).x());
 }
 
+// A keyboard on the screen takes half of it.
+TEST(EntryScreens, showTheNameOfAFieldBesideTheKeyboardAndTheError)
+{
+    Tablet tablet;
+    tablet.tap(Tablet::text("DVSignIn"));
+    tablet.window->resize(960, 300);
+    tablet.wait(200ms);
+    const auto top = [&](const char* label) { return tablet.find(Tablet::text(label))->mapToScene({}).y(); };
+    EXPECT_GE(top("userNameLabel"), 0);
+    tablet.press(Qt::Key_Return); // to the next field
+    EXPECT_GE(top("passwordLabel"), 0);
+    EXPECT_LT(top("signInLabel"), 300);
+    tablet.press(Qt::Key_Return);
+    tablet.wait(200ms);
+    const auto* const error = tablet.find(Tablet::text("DVChkUsrPass"));
+    ASSERT_TRUE(error);
+    EXPECT_GE(top("userNameLabel"), error->mapToScene({0, error->height()}).y());
+}
+
 TEST(EntryScreens, hearTheBackKeyWhereverTheKeyboardIs)
 {
     Tablet tablet("android");
