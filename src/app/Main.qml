@@ -10,6 +10,7 @@ Window {
 
     required property var program
     readonly property var view: program.navigator.activeView
+    readonly property QtObject taps: Taps // sees them from the first one on
 
     readonly property var screens: ({
         AppOptionsViewMVC: "qrc:/Classroom/Entry/AppOptionsViewMVC.qml",

@@ -3,8 +3,8 @@ import QtQuick.Templates as T
 import QtQuick.Window
 import Classroom.Skins
 
-// A list or small window that hangs open above everything. A press beside it closes it and does nothing else;
-// so do Escape and Back, and it goes when the screen turns. Bind `visible` to what is open, and answer `closed`.
+// A list or small window that hangs open above everything. A press beside it closes it, and does there what it always
+// does; Escape, Back and the turned screen close it, too. Bind `visible` to what is open, and answer `closed`.
 T.Popup {
     id: box
 
@@ -12,9 +12,8 @@ T.Popup {
     readonly property size room: Qt.size(everything?.width ?? 0, everything?.height ?? 0)
     property bool hasRoom: false
     property Item keyboardWas
+    property int closedBy: -1 // the tap
 
-    modal: true
-    dim: false
     focus: true
     margins: Theme.gapTiny
     closePolicy: T.Popup.CloseOnPressOutside
@@ -27,7 +26,9 @@ T.Popup {
         keyboardWas = everything.Window.activeFocusItem;
         Hanging.box = box;
     }
+    onOpened: if (closedBy === Taps.count()) Qt.callLater(close) // by the button that had opened it, and would do so again
     onClosed: {
+        closedBy = Taps.count();
         if (Hanging.box === box)
             Hanging.box = null;
         if (everything.Window.activeFocusItem === everything.Window.contentItem) // Qt leaves it with nobody

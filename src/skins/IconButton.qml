@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Classroom.Skins
 
-// A button that is a picture: icon.name from the icon font, or what its skin shows; `text` is its name for those
-// who can't see it. A checked one is lit, unless its skin has another picture for that.
+// A button that is a picture: icon.name from the icon font, or what its skin shows; `text` is its name, for those
+// who can't see it and for who holds it. A checked one is lit, unless its skin has another picture for that.
 T.Button {
     id: control
 
@@ -15,6 +15,7 @@ T.Button {
     property string badge
     property int size: Theme.touch
     readonly property int pictureSize: Math.min(Theme.iconSize, height - 2)
+    property bool isStep: false // as "undo" is: each tap counts, however quickly they follow
     property bool onStage: false // stands on the dark frame of a class
     property color ink: onStage ? Theme.inkOnStage : Theme.inkSoft
     property color inkLit: onStage ? Theme.inkOnStage : Theme.accent
@@ -56,12 +57,22 @@ T.Button {
         }
     }
 
+    onPressAndHold: name.isAsked = true // instead of what the button does
     Loader {
         id: name
+        property bool isAsked: false
         property bool isKnown: false // whoever has pressed the button needs its name no more
-        active: control.hovered && !isKnown && control.text !== ""
+        active: control.text !== "" && (isAsked || control.hovered && !isKnown && !Taps.byFinger)
         anchors.fill: parent
-        sourceComponent: Item { Tip { visible: true; text: control.text } }
+        sourceComponent: Item {
+            Tip {
+                visible: true
+                text: control.text
+                delay: name.isAsked ? 0 : 600
+                timeout: name.isAsked && !control.pressed ? 1500 : -1
+                onClosed: name.isAsked = false
+            }
+        }
 
         Connections {
             target: control

@@ -68,4 +68,5 @@ FocusScope {
             onWheel: wheel => wheel.accepted = true
         }
     }
+    Settling { appeared: scrim.shown }
 }

@@ -6,8 +6,11 @@ import Classroom.Skins
 T.ToolTip {
     id: tip
 
+    property bool isBelow: false // at the upper edge there is no room above
+    onAboutToShow: isBelow = parent.mapToItem(null, 0, -height - 6).y < 0
+
     x: (parent.width - width) / 2
-    y: -height - 6
+    y: isBelow ? parent.height + 6 : -height - 6
     implicitWidth: contentItem.implicitWidth + leftPadding + rightPadding
     implicitHeight: contentItem.implicitHeight + topPadding + bottomPadding
     margins: Theme.gapTiny

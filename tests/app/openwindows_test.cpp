@@ -224,9 +224,14 @@ TEST(OpenWindows, writeNoTitleOverTheButtonsOfASmallTablet)
     BusyClass lesson;
     lesson.window->resize(600, 960);
     lesson.wait(2s);
+    EXPECT_FALSE(lesson.shows(u"WhiteBoard 1"_s)) << "there is no room for it";
+    lesson.window->resize(700, 960);
+    lesson.wait(2s);
     QQuickItem* const title = lesson.find(u"WhiteBoard 1"_s);
-    ASSERT_TRUE(title);
-    const auto bar = [&] { return lesson.window->grabWindow().copy(40, 0, 260, 40); }; // its buttons
+    const QQuickItem* const first = lesson.find(Tablet::text(u"tabAddLabel"_s));
+    ASSERT_TRUE(title && first);
+    const QRect buttons(int(first->mapToScene({}).x()), 0, 250, 40);
+    const auto bar = [&] { return lesson.window->grabWindow().copy(buttons); };
     const QImage before = bar();
     title->setProperty("text", u"The water cycle"_s);
     EXPECT_EQ(bar(), before);

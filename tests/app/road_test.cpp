@@ -244,7 +244,7 @@ TEST(Road, closesTheListOfTabsWhereverTheNextTapGoes)
     }
 }
 
-TEST(Road, closesWhateverHangsOpenAndDoesNothingElse)
+TEST(Road, closesWhateverHangsOpen)
 {
     Tablet tablet;
     tablet.tap(Tablet::text("DVEnterClsLnk"));
@@ -270,6 +270,8 @@ TEST(Road, closesWhateverHangsOpenAndDoesNothingElse)
         {"the turned screen", [&] { tablet.window->resize(tablet.window->size().transposed()); }},
         {"an alert", [&] { tablet.program.alert()->show("Wait."); }},
     };
+    const auto strokes = [&] { return board->board()->workspace().shapes().onCanvas().size(); };
+    size_t drawn = 0;
     for (const char* opener : {"tabListLabel", "toolColour", "LMTTAttList", "stInfo"}) {
         for (const auto& [what, close] : ways) {
             board->takeFocus();
@@ -279,13 +281,12 @@ TEST(Road, closesWhateverHangsOpenAndDoesNothingElse)
             tablet.wait(200ms);
             EXPECT_FALSE(isOpen()) << opener << " and " << what;
             EXPECT_EQ(board->tools()->tool(), "freehand") << opener << " and " << what;
+            drawn += what == ways[0].first; // it does there what it always does
+            EXPECT_EQ(strokes(), drawn) << opener << " and " << what;
             tablet.program.alert()->removeComp();
             tablet.wait(200ms);
         }
     }
-    EXPECT_TRUE(board->board()->workspace().shapes().onCanvas().empty());
-    QTest::mouseClick(tablet.window, Qt::LeftButton, {}, beside);
-    EXPECT_EQ(board->board()->workspace().shapes().onCanvas().size(), 1U);
 }
 
 TEST(Road, showsTheCurrentTabWheneverTheListOpens)

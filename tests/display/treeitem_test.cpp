@@ -1,6 +1,7 @@
 #include "display/treeitem.h"
 
 #include "figures.h"
+#include "tests/support/touchtime.h"
 
 #include <QQuickWindow>
 #include <QSignalSpy>
@@ -10,20 +11,6 @@
 using namespace display;
 
 namespace {
-
-// When a hand does something, whatever time the machine takes for the test.
-struct TouchTime : QObject
-{
-    quint64 now = 1000;
-
-protected:
-    bool eventFilter(QObject*, QEvent* event) override
-    {
-        if (event->isPointerEvent())
-            static_cast<QPointerEvent*>(event)->setTimestamp(now);
-        return false;
-    }
-};
 
 struct Item : testing::Test
 {

@@ -21,6 +21,7 @@ Rectangle {
     component PageButton: IconButton {
         property bool possible: true
         size: 44
+        isStep: true
         enabled: view.bar.enabled && possible
     }
     component Mark: PlainText {

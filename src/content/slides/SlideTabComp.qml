@@ -41,6 +41,7 @@ Item {
     MouseArea { // the number looks as if it could be changed, too
         anchors.fill: parent
         enabled: !tab.player.inUse
+        onDoubleClicked: {} // is one tap here
         onClicked: tab.player.toggleList()
     }
     Rectangle { x: 98; y: 6; width: 1; height: 30; color: "#CFCFCF" }

@@ -106,4 +106,5 @@ Item {
             verticalAlignment: Text.AlignVCenter
         }
     }
+    Settling { appeared: view.form.answered }
 }

@@ -22,6 +22,7 @@ Rectangle {
             size: 44
             icon.name: Theme.rightToLeft ? "chevron_right" : "chevron_left"
             text: Texts.prevtext
+            isStep: true
             onStage: true
             enabled: bar.slides.canGoBack
             onClicked: bar.slides.PreviousClickHandle()
@@ -39,6 +40,7 @@ Rectangle {
             size: 44
             icon.name: Theme.rightToLeft ? "chevron_left" : "chevron_right"
             text: Texts.nexttext
+            isStep: true
             onStage: true
             enabled: bar.slides.canGoOn
             onClicked: bar.slides.NextClickHandle()

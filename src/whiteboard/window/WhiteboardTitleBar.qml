@@ -15,9 +15,11 @@ RowLayout {
 
     spacing: 0
 
-    // On an upright tablet the board is so narrow that only smaller buttons stand beside each other.
-    component SlimButton: TitleButton { implicitWidth: Math.min(Theme.touch, (bar.width - 46) / 5) }
+    // On a small upright tablet the bar has room for its buttons alone.
+    readonly property bool isNarrow: width < 6 * Theme.touch + 46
+    component SlimButton: TitleButton { implicitWidth: Math.min(Theme.touch, bar.width / 5) }
     component Separator: Rectangle {
+        visible: !bar.isNarrow
         implicitWidth: 1
         implicitHeight: bar.height / 2
         color: bar.line
@@ -25,12 +27,14 @@ RowLayout {
     }
 
     Icon {
+        visible: !bar.isNarrow
         name: bar.title.contentIcon
         size: 20
         color: Theme.inkSoft
         Layout.rightMargin: 8
     }
     PlainText {
+        visible: !bar.isNarrow
         text: bar.title.titleText
         font { family: Theme.family; pixelSize: 15; weight: Font.Bold }
         color: Theme.inkSoft
@@ -82,12 +86,14 @@ RowLayout {
     Item { Layout.fillWidth: true }
     SlimButton {
         icon.name: "undo"
+        isStep: true
         text: Texts.undoLabel
         enabled: bar.title.isUndoButtonSelected
         onClicked: bar.title.clickUndo()
     }
     SlimButton {
         icon.name: "redo"
+        isStep: true
         text: Texts.redoLabel
         enabled: bar.title.isRedoButtonSelected
         onClicked: bar.title.clickRedo()

@@ -24,7 +24,9 @@ struct OpenClass : AlertSession
 constexpr auto screen = R"(
     import QtQuick
     import Classroom.Notices
+    import Classroom.Skins
     Item {
+        Component.onCompleted: Theme.animated = false // an alert takes presses from the first moment
         property alias alert: view.alert
         property alias field: field
         property int presses: 0

@@ -375,15 +375,12 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
     EXPECT_TRUE(isInked(here, {200, 100}));
 
-    // A tap beside the list of tabs closes it and draws nothing.
+    // A tap beside the list of tabs closes it, and draws.
     const int drawn = ann.shapes();
     ann.title.clickTabList(250);
     ASSERT_TRUE(ann.window.isCallOutOpen());
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
     EXPECT_FALSE(ann.window.isCallOutOpen());
-    settle();
-    EXPECT_EQ(ann.shapes(), drawn);
-    QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
     settle();
     EXPECT_EQ(ann.shapes(), drawn + 1);
 

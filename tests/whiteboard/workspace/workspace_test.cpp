@@ -285,7 +285,7 @@ STORY(TwoBoards, moveWhatIsFramedTogether)
     ann.draw({{100, 100}, {150, 150}});
     ann.draw({{200, 100}, {250, 150}});
     ann.take(u"select"_s);
-    ann.drag({{90, 90}, {300, 200}});
+    ann.drag({{70, 70}, {300, 200}});
     EXPECT_EQ(ann.canvas->selection().SelectedShapeType, u"many"_s);
     ann.canvas->history().redoOperation(); // there is nothing
     EXPECT_EQ(ann.canvas->selection().names().size(), 2);
@@ -358,7 +358,7 @@ STORY(TwoBoards, moveAShapeThatTheControlKeyHasTakenOutOfSeveral)
     ann.draw({{100, 100}, {150, 150}});
     ann.draw({{200, 100}, {250, 150}});
     ann.take(u"select"_s);
-    ann.drag({{90, 90}, {300, 200}});
+    ann.drag({{70, 70}, {300, 200}});
     ann.press(Qt::Key_Control);
     ann.drag({{101, 101}, {111, 101}, {121, 131}});
     settle();

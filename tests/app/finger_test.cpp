@@ -1,0 +1,115 @@
+// Hands on the glass of a tablet: they tap twice, and lean on it.
+
+#include "tests/app/tablet.h"
+#include "tests/support/touchtime.h"
+#include "whiteboard/window/whiteboardwindow.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Hands : Tablet
+{
+    Hands()
+    {
+        qputenv("QML_NO_TOUCH_COMPRESSION", "1"); // or a finger's way depends on when the window is painted
+        qApp->installEventFilter(&touches);
+        tap(text(u"DVEnterClsLnk"_s));
+        wait(600ms);
+        enterClass();
+        panels().wbContainer->object();
+        program.liveClass()->container()->layout.iconArrow_clickHandler(); // the drawing tools come back
+        wait(300ms);
+    }
+    ClassroomPanels& panels() { return program.liveClass()->container()->panels; }
+    WhiteboardWindow& board() { return *qobject_cast<WhiteboardWindow*>(panels().wbContainer->object()); }
+    size_t shapes() { return board().board()->workspace().shapes().onCanvas().size(); }
+    void touch(const QPoint& point)
+    {
+        QTest::touchEvent(window, glass.get()).press(0, point);
+        touches.now += 60;
+        QTest::touchEvent(window, glass.get()).release(0, point);
+        wait(100ms);
+    }
+    void touchTwice(const QString& key)
+    {
+        const QQuickItem* const control = find(text(key));
+        ASSERT_TRUE(control) << key.toStdString();
+        const QPoint point = control->mapToScene({control->width() / 2, control->height() / 2}).toPoint();
+        touches.now += 2000;
+        touch(point);
+        touches.now += 150;
+        touch(point);
+    }
+
+    TouchTime touches;
+    const std::unique_ptr<QPointingDevice> glass{QTest::createTouchDevice()};
+};
+
+} // namespace
+
+TEST(Hands, meanOneThingByADoubleTap)
+{
+    Hands hands;
+    const int tabs = hands.board().tabs()->rowCount();
+    hands.touchTwice(u"tabAddLabel"_s);
+    hands.wait(1s);
+    EXPECT_EQ(hands.board().tabs()->rowCount(), tabs + 1);
+
+    hands.touchTwice(u"tabListLabel"_s);
+    EXPECT_TRUE(hands.board().isCallOutOpen());
+    hands.touchTwice(u"tabListLabel"_s);
+    EXPECT_FALSE(hands.board().isCallOutOpen());
+
+    hands.touchTwice(u"toolPen"_s);
+    hands.touches.now += 2000;
+    hands.touch({300, 500}); // the dots of an "ï"
+    hands.touch({310, 500});
+    EXPECT_EQ(hands.shapes(), 2U);
+    hands.touchTwice(u"undoLabel"_s);
+    EXPECT_EQ(hands.shapes(), 0U) << "each of them is a step";
+
+    hands.touchTwice(u"DVExitClass"_s);
+    EXPECT_TRUE(hands.program.alert()->isOpen());
+}
+
+TEST(Hands, leanOnTheChatWhileTheyWriteOnTheBoard)
+{
+    Hands hands;
+    hands.tap(Tablet::text(u"toolPen"_s));
+    const QQuickItem* const chat = hands.find(Tablet::text(u"chatInputAll"_s));
+    ASSERT_TRUE(chat);
+    const QPoint palm = chat->mapToScene({20, chat->height() / 2}).toPoint();
+    const auto isInChat = [&] {
+        return bool(hands.window->activeFocusItem()->flags() & QQuickItem::ItemAcceptsInputMethod);
+    };
+    hands.touches.now += 2000;
+    QTest::touchEvent(hands.window, hands.glass.get()).press(0, {200, 500});
+    QTest::touchEvent(hands.window, hands.glass.get()).move(0, {250, 500});
+    hands.touches.now += 1000;
+    QTest::touchEvent(hands.window, hands.glass.get()).stationary(0).press(1, palm);
+    QTest::touchEvent(hands.window, hands.glass.get()).move(0, {300, 500}).stationary(1);
+    QTest::touchEvent(hands.window, hands.glass.get()).move(0, {350, 500}).release(1, palm);
+    EXPECT_FALSE(isInChat());
+    QTest::touchEvent(hands.window, hands.glass.get()).release(0, {350, 500});
+    hands.wait(1s);
+    EXPECT_FALSE(isInChat());
+    ASSERT_EQ(hands.shapes(), 1U);
+    const ShapeObjectInfo& stroke = *hands.board().board()->workspace().shapes().onCanvas()[0]->shapeInfo;
+    EXPECT_EQ(stroke.endPoint->x() - stroke.startPoint->x(), 150) << "it went on";
+
+    // Or it comes down first, and goes last.
+    hands.touches.now += 2000;
+    QTest::touchEvent(hands.window, hands.glass.get()).press(1, palm);
+    QTest::touchEvent(hands.window, hands.glass.get()).press(0, {200, 600}).stationary(1);
+    QTest::touchEvent(hands.window, hands.glass.get()).move(0, {250, 600}).stationary(1);
+    QTest::touchEvent(hands.window, hands.glass.get()).release(0, {350, 600}).stationary(1);
+    QTest::touchEvent(hands.window, hands.glass.get()).release(1, palm);
+    hands.wait(1s);
+    EXPECT_FALSE(isInChat());
+    EXPECT_EQ(hands.shapes(), 2U);
+
+    hands.touches.now += 2000;
+    hands.touch(palm);
+    EXPECT_TRUE(isInChat());
+}
