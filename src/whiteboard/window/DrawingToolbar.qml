@@ -157,19 +157,53 @@ Item {
         }
     }
 
-    CallOut { // the width while it changes
+    CallOutBox { // the width: a marker on its way from thin to thick
+        parent: width_
+        closePolicy: T.Popup.CloseOnPressOutsideParent // there the finger slides
         visible: bar.tools.widthShown
-        anchors { left: parent.right; leftMargin: 12 }
-        y: column.y + width_.y + width_.height / 2 - height / 2
+        onClosed: bar.tools.closePopUps()
+        x: width_.width + (bar.width - width_.width) / 2 + 12
+        y: (parent.height - height) / 2
         edge: Qt.LeftEdge
         skin: "ColorPalleteStyle"
-        padding: Theme.gap
+        padding: Theme.gapSmall
 
-        contentItem: Row {
-            spacing: Theme.gapSmall
-            Item {
-                width: 32
-                height: 32
+        contentItem: T.Slider {
+            id: slider
+            implicitWidth: 84
+            implicitHeight: 216
+            orientation: Qt.Vertical
+            from: bar.tools.thinnest
+            to: bar.tools.thickest
+            stepSize: 1
+            snapMode: T.Slider.SnapAlways
+            value: bar.tools.lineSize
+            Accessible.name: Texts.toolWidth
+            onMoved: bar.tools.setWidth(value)
+
+            background: Item {
+                Repeater { // the track, as thick as the line there
+                    model: 15
+                    Rectangle {
+                        required property int index
+                        readonly property real part: index / 14
+                        x: 24 - width / 2
+                        y: 18 + part * (slider.height - 36) - height / 2
+                        width: 14 - 11 * part
+                        height: (slider.height - 36) / 14 + 1
+                        color: Theme.line
+                    }
+                }
+            }
+            handle: Rectangle {
+                x: 24 - width / 2
+                y: slider.visualPosition * (slider.height - height)
+                width: 36
+                height: 36
+                radius: 18
+                color: Theme.surface
+                border { width: 2; color: slider.pressed || slider.visualFocus ? Theme.accentPressed : Theme.accent }
+
                 Rectangle {
                     anchors.centerIn: parent
                     width: bar.tools.lineSize
@@ -177,13 +211,11 @@ Item {
                     radius: width / 2
                     color: bar.tools.color
                 }
-            }
-            PlainText {
-                width: 28
-                height: 32
-                verticalAlignment: Text.AlignVCenter
-                text: bar.tools.lineSize
-                font: Theme.heading
+                PlainText {
+                    anchors { left: parent.right; leftMargin: Theme.gapSmall; verticalCenter: parent.verticalCenter }
+                    text: bar.tools.lineSize
+                    font: Theme.heading
+                }
             }
         }
     }

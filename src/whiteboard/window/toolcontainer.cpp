@@ -77,17 +77,24 @@ int ToolContainer::tipSize() const
     return m_lineSize >= 22 ? 22 : m_lineSize - 2;
 }
 
+int ToolContainer::thinnestLine() { return thinnest; }
+int ToolContainer::thickestLine() { return thickest; }
+
 void ToolContainer::pressWidth(int y)
 {
     m_lastY = y;
+    m_isSliding = false;
+    m_wasWidthShown = m_widthShown;
     m_widthShown = isPen();
     emit changed();
 }
 
 void ToolContainer::dragWidth(int y)
 {
-    if (!m_widthShown || y == m_lastY)
+    constexpr int waver = 4; // of a finger that taps
+    if (!m_widthShown || y == m_lastY || (!m_isSliding && std::abs(y - m_lastY) < waver))
         return;
+    m_isSliding = true;
     m_lineSize = std::clamp(m_lineSize + (y < m_lastY ? 1 : -1), thinnest, thickest);
     m_lastY = y;
     updateCursor();
@@ -96,8 +103,18 @@ void ToolContainer::dragWidth(int y)
 
 void ToolContainer::releaseWidth()
 {
-    if (!std::exchange(m_widthShown, false))
+    if (!m_widthShown)
         return;
+    m_widthShown = !m_isSliding && !m_wasWidthShown;
+    if (std::exchange(m_isSliding, false))
+        raise<FreehandLineSize>();
+    emit changed();
+}
+
+void ToolContainer::setWidth(int width)
+{
+    m_lineSize = std::clamp(width, thinnest, thickest);
+    updateCursor();
     raise<FreehandLineSize>();
     emit changed();
 }

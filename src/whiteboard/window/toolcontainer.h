@@ -31,6 +31,8 @@ class ToolContainer final : public QObject, public EventTarget
     Q_PROPERTY(QList<QColor> palette READ palette CONSTANT)
     Q_PROPERTY(bool paletteOpen READ isPaletteOpen NOTIFY changed)
     Q_PROPERTY(int lineSize READ ToolLineSize NOTIFY changed)
+    Q_PROPERTY(int thinnest READ thinnestLine CONSTANT)
+    Q_PROPERTY(int thickest READ thickestLine CONSTANT)
     Q_PROPERTY(int tipSize READ tipSize NOTIFY changed)
     Q_PROPERTY(bool widthShown READ isWidthShown NOTIFY changed)
 public:
@@ -52,13 +54,16 @@ public:
     Q_INVOKABLE void pickColor(int index);
     Q_INVOKABLE void closePopUps();
 
-    // The width follows a finger that slides up and down.
+    // The width follows a finger that slides up and down. A tap shows it until the next one, to be set there.
     int ToolLineSize() const { return m_lineSize; }
+    static int thinnestLine();
+    static int thickestLine();
     int tipSize() const; // of the dot that shows the width
     bool isWidthShown() const { return m_widthShown; }
     Q_INVOKABLE void pressWidth(int y);
     Q_INVOKABLE void dragWidth(int y);
     Q_INVOKABLE void releaseWidth();
+    Q_INVOKABLE void setWidth(int width);
 
 signals:
     void changed();
@@ -73,5 +78,7 @@ private:
     int m_lineSize = 2;
     bool m_paletteOpen = false;
     bool m_widthShown = false;
+    bool m_wasWidthShown = false; // before the finger came down
+    bool m_isSliding = false;
     int m_lastY = 0;
 };
