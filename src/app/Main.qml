@@ -40,6 +40,9 @@ Window {
         property: "rightToLeft"
         value: Texts.direction === "rtl"
     }
+    Binding { target: Theme; property: "cutText"; value: Texts.editCut }
+    Binding { target: Theme; property: "copyText"; value: Texts.editCopy }
+    Binding { target: Theme; property: "pasteText"; value: Texts.editPaste }
 
     Connections { // it may lie behind other windows
         target: window.program

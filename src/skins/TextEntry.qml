@@ -99,6 +99,10 @@ FocusScope {
                 }
             }
 
+            EditCallOut {
+                entry: field
+                mayCopy: field.echoMode === TextInput.Normal
+            }
             IconButton {
                 id: eye
                 visible: entry.secret

@@ -7,6 +7,9 @@ import Classroom.Skins
 QtObject {
     // Follows the language in force. The root of a window hands it to LayoutMirroring.
     property bool rightToLeft: false
+    property string cutText: "Cut"
+    property string copyText: "Copy"
+    property string pasteText: "Paste"
     // Off where pictures are taken: everything stands at its final place at once.
     property bool animated: true
 

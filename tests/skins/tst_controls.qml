@@ -227,9 +227,15 @@ Item {
                 }
             }
         }
+        function settling(dialog) { return Array.from(dialog.children).find(child => child.appeared !== undefined) }
         function test_dialogTakesAllPresses() {
             const screen = createTemporaryObject(dialog, parent);
             const spy = watch(screen.frame, "closeRequested");
+            screen.frame.closable = true;
+            mouseClick(screen, 5, 5);
+            compare(spy.count, 0, "it has just appeared");
+            tryVerify(() => !settling(screen.frame).visible);
+            screen.frame.closable = false;
             mouseClick(screen, 5, 5);
             compare(spy.count, 0);
             screen.frame.closable = true;
@@ -242,6 +248,109 @@ Item {
             tryCompare(screen.frame, "visible", false);
             mouseClick(screen, 5, 5);
             compare(screen.presses, 1);
+        }
+
+        Component {
+            id: desk
+            Item {
+                id: sheet
+                property bool isOpen: false
+                property int presses: 0
+                property alias opener: opener
+                property alias entry: entry
+                property alias list: list
+                anchors.fill: parent
+
+                MouseArea {
+                    anchors.fill: parent
+                    onClicked: ++sheet.presses
+                }
+                IconButton {
+                    id: opener
+                    x: 20
+                    text: "Tabs"
+                    onClicked: sheet.isOpen = !sheet.isOpen
+                }
+                TextEntry {
+                    id: entry
+                    y: 300
+                    text: "https://class.example/old two"
+                }
+                CallOutBox {
+                    id: list
+                    visible: sheet.isOpen
+                    onClosed: sheet.isOpen = false
+                    x: 200
+                    y: 100
+                    contentItem: Item { implicitWidth: 100; implicitHeight: 100 }
+                }
+            }
+        }
+        // What a finger does comes as touches, not as a mouse.
+        function tapAt(item, x, y) {
+            touchEvent(item).press(0, item, x, y).commit();
+            touchEvent(item).release(0, item, x, y).commit();
+        }
+        function test_pressBesideAListClosesItAndCounts_data() {
+            return [
+                {tag: "mouse", tap: (item, x, y) => mouseClick(item, x, y)},
+                {tag: "finger", tap: (item, x, y) => tapAt(item, x, y)}
+            ];
+        }
+        function test_pressBesideAListClosesItAndCounts(row) {
+            const sheet = createTemporaryObject(desk, parent);
+            const middle = sheet.opener.width / 2;
+            row.tap(sheet.opener, middle, middle);
+            verify(sheet.list.opened);
+            row.tap(sheet, 250, 150);
+            verify(sheet.list.opened);
+            compare(sheet.presses, 0);
+            row.tap(sheet, 500, 200);
+            verify(!sheet.list.opened);
+            compare(sheet.presses, 1);
+
+            row.tap(sheet.opener, middle, middle);
+            verify(sheet.list.opened);
+            row.tap(sheet.entry.field, 50, 20);
+            verify(!sheet.list.opened);
+            verify(sheet.entry.field.activeFocus);
+        }
+        function test_listIsClosedByTheButtonThatOpenedIt() {
+            const sheet = createTemporaryObject(desk, parent);
+            mouseClick(sheet.opener);
+            mouseClick(sheet.opener);
+            tryVerify(() => !sheet.list.opened && !sheet.isOpen);
+            mouseClick(sheet.opener);
+            verify(sheet.list.opened);
+        }
+
+        function labels(item) {
+            const all = Array.from(item.children).filter(child => child.visible);
+            return all.map(child => child.text).filter(text => text !== undefined);
+        }
+        function hold(item, x, y) {
+            mousePress(item, x, y);
+            tryVerify(() => Hanging.box !== null); // after the time that the system takes for it
+            mouseRelease(item, x, y);
+        }
+        function test_heldFieldOffersToCutCopyAndPaste() {
+            const sheet = createTemporaryObject(desk, parent);
+            const field = sheet.entry.field;
+            hold(field, 60, 20);
+            const choices = Hanging.box.contentItem;
+            verify(field.activeFocus);
+            compare(field.selectedText, "https://class.example/old");
+            compare(labels(choices).slice(0, 2), ["Cut", "Copy"]);
+            mouseClick(choices.children[0]);
+            verify(!Hanging.box);
+            compare(field.text, " two");
+
+            sheet.entry.text = "";
+            hold(field, 60, 20);
+            compare(labels(choices), ["Paste"]);
+            mouseClick(choices.children[2]);
+            compare(field.text, "https://class.example/old");
+            verify(field.activeFocus);
         }
     }
 }

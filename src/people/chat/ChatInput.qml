@@ -82,6 +82,7 @@ Rectangle {
                         if (event.accepted)
                             input.send();
                     }
+                    EditCallOut { entry: area }
                     Connections { // it was sent, shortened, or belongs to somebody else
                         target: input.window
                         function onDraftChanged() {

@@ -45,6 +45,8 @@ Rectangle {
             selectedTextColor: Theme.inkOnAccent
             Accessible.name: area.name
             onTextChanged: if (text !== area.text) area.edited(text)
+
+            EditCallOut { entry: field }
         }
     }
     PlainText {
