@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/writing.h"
 #include "classroom/classsession.h"
 #include "classroom/configuration.h"
 #include "classroom/documentloader.h"
@@ -95,7 +96,7 @@ private:
     std::shared_ptr<ClassSession> closeClassroom(); // gives what has to be freed
     void forgetSession();
 
-    QString title() const { return m_record.text(u"sessionTitle"); }
+    QString title() const { return readName(m_record.text(u"sessionTitle")); }
     bool isPresenter() const;
     double loaded() const { return m_loadingBar.width() / LoadingBar::full; }
     bool isSlow() const { return m_slow; }

@@ -1,5 +1,7 @@
 #include "entry/classrow.h"
 
+#include "base/writing.h"
+
 using namespace Qt::StringLiterals;
 
 namespace classrow {
@@ -76,11 +78,11 @@ Record present(const Record& row, bool past, const TextOf& textOf)
     shown.set(u"payment", false);
     shown.set(u"waiting", false);
     shown.set(u"row", row);
-    shown.set(u"title", row.text(u"title"));
+    shown.set(u"title", readName(row.text(u"title")));
     shown.set(u"startTime", row.text(u"startTime"));
     if (row.text(u"ot") != u"1") {
         shown.set(u"picture", row.text(u"presenterImage"));
-        shown.set(u"presenter", row.text(u"presentedBy"));
+        shown.set(u"presenter", readName(row.text(u"presentedBy")));
     }
     const QString registrations = row.text(u"registrations");
     if (registrations != u"0") {

@@ -1,10 +1,12 @@
 #include "content/library/customtreenew.h"
 
+#include "base/writing.h"
+
 using namespace Qt::StringLiterals;
 
 void CustomTreeNew::treeXmlReceiver(const XmlNode& reply)
 {
-    rootName = reply.child("i").attribute("l");
+    rootName = readName(reply.child("i").attribute("l"));
     m_rows.fill(reply);
     m_selected = 0;
     emit changed();

@@ -1,6 +1,7 @@
 #include "content/library/filllist.h"
 
 #include "base/numbers.h"
+#include "base/writing.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ std::vector<std::unique_ptr<FillList::Folder>> read(const XmlNode& parent, FillL
         return folders;
     for (const XmlNode& node : parent.children()) {
         auto folder = std::make_unique<FillList::Folder>();
-        folder->l = node.attribute("l");
+        folder->l = readName(node.attribute("l"));
         folder->fid = node.attribute("fid");
         folder->hasFc = node.hasAttribute("fc");
         folder->fc = readInt(node.attribute("fc"));

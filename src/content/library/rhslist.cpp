@@ -1,6 +1,7 @@
 #include "content/library/rhslist.h"
 
 #include "base/numbers.h"
+#include "base/writing.h"
 
 #include <algorithm>
 
@@ -46,7 +47,7 @@ Record fileOf(const XmlNode& node)
         const QString text = node.attribute(name);
         return text.isEmpty() ? u"-1"_s : text;
     };
-    return {{u"label"_s, node.attribute("l")},
+    return {{u"label"_s, readName(node.attribute("l"))},
             {u"source"_s, node.attribute("p")},
             {u"type"_s, type},
             {u"icon"_s, iconFor(type)},

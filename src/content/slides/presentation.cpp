@@ -1,6 +1,7 @@
 #include "content/slides/presentation.h"
 
 #include "base/numbers.h"
+#include "base/writing.h"
 #include "net/xml.h"
 
 #include <algorithm>
@@ -26,7 +27,7 @@ std::optional<Presentation> Presentation::read(const QByteArray& document)
             made.firstImage = slide.child("slideimage").text().trimmed();
         status += slide.attribute("slidestatus");
         made.slides.push_back(
-            {.title = slide.child("title").text().simplified(),
+            {.title = readName(slide.child("title").text().simplified()),
              .file = slide.attribute("file"),
              .steps = std::max(1, readInt(animations.attribute("clkcount"))) - 1,
              .lastFrame = std::max(0, readInt(slide.child("totalframes").text())) - 2,

@@ -1,5 +1,6 @@
 #include "mediaplayer/window/medialibrary.h"
 
+#include "base/writing.h"
 #include "net/xml.h"
 
 namespace mediaplayer {
@@ -17,7 +18,8 @@ std::optional<MediaList> read(const HttpReply& reply)
         const QString type = file.child("type").text();
         if (!list.types.contains(type, Qt::CaseInsensitive))
             list.types.append(type);
-        list.files[type.toLower()].push_back({file.child("label").text(), file.child("path").text(), type});
+        list.files[type.toLower()].push_back(
+            {readName(file.child("label").text()), file.child("path").text(), type});
     }
     return reply.ok() || !list.types.isEmpty() ? std::optional(list) : std::nullopt;
 }

@@ -1,5 +1,6 @@
 #include "recording/board/recordedpointers.h"
 
+#include "base/writing.h"
 #include "drawing/pointers.h"
 
 #include <algorithm>
@@ -63,7 +64,7 @@ std::optional<QPointF> RecordedPointers::handlePointer(const EventRecord& record
         m_tap = {pointer.place, record.time()};
     } else {
         pointer.place = place;
-        pointer.name = record.has("un") ? record.text("un") : u"Guest "_s + record.name();
+        pointer.name = readName(record.has("un") ? record.text("un") : u"Guest "_s + record.name());
         pointer.isShown = true;
         if (pointer.order != m_lastOrder || pointer.order == 0) {
             pointer.order = ++m_lastOrder;

@@ -1,6 +1,7 @@
 #include "recording/documents/session.h"
 
 #include "base/numbers.h"
+#include "base/writing.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,7 +16,7 @@ Tab readTab(const XmlNode& node, int index)
     Tab tab;
     tab.node = node;
     tab.index = index;
-    tab.name = node.attribute("l");
+    tab.name = readName(node.attribute("l"));
     tab.start = readTime(node.attribute("t"));
     tab.end = readTime(node.attribute("et"));
     tab.records = EventRecord::readAll(node);

@@ -1,5 +1,7 @@
 #include "recording/voices/xmlparsed.h"
 
+#include "base/writing.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -43,7 +45,7 @@ XMLParsed XMLParsed::ParseVideoInfoXML(const XmlNode& mediaSync)
             if (!name.isEmpty())
                 list.flvInfoCollection.push_back(
                     {name, readTime(node.attribute("st")), end, readTime(durations.value(i)), others,
-                     node.attribute("name"), int(list.flvInfoCollection.size()), kind});
+                     readName(node.attribute("name")), int(list.flvInfoCollection.size()), kind});
         }
     }
     if (mediaSync.hasAttribute(length))

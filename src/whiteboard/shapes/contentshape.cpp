@@ -1,5 +1,6 @@
 #include "whiteboard/shapes/contentshape.h"
 
+#include "base/writing.h"
 #include "drawing/picturecache.h"
 #include "drawing/pictures.h"
 #include "drawing/ratios.h"
@@ -38,5 +39,5 @@ void ContentShape::drawMovieName()
     QFont font;
     font.setPixelSize(14);
     const QRectF room = box().normalized().adjusted(margin, margin, -margin, -margin);
-    draw(display::Label{contentPath().section(u'/', -1).left(100), room, font, Qt::black});
+    draw(display::Label{readName(contentPath().section(u'/', -1)).left(100), room, font, Qt::black});
 }

@@ -1,6 +1,7 @@
 #include "recording/board/content/slidedeck.h"
 
 #include "base/numbers.h"
+#include "base/writing.h"
 #include "net/xml.h"
 
 #include <algorithm>
@@ -52,7 +53,7 @@ std::optional<SlideDeck> SlideDeck::read(const QByteArray& document)
         if (deck.slides.empty())
             deck.size = {lengthOf(node.child("width"), 720), lengthOf(node.child("height"), 540)};
         Slide slide{.id = readInt(node.attribute("id", node.attribute("index"))),
-                    .title = node.descendant("title").text().simplified(),
+                    .title = readName(node.descendant("title").text().simplified()),
                     .path = node.descendant("fileurl").text().trimmed(),
                     .totalFrames = readInt(node.descendant("totalframes").text())};
         readSteps(node.descendant("animations"), slide, tellsItself);
