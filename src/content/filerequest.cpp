@@ -5,11 +5,11 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // The file may still come.
-bool isPassing(const HttpReply& reply, bool isForgiven)
+bool isPassing(const HttpReply& reply)
 {
     if (reply.outcome != HttpReply::Answered)
         return reply.outcome == HttpReply::NoAnswer;
-    return isForgiven ? !reply.ok() : reply.status == 403 || reply.status == 404;
+    return reply.status == 403 || reply.status == 404;
 }
 
 } // namespace
@@ -44,6 +44,8 @@ void FileRequest::ask()
     request.onPart = [this](const QByteArray& part, qint64) {
         m_body += part;
         m_end = m_scheduler.now() + patience;
+        if (const auto report = onBegun)
+            report(m_body);
     };
     m_body.clear();
     m_call = m_http.send(request, [this](const HttpReply& reply) { hear(reply); });
@@ -52,8 +54,7 @@ void FileRequest::ask()
 void FileRequest::hear(const HttpReply& reply)
 {
     const auto pause = reply.outcome == HttpReply::Answered ? m_rule.afterFail : m_rule.afterNoReply;
-    if (isPassing(reply, forgivesFailures) && m_attempts < m_rule.tries &&
-        m_scheduler.now() + pause < m_end) {
+    if (isPassing(reply) && m_attempts < m_rule.tries && m_scheduler.now() + pause < m_end) {
         m_again = m_scheduler.after(pause, [this] { ask(); });
         if (onRetry)
             onRetry(reply);

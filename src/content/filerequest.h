@@ -20,9 +20,9 @@ public:
     void cancel();
     bool active() const { return m_call.active() || m_again.active(); }
 
-    QString freshKey;              // of a query that gets the file past every cache
-    bool forgivesFailures = false; // a host in trouble is asked again as well, not only one without the file
+    QString freshKey; // of a query that gets the file past every cache
     std::function<void(const HttpReply&)> onRetry;
+    std::function<void(const QByteArray& begun)> onBegun; // with each part that comes: all that is there
 
 private:
     void ask();

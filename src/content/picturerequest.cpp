@@ -9,19 +9,33 @@ constexpr QSize enough(1200, 900); // for a page or slide as large as a tablet
 void PictureRequest::get(const QString& address, const RetryRule& rule, Done done)
 {
     m_reading.reset();
-    m_file.get(address, rule, [this, done = std::move(done)](const HttpReply& reply) {
-        if (!reply.ok()) {
-            done({});
-            return;
-        }
-        const auto picture = std::make_shared<drawing::PictureFile>();
-        m_reading = std::make_shared<char>();
-        m_worker.run([picture, file = reply.body] { *picture = drawing::readPicture(file, enough); },
-                     [wanted = std::weak_ptr(m_reading), picture, done] {
-                         if (!wanted.expired())
-                             done(*picture);
-                     });
+    m_done = std::move(done);
+    m_file.onBegun = [this](const QByteArray& begun) { measure(begun); };
+    m_file.get(address, rule, [this](const HttpReply& reply) {
+        if (reply.ok())
+            read(reply.body);
+        else
+            std::exchange(m_done, {})({}); // may be the end of this object
     });
+}
+
+void PictureRequest::read(const QByteArray& file)
+{
+    const auto picture = std::make_shared<drawing::PictureFile>();
+    m_reading = std::make_shared<char>();
+    m_worker.run([picture, file] { *picture = drawing::readPicture(file, enough); },
+                 [this, wanted = std::weak_ptr(m_reading), picture] {
+                     if (!wanted.expired())
+                         std::exchange(m_done, {})(*picture);
+                 });
+}
+
+void PictureRequest::measure(const QByteArray& begun)
+{
+    constexpr qsizetype longestHead = 256 << 10; // photographs begin with a small copy of themselves
+    const QSize size = onSize && begun.size() <= longestHead ? drawing::sizeOf(begun) : QSize();
+    if (!size.isEmpty())
+        std::exchange(onSize, {})(size); // may be the end of this object
 }
 
 void PictureRequest::cancel()

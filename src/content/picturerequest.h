@@ -16,11 +16,17 @@ public:
 
     // Takes the place of what was asked before.
     void get(const QString& address, const RetryRule& rule, Done done);
+    void goOnFor(Done done) { m_done = std::move(done); } // somebody else waits for it now
     void cancel();
     FileRequest& file() { return m_file; }
+    std::function<void(QSize)> onSize; // tells it once, as soon as enough of the file has come
 
 private:
+    void read(const QByteArray& file);
+    void measure(const QByteArray& begun);
+
     Worker& m_worker;
     FileRequest m_file;
+    Done m_done;
     std::shared_ptr<const void> m_reading; // none while nobody waits for what the worker reads
 };

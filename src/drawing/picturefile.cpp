@@ -39,6 +39,23 @@ qint64 mostPixels(const QByteArray& format, const QByteArray& file)
     return hasOnePass(file) ? 250'000'000 : 25'000'000;
 }
 
+// Empty for what is no picture, or would take too much.
+QSize storedSize(QImageReader& reader, const QByteArray& file)
+{
+    // Drawings such as SVG can name further files to load.
+    static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
+    reader.setDecideFormatFromContent(true);
+    const QSize size = reader.size();
+    const bool isPicture = pictures.contains(reader.format()) &&
+                           qint64(size.width()) * size.height() <= mostPixels(reader.format(), file);
+    return isPicture ? size : QSize();
+}
+
+bool isOnItsSide(const QImageReader& reader)
+{
+    return reader.transformation() & QImageIOHandler::TransformationRotate90;
+}
+
 // Other clients show a photograph as it is stored, whatever its tag says, and give it a box for that.
 bool isMadeFor(QSizeF box, QSizeF stored)
 {
@@ -67,6 +84,15 @@ QSize reduced(QSize size, QSize enough)
     return size;
 }
 
+QSize sizeOf(const QByteArray& begun)
+{
+    QBuffer buffer;
+    buffer.setData(begun);
+    QImageReader reader(&buffer);
+    const QSize stored = storedSize(reader, begun);
+    return isOnItsSide(reader) ? stored.transposed() : stored;
+}
+
 PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box)
 {
     // What can't be unpacked row by row is kept whole, and once more as it will be shown.
@@ -75,23 +101,17 @@ PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box)
     QBuffer buffer;
     buffer.setData(file);
     QImageReader reader(&buffer);
-    reader.setDecideFormatFromContent(true);
-    // Drawings such as SVG can name further files to load.
-    static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
-    const QSize whole = reader.size();
-    if (!pictures.contains(reader.format()) ||
-        qint64(whole.width()) * whole.height() > mostPixels(reader.format(), file))
+    const QSize whole = storedSize(reader, file);
+    if (whole.isEmpty())
         return {};
-    const bool isOnItsSide = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    reader.setAutoTransform(!isOnItsSide || !isMadeFor(box, whole));
-    if (whole.isValid() && reduced(whole, enough) != whole)
+    const bool isTurned = isOnItsSide(reader) && !isMadeFor(box, whole);
+    reader.setAutoTransform(isTurned || !isOnItsSide(reader));
+    if (reduced(whole, enough) != whole)
         reader.setScaledSize(reduced(whole, enough)); // photographs are read faster so
     QImage image = reader.read();
     // What painting is fastest with: it is done again for each step of a drag.
     image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
-    if (!whole.isValid())
-        return {image, image.size()};
-    return {image, isOnItsSide && reader.autoTransform() ? whole.transposed() : whole};
+    return {image, isTurned ? whole.transposed() : whole};
 }
 
 } // namespace drawing

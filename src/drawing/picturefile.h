@@ -14,6 +14,8 @@ struct PictureFile
 // Where the picture will fill a box, that decides whether one that lies on its side is turned.
 PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box = {});
 
+QSize sizeOf(const QByteArray& begun); // of a picture's file; empty while too little of it is there
+
 bool isEnough(QSize size, QSize wanted);
 QSize half(QSize size);
 QSize reduced(QSize size, QSize enough); // halved as often as it still is enough

@@ -132,6 +132,22 @@ TEST_F(Document, givesUpWhatCannotBeHad)
     EXPECT_EQ(events.back(), u"complete"_s);
 }
 
+TEST_F(Document, comesByItselfWhenItsHostIsBack)
+{
+    put(2, {60, 80});
+    for (const QString& lost : {u"http://h.test/d.xml"_s, u"http://h.test/p1.png"_s}) {
+        SparkContentPlayer late(settings);
+        const QByteArray file = std::exchange(files[lost], {});
+        late.loadXml(u"http://h.test/d.xml"_s);
+        time.advance(5s);
+        EXPECT_TRUE(late.hasFailed());
+        files[lost] = file;
+        time.advance(5s);
+        EXPECT_FALSE(late.hasFailed());
+        EXPECT_EQ(late.getTotalSlides(), 2);
+    }
+}
+
 TEST_F(Document, waitsForALargePageOnASlowLine)
 {
     put(1, {60, 80});
@@ -139,26 +155,100 @@ TEST_F(Document, waitsForALargePageOnASlowLine)
     http.perSecond = 20'000;
     open();
     time.advance(45s);
-    EXPECT_EQ(events, QStringList());
+    EXPECT_EQ(loaded(), QList<int>());
     time.advance(10s);
-    EXPECT_EQ(events, QStringList(u"complete"_s));
+    EXPECT_EQ(loaded(), QList<int>{1});
 }
 
-TEST_F(Document, asksTenTimesForAPageAndAgainWhenTheUserWantsIt)
+TEST_F(Document, loadsThePageOnViewAloneAndThenItsNeighboursOneByOne)
 {
-    put(2, {60, 80});
+    put(20, {60, 80});
+    open();
+    EXPECT_EQ(asked, (QStringList{u"d.xml"_s, u"p1.png"_s, u"p2.png"_s, u"p3.png"_s, u"p4.png"_s}));
+    const auto sent = [this] {
+        QStringList names;
+        for (const HttpRequest& request : std::exchange(http.requests, {}))
+            names.append(request.url.fileName());
+        return names;
+    };
+    sent();
+    player.loadPageNo(10);
+    EXPECT_EQ(sent(), QStringList(u"p10.png"_s));
+    time.advance(http.latency);
+    EXPECT_EQ(sent(), QStringList(u"p8.png"_s));
+    player.loadPageNo(11); // page 8 gives way, and isn't needed any more
+    EXPECT_EQ(sent(), QStringList(u"p11.png"_s));
+    time.advance(http.latency);
+    EXPECT_EQ(sent(), QStringList(u"p9.png"_s));
+    player.loadPageNo(9); // it is on its way
+    EXPECT_EQ(sent(), QStringList());
+    time.advance(http.latency);
+    EXPECT_EQ(loaded(), (QList<int>{9, 10, 11}));
+}
+
+// The line brings ten kilobytes a second, and each page has 200.
+TEST_F(Document, showsALatecomerThePageOfTheClassWithoutWaitingForTheFirstOne)
+{
+    put(20, {60, 80});
+    for (int page = 1; page <= 20; ++page)
+        files[u"http://h.test/p%1.png"_s.arg(page)] += QByteArray(200'000, '\0');
+    http.perSecond = 10'000;
+    Lifetime board;
+    player.on<pages::PlayerLoadComplete>(board, [this] { player.loadPageNo(10); });
+    player.loadXml(u"http://h.test/d.xml"_s);
+    time.advance(23s);
+    EXPECT_EQ(loaded(), QList<int>{10});
+    EXPECT_EQ(asked, (QStringList{u"d.xml"_s, u"p1.png"_s, u"p10.png"_s, u"p8.png"_s}));
+
+    SparkContentPlayer other(settings);
+    asked.clear();
+    other.loadXml(u"http://h.test/d.xml"_s);
+    time.advance(22s);
+    EXPECT_FALSE(other.isPageLoading(1));
+    EXPECT_EQ(asked.count(u"p1.png"_s), 1) << "what came to measure it is kept";
+}
+
+TEST_F(Document, asksTenTimesForAPageAndGoesOnAskingWithGrowingPauses)
+{
+    put(3, {60, 80});
     const QByteArray page = std::exchange(files[u"http://h.test/p2.png"_s], {});
     files.erase(u"http://h.test/p2.png"_s);
     open();
     EXPECT_EQ(asked.count(u"p2.png"_s), 10);
     EXPECT_EQ(events.count(u"Slide HTTP Error_2"_s), 9);
+    EXPECT_EQ(loaded(), (QList<int>{1, 3})) << "nobody waits for it";
     EXPECT_FALSE(player.isPageMissing());
     player.loadPageNo(2);
+    EXPECT_TRUE(player.isPageLoading(2)) << "tried at once when somebody wants to see it";
+    time.advance(1s);
+    EXPECT_TRUE(player.isPageMissing());
+
+    asked.clear();
+    events.clear();
+    time.advance(1min);
+    EXPECT_GE(asked.size(), 4);
+    EXPECT_LE(asked.size(), 6);
+    EXPECT_EQ(events, QStringList()) << "it has been told";
     EXPECT_TRUE(player.isPageMissing());
     files[u"http://h.test/p2.png"_s] = page;
+    time.advance(1min);
+    EXPECT_FALSE(player.isPageMissing());
+    EXPECT_EQ(loaded(), (QList<int>{1, 2, 3}));
+    asked.clear();
+    time.advance(10min);
+    EXPECT_EQ(asked, QStringList());
+}
+
+TEST_F(Document, triesAgainAtOnceWhenTheUserWantsIt)
+{
+    put(2, {60, 80});
+    files.erase(u"http://h.test/p2.png"_s);
+    open();
+    player.loadPageNo(2);
+    time.advance(1min);
+    put(2, {60, 80});
     player.loadAgain();
     time.advance(1s);
-    EXPECT_FALSE(player.isPageMissing());
     EXPECT_EQ(loaded(), (QList<int>{1, 2}));
 }
 

@@ -6,7 +6,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr RetryRule tenTimes{.tries = 10};
+constexpr RetryRule once, tenTimes{.tries = 10};
 
 } // namespace
 
@@ -21,13 +21,26 @@ SlideContComponent::SlideContComponent(const PlayerSettings& settings, int numbe
 
 void SlideContComponent::loadSlideInContainer(const QString& address)
 {
-    m_isShown = false;
-    if (std::exchange(m_isMissing, false))
-        drawPlaceholder();
     m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
     m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
-    m_request->get(m_settings.hosts.fileAddress(address), tenTimes,
-                   [this](const drawing::PictureFile& loaded) { show(loaded); });
+    m_request->get(m_settings.hosts.fileAddress(address), m_isMissing ? once : tenTimes,
+                   [this](const drawing::PictureFile& loaded) { end(loaded.image); });
+}
+
+void SlideContComponent::waitFor(std::unique_ptr<PictureRequest> request)
+{
+    m_request = std::move(request);
+    m_request->goOnFor([this](const drawing::PictureFile& loaded) { end(loaded.image); });
+}
+
+void SlideContComponent::end(const QImage& picture)
+{
+    m_request.reset();
+    if (picture.isNull())
+        miss();
+    else
+        show(picture);
+    onDone();
 }
 
 void SlideContComponent::unloadLoaders()
@@ -37,19 +50,21 @@ void SlideContComponent::unloadLoaders()
     drawPlaceholder();
 }
 
-void SlideContComponent::show(const drawing::PictureFile& loaded)
+void SlideContComponent::miss()
 {
-    m_isMissing = loaded.image.isNull();
-    if (m_isMissing) {
-        drawPlaceholder();
-        onError(u"IOError"_s);
+    if (std::exchange(m_isMissing, true))
         return;
-    }
+    drawPlaceholder();
+    onError(u"IOError"_s);
+}
+
+void SlideContComponent::show(const QImage& picture)
+{
+    m_isMissing = false;
     m_isShown = true;
     clearDrawing();
     draw(sheet(Qt::white)); // pictures may be transparent
-    draw(display::Picture{loaded.image, box()});
-    onShown();
+    draw(display::Picture{picture, box()});
 }
 
 display::Figure SlideContComponent::sheet(QColor colour) const

@@ -23,13 +23,13 @@ PageLayout PageLayout::forWideRooms(QSizeF firstPage)
 }
 
 SparkContentPlayer::SparkContentPlayer(const PlayerSettings& settings, PageLayout::Rule layout)
-    : m_settings(settings), m_layoutRule(layout), m_list(settings.scheduler, settings.http),
-      m_first(settings.scheduler, settings.http, settings.worker)
+    : m_settings(settings), m_layoutRule(layout), m_list(settings.scheduler, settings.http)
 {
     m_column->takesInput = false;
     m_list.freshKey = u"r"_s;
     m_list.onRetry = [this](const HttpReply& reply) {
-        raise(pages::Error{u"HTTPXMLSTATUS_Handler"_s, QString::number(reply.status)});
+        if (!m_hasFailed)
+            raise(pages::Error{u"HTTPXMLSTATUS_Handler"_s, QString::number(reply.status)});
     };
 }
 
@@ -38,16 +38,25 @@ void SparkContentPlayer::loadXml(const QString& address)
     m_isPlayerError = true; // until the pages stand
     m_hasFailed = false;
     m_address = address;
-    if (address.isEmpty() || address == "undefined"_L1)
-        fail(u"emptypatherror"_s);
-    else
-        m_list.get(address, elevenTimes, [this](const HttpReply& reply) { readPages(reply); });
+    m_again.cancel();
+    m_pause.restart();
+    if (address.isEmpty() || address == "undefined"_L1) {
+        m_hasFailed = true;
+        raise(pages::Error{u"emptypatherror"_s, {}});
+    } else {
+        readList();
+    }
+}
+
+void SparkContentPlayer::readList()
+{
+    m_list.get(m_address, elevenTimes, [this](const HttpReply& reply) { readPages(reply); });
 }
 
 void SparkContentPlayer::readPages(const HttpReply& reply)
 {
     if (!reply.ok()) {
-        fail(u"XmlLoadingIOError"_s);
+        fail(pages::Error{u"XmlLoadingIOError"_s, {}});
         return;
     }
     m_addresses.clear();
@@ -59,31 +68,37 @@ void SparkContentPlayer::readPages(const HttpReply& reply)
         }
     }
     if (m_addresses.isEmpty())
-        fail(u"Catch Xml loading Error in xmlLoadCompleteHandler."_s);
+        fail(pages::Error{u"Catch Xml loading Error in xmlLoadCompleteHandler."_s, {}});
     else
         measureFirstPage();
 }
 
-void SparkContentPlayer::fail(const QString& message)
+// It is told once, and tried again until it comes.
+template <class Event>
+void SparkContentPlayer::fail(const Event& event)
 {
-    m_hasFailed = true;
-    raise(pages::Error{message, {}});
+    m_again = m_settings.scheduler.after(m_pause.next(), [this] { readList(); });
+    if (!std::exchange(m_hasFailed, true))
+        raise(event);
 }
 
+// Its first bytes tell its size. Whoever reads another page needs no more of it now.
 void SparkContentPlayer::measureFirstPage()
 {
     const QString address = m_settings.hosts.fileAddress(m_addresses.front());
-    m_first.get(address, elevenTimes, [this, address](const drawing::PictureFile& first) {
-        if (!first.image.isNull()) {
-            layOut(first.size);
-            return;
-        }
-        m_hasFailed = true;
-        raise(pages::FirstSlideError{u"Dummy Slide Input Output Error_Path:"_s + address});
+    m_first = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
+    m_first->onSize = [this](QSize size) {
+        layOut(size, [this](SlideContComponent& page) { page.waitFor(std::move(m_first)); });
+    };
+    m_first->get(address, elevenTimes, [this, address](const drawing::PictureFile& first) {
+        if (first.image.isNull())
+            fail(pages::FirstSlideError{u"Dummy Slide Input Output Error_Path:"_s + address});
+        else
+            layOut(first.size, [&](SlideContComponent& page) { page.show(first.image); });
     });
 }
 
-void SparkContentPlayer::layOut(QSizeF firstPage)
+void SparkContentPlayer::layOut(QSizeF firstPage, const std::function<void(SlideContComponent&)>& fillFirst)
 {
     m_layout = m_layoutRule(firstPage);
     for (int number = 1; number <= m_addresses.size(); ++number) {
@@ -93,11 +108,13 @@ void SparkContentPlayer::layOut(QSizeF firstPage)
         page->onError = [this, number](const QString& reason) {
             raise(pages::SlideError{u"Slide "_s + reason + u'_' + QString::number(number)});
         };
-        page->onShown = [this] { raise<pages::PageShown>(); };
+        page->onDone = [this, number] { pageIsDone(number); };
         m_column->add(page);
         m_pages.push_back(page);
     }
-    m_isPlayerError = false;
+    fillFirst(*m_pages.front());
+    m_isPlayerError = m_hasFailed = false;
+    m_pause.restart();
     raise<pages::PlayerLoadComplete>();
     loadPageNo(m_current);
 }
@@ -108,26 +125,74 @@ double SparkContentPlayer::length() const
 }
 
 // More pages ahead than behind. At the ends of the document there are fewer.
-void SparkContentPlayer::loadPageNo(int page)
+bool SparkContentPlayer::isHeld(int page) const
 {
-    m_current = page;
-    const int last = std::min(page + memorySize / 2, getTotalSlides());
-    const int first = std::max(page - memorySize / 2 + 1, 1);
-    for (int number = 1; number <= getTotalSlides(); ++number) {
-        SlideContComponent& other = *m_pages[size_t(number - 1)];
-        if ((number < first || number > last) && other.isLoaded())
-            other.unloadLoaders();
-    }
-    load(page);
-    for (int number = first; number <= last; ++number)
-        load(number);
+    return page > m_current - memorySize / 2 && page <= m_current + memorySize / 2;
 }
 
-void SparkContentPlayer::load(int number)
+void SparkContentPlayer::loadPageNo(int page)
 {
-    if (number < 1 || number > getTotalSlides() || m_pages[size_t(number - 1)]->isLoaded())
-        return;
-    m_pages[size_t(number - 1)]->loadSlideInContainer(m_addresses[number - 1]);
+    const bool isOther = std::exchange(m_current, page) != page && getTotalSlides() > 0;
+    if (isOther) { // nobody waits for what failed while others were on view
+        m_resting.clear();
+        m_again.cancel();
+        m_pause.restart();
+    }
+    for (int number = 1; number <= getTotalSlides(); ++number) {
+        if (!isHeld(number) || (isOther && number == page && find(number)->isMissing()))
+            drop(number);
+    }
+    loadNext();
+}
+
+void SparkContentPlayer::drop(int number)
+{
+    SlideContComponent& page = *m_pages[size_t(number - 1)];
+    if (!page.isEmpty())
+        page.unloadLoaders();
+    m_resting.remove(number);
+}
+
+// The page on view comes first and alone, then those around it one by one: together they would hold each
+// other up on a slow line, and the voices of the class with them.
+void SparkContentPlayer::loadNext()
+{
+    const auto isWanted = [this](int number) {
+        return find(number) && !find(number)->isShown() && !m_resting.contains(number);
+    };
+    int next = isWanted(m_current) ? m_current : 0;
+    for (int number = 1; number <= getTotalSlides(); ++number) {
+        if (!isHeld(number))
+            continue;
+        if (next == 0 && isWanted(number))
+            next = number;
+        if (!find(number)->isLoading())
+            continue;
+        if (next != m_current || number == m_current)
+            return;
+        drop(number);
+    }
+    if (next != 0)
+        m_pages[size_t(next - 1)]->loadSlideInContainer(m_addresses[next - 1]);
+}
+
+void SparkContentPlayer::pageIsDone(int number)
+{
+    const bool isMissing = find(number)->isMissing();
+    if (isMissing) {
+        m_resting.insert(number);
+        if (!m_again.active()) {
+            m_again = m_settings.scheduler.after(m_pause.next(), [this] {
+                m_resting.clear();
+                loadNext();
+            });
+        }
+    } else if (m_resting.isEmpty()) {
+        m_pause.restart();
+    }
+    loadNext();
+    if (!isMissing)
+        raise<pages::PageShown>();
 }
 
 void SparkContentPlayer::loadAgain()
@@ -136,11 +201,12 @@ void SparkContentPlayer::loadAgain()
         loadXml(m_address);
         return;
     }
-    for (const auto& page : m_pages) {
-        if (page->isMissing())
-            page->unloadLoaders();
+    for (int number = 1; number <= getTotalSlides(); ++number) {
+        if (find(number)->isMissing())
+            drop(number);
     }
-    loadPageNo(m_current);
+    m_pause.restart();
+    loadNext();
 }
 
 const SlideContComponent* SparkContentPlayer::find(int page) const
@@ -149,7 +215,10 @@ const SlideContComponent* SparkContentPlayer::find(int page) const
 }
 
 bool SparkContentPlayer::isPageMissing() const { return find(m_current) && find(m_current)->isMissing(); }
-bool SparkContentPlayer::isPageLoading(int page) const { return find(page) && find(page)->isLoading(); }
+bool SparkContentPlayer::isPageLoading(int page) const
+{
+    return find(page) && find(page)->isLoading() && !find(page)->isMissing();
+}
 
 // Nobody sees pages turn that are not loaded, or that are turned while the document opens.
 void SparkContentPlayer::rotateSlide(int number, double from, double to, bool atOnce)
@@ -159,7 +228,7 @@ void SparkContentPlayer::rotateSlide(int number, double from, double to, bool at
         return;
     const auto& page = m_pages[size_t(number - 1)];
     std::erase_if(m_turns, [&](const Turn& turn) { return turn.page == page; });
-    if (atOnce || !page->isLoaded()) {
+    if (atOnce || !isHeld(number)) {
         page->setRotation(to);
         return;
     }

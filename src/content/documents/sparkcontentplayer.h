@@ -1,9 +1,11 @@
 #pragma once
 
+#include "base/growingpause.h"
 #include "content/documents/events.h"
 #include "content/documents/slidecontcomponent.h"
 
 #include <QHash>
+#include <QSet>
 #include <QStringList>
 
 // How large the pages of a document are laid out, and how far apart. All are as large as the first one, so
@@ -17,8 +19,9 @@ struct PageLayout
     static PageLayout forWideRooms(QSizeF firstPage); // pages that lie are made narrower
 };
 
-// Plays a document: a column of pages, of which only those around the current one are loaded. Scrolling,
-// zooming and what the class shares of both belong to whoever shows the column.
+// Plays a document: a column of pages, of which only those around the current one are loaded. What can't be
+// had is tried again by itself. Scrolling, zooming and what the class shares of both belong to whoever shows
+// the column.
 class SparkContentPlayer final : public EventTarget
 {
 public:
@@ -27,7 +30,7 @@ public:
 
     const display::NodePtr& column() const { return m_column; }
     void loadXml(const QString& address);
-    void loadAgain(); // whatever could not be had
+    void loadAgain(); // at once, whatever could not be had
     const QString& address() const { return m_address; }
 
     int getTotalSlides() const { return int(m_pages.size()); }
@@ -36,7 +39,7 @@ public:
     double stride() const { return m_layout.page.height() + m_layout.gap; } // from one page's top to the next
     double length() const; // of the column; what the class sees of it is told as a part of this
     bool getPlayerError() const { return m_isPlayerError; } // there are no pages, or not yet
-    bool hasFailed() const { return m_hasFailed; }          // and none will come by themselves
+    bool hasFailed() const { return m_hasFailed; }          // they could not be had so far
     bool isPageMissing() const;                             // the current one
     bool isPageLoading(int page) const;
 
@@ -53,11 +56,16 @@ private:
         double from, to;
         Scheduler::Duration start;
     };
+    void readList();
     void readPages(const HttpReply& reply);
     void measureFirstPage();
-    void layOut(QSizeF firstPage);
-    void load(int page);
-    void fail(const QString& message);
+    void layOut(QSizeF firstPage, const std::function<void(SlideContComponent&)>& fillFirst);
+    template <class Event>
+    void fail(const Event& event);
+    bool isHeld(int page) const;
+    void loadNext();
+    void pageIsDone(int page);
+    void drop(int page);
     const SlideContComponent* find(int page) const; // none until the pages stand
     void turnFurther();
 
@@ -73,8 +81,12 @@ private:
     bool m_isPlayerError = false;
     bool m_hasFailed = false;
 
+    QSet<int> m_resting; // pages that are missing, until they are tried again
+    GrowingPause m_pause;
+    Timer m_again;
+
     FileRequest m_list;
-    PictureRequest m_first;
+    std::unique_ptr<PictureRequest> m_first; // page, until its size is known
     std::vector<Turn> m_turns;
     Timer m_turning;
 };
