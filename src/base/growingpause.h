@@ -10,10 +10,12 @@
 class GrowingPause
 {
 public:
-    Scheduler::Duration next() { return std::exchange(m_next, std::min(2 * m_next, longest)); }
-    void restart() { m_next = first; } // it has come
+    explicit GrowingPause(Scheduler::Duration first = 2s, Scheduler::Duration longest = 1min)
+        : m_first(first), m_longest(longest)
+    {}
+    Scheduler::Duration next() { return std::exchange(m_next, std::min(2 * m_next, m_longest)); }
+    void restart() { m_next = m_first; } // it has come
 
 private:
-    static constexpr Scheduler::Duration first = 2s, longest = 1min;
-    Scheduler::Duration m_next = first;
+    Scheduler::Duration m_first, m_longest, m_next = m_first;
 };

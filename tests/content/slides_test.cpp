@@ -166,6 +166,25 @@ TEST_F(Slides, tellTheStepsOfAnAnimationAsTheirLayoutHasThem)
     EXPECT_EQ(announced, (std::vector<SlideLoadContainerMob::Position>{{1, 0, 1, 3}}));
 }
 
+TEST_F(Slides, comeByThemselvesWhenTheirHostIsBack)
+{
+    files[u"http://h.test/t.xml"_s] = document(3);
+    put(1);
+    auto& now = open();
+    now.showSlide({.slide = 1});
+    time.advance(3s);
+    EXPECT_TRUE(now.isSlideMissing());
+    EXPECT_FALSE(now.isLoading());
+    put(3);
+    time.advance(5s);
+    EXPECT_FALSE(now.isSlideMissing());
+    EXPECT_EQ(shown().hue(), 20);
+    EXPECT_EQ(logs.filter(u"3810"_s).size(), 1);
+    asked.clear();
+    time.advance(10min);
+    EXPECT_EQ(asked, QStringList());
+}
+
 TEST_F(Slides, saySoWhenOneCannotBeHadAndTryAgainWhenAsked)
 {
     files[u"http://h.test/t.xml"_s] = document(2);
@@ -182,26 +201,41 @@ TEST_F(Slides, saySoWhenOneCannotBeHadAndTryAgainWhenAsked)
     EXPECT_EQ(shown().hue(), 20);
 }
 
-TEST_F(Slides, areGivenUpAfterHalfAMinuteOfSilence)
+TEST_F(Slides, areGivenUpAfterHalfAMinuteOfSilenceAndComeByThemselvesLater)
 {
-    const QString converted = u"http://h.test/playerlocal/77/x/t.xml"_s;
-    const struct
-    {
-        const char* why;
-        QString address;
-        QStringList silentFiles;
-    } rows[] = {
-        {"document", u"http://h.test/t.xml"_s, {u"t.xml"_s}},
-        {"status that never comes", converted, {u"77.xml"_s}},
-        {"status that is refused again and again", converted, {}},
-    };
-    for (const auto& row : rows) {
-        silent = row.silentFiles;
-        errors = 0;
-        auto& now = open(u"3"_s, row.address);
-        time.advance(31s);
-        EXPECT_EQ(errors, 1) << row.why;
-        EXPECT_FALSE(now.isLoading()) << row.why;
+    silent = {u"t.xml"_s};
+    auto& now = open(u"3"_s);
+    time.advance(31s);
+    EXPECT_EQ(errors, 1);
+    EXPECT_FALSE(now.isLoading());
+    EXPECT_TRUE(now.hasFailed());
+    time.advance(5min);
+    EXPECT_EQ(errors, 1);
+    silent.clear();
+    files[u"http://h.test/t.xml"_s] = document(2);
+    files[u"http://h.test/t-s1.jpg"_s] = picture({96, 72}, QColor::fromHsv(10, 255, 255));
+    time.advance(2min);
+    EXPECT_FALSE(now.hasFailed());
+    EXPECT_EQ(shown().hue(), 10);
+}
+
+// Others may have brought many files at the same time.
+TEST_F(Slides, waitForAConversionThatWaitsForItsTurn)
+{
+    put(5, u"http://h.test/thumbs/slide"_s);
+    files[list] = document(5, thumbs);
+    for (const QStringList& never : {QStringList(), QStringList(u"77.xml"_s)}) {
+        silent = never;
+        files.erase(conversion);
+        auto& now = open(u"3"_s, list);
+        time.advance(10min);
+        EXPECT_EQ(errors, 0);
+        EXPECT_TRUE(now.isLoading());
+        EXPECT_LT(asked.size(), 300);
+        silent.clear();
+        files[conversion] = "<s state=\"r\" ts=\"5\"/>";
+        time.advance(1min);
+        EXPECT_EQ(shown().hue(), 10);
     }
 }
 
@@ -215,6 +249,15 @@ TEST_F(Slides, areNoMoreThanAnybodyCouldShow)
     files[u"http://h.test/t.xml"_s] = listOf(32'000'000);
     EXPECT_EQ(open().slides().size(), 0);
     EXPECT_EQ(errors, 1);
+}
+
+// To lay out a long title, or one in many scripts, stops everybody for seconds.
+TEST_F(Slides, haveTitlesThatAnybodyCouldRead)
+{
+    files[u"http://h.test/t.xml"_s] =
+        "<r><slides><slide><title>" + QByteArray(1'800'000, 'a') + "</title></slide></slides></r>";
+    put(1);
+    EXPECT_LT(open().slides().front().size(), 300);
 }
 
 TEST_F(Slides, growWhileAPresentationIsBeingConverted)

@@ -4,15 +4,12 @@
 #include "net/xml.h"
 
 #include <algorithm>
-#include <limits>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 constexpr RetryRule once;
-constexpr RetryRule untilItComes{
-    .tries = std::numeric_limits<int>::max(), .afterFail = 250ms, .afterNoReply = 250ms};
 
 // Of "…/id/folder/file.xml" the status is "…/id/id.xml".
 QString statusAddress(const QString& document)
@@ -29,12 +26,12 @@ PresentationReader::PresentationReader(Scheduler& scheduler, HttpClient& http, C
       m_status(m_addresses.isBeingConverted ? statusAddress(m_addresses.document) : QString()),
       m_request(scheduler, http), m_more(scheduler, http)
 {
-    m_request.forgivesFailures = true; // a conversion that goes on takes a while, and hosts stumble
     m_more.freshKey = u"n"_s;
 }
 
 void PresentationReader::start()
 {
+    m_next.cancel();
     if (m_status.isEmpty())
         readWhole();
     else
@@ -50,13 +47,17 @@ void PresentationReader::stop()
 
 void PresentationReader::readStatus()
 {
-    m_request.get(m_status, untilItComes, [this](const HttpReply& reply) {
-        m_next.cancel();
+    m_request.get(m_status, once, [this](const HttpReply& reply) {
         const auto status = reply.ok() ? XmlNode::read(reply.body) : std::nullopt;
         if (!status) {
-            missed();
+            if (m_presentation.slides.empty()) // it may wait for its turn as long as it likes
+                m_next = m_scheduler.after(m_statusPause.next(), [this] { readStatus(); });
+            else
+                waitForMore(2500ms);
             return;
         }
+        m_next.cancel();
+        m_statusPause.restart();
         if (status->attribute("state") == "f"_L1) {
             onFailed();
             return;
@@ -87,10 +88,12 @@ void PresentationReader::readWhole()
 // What has been read before isn't lost with an answer, and the conversion may still go on.
 void PresentationReader::missed()
 {
-    if (m_presentation.slides.empty())
-        onFailed();
-    else
+    if (!m_presentation.slides.empty()) {
         waitForMore(2500ms);
+        return;
+    }
+    m_next = m_scheduler.after(m_pause.next(), [this] { start(); });
+    onFailed();
 }
 
 void PresentationReader::readAgain()

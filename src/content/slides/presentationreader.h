@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/growingpause.h"
 #include "content/filerequest.h"
 #include "content/slides/presentation.h"
 
@@ -18,9 +19,9 @@ public:
     QString addressOf(int index) const { return m_addresses.of(index, m_presentation, m_hosts); }
     const QString& address() const { return m_addresses.document; }
 
-    std::function<void()> onRead;  // the first time, and when its number of slides was told anew
-    std::function<void()> onGrown; // there may be more slides than before
-    std::function<void()> onFailed;
+    std::function<void()> onRead;   // the first time, and when its number of slides was told anew
+    std::function<void()> onGrown;  // there may be more slides than before
+    std::function<void()> onFailed; // each time; unless the conversion did, it is tried again
     std::function<void(int count, const QString& id)> onConversion; // its status has come
 
 private:
@@ -38,5 +39,6 @@ private:
     int m_expected = 0;
     int m_failures = 0; // while waiting for more slides
     FileRequest m_request, m_more;
+    GrowingPause m_pause, m_statusPause{250ms, 2500ms};
     Timer m_next;
 };

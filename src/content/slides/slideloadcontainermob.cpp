@@ -32,6 +32,7 @@ void SlideLoadContainerMob::hearReader()
     };
     m_reader.onRead = [this] {
         m_isRead = true;
+        m_hasFailed = false;
         if (!exists(m_position.slide))
             m_position = {};
         if (m_image.isNull() || m_isMissing)
@@ -40,7 +41,8 @@ void SlideLoadContainerMob::hearReader()
     };
     m_reader.onGrown = [this] { emit changed(); };
     m_reader.onFailed = [this] {
-        m_hasFailed = true;
+        if (std::exchange(m_hasFailed, true))
+            return;                            // it has been told
         m_isLoading = m_isLoading && m_isRead; // halfway: the slides that exist can still be shown
         m_settings.writeLogs(3808, {m_reader.address()});
         emit changed();
@@ -61,6 +63,7 @@ void SlideLoadContainerMob::pptPlayerClear()
 {
     m_reader.stop();
     m_request.cancel();
+    m_again.cancel();
     m_endState.cancel();
 }
 
@@ -81,19 +84,28 @@ void SlideLoadContainerMob::loadSlide()
 {
     m_isLoading = exists(m_position.slide);
     m_isMissing = false;
-    if (m_isLoading) {
-        // The slide before must not come late and lie under the shapes of this one.
-        m_request.get(m_settings.hosts.fileAddress(m_reader.addressOf(m_position.slide)), {},
-                      [this](const drawing::PictureFile& loaded) { showPicture(loaded); });
-    }
+    m_again.cancel();
+    m_pause.restart();
+    if (m_isLoading)
+        askForSlide();
     emit changed();
+}
+
+// The slide before must not come late and lie under the shapes of this one.
+void SlideLoadContainerMob::askForSlide()
+{
+    m_request.get(m_settings.hosts.fileAddress(m_reader.addressOf(m_position.slide)), {},
+                  [this](const drawing::PictureFile& loaded) { showPicture(loaded); });
 }
 
 void SlideLoadContainerMob::showPicture(const drawing::PictureFile& loaded)
 {
     m_isLoading = false;
-    m_isMissing = loaded.image.isNull();
+    const bool wasMissing = std::exchange(m_isMissing, loaded.image.isNull());
     if (m_isMissing) {
+        m_again = m_settings.scheduler.after(m_pause.next(), [this] { askForSlide(); });
+        if (wasMissing)
+            return; // it has been told
         m_settings.writeLogs(3810, {m_reader.addressOf(m_position.slide)});
     } else {
         if (m_image.isNull())

@@ -12,7 +12,7 @@
 
 // Plays a presentation: shows one slide at a time, as large as the space that it is given, and lists them
 // all. Which slide is shown belongs to the class: its owner hands every change to showSlide(), and tells the
-// others what the user has chosen in the list.
+// others what the user has chosen in the list. What can't be had is tried again by itself.
 class SlideLoadContainerMob final : public QObject, public EventTarget
 {
     Q_OBJECT
@@ -59,7 +59,7 @@ public:
     Q_INVOKABLE void closeList();
     Q_INVOKABLE void pickSlide(int index); // once nobody draws on this one
     void forgetPick();
-    Q_INVOKABLE void loadAgain();       // what could not be had
+    Q_INVOKABLE void loadAgain();       // at once, what could not be had
     void setWorkspaceInUse(bool inUse); // somebody draws: the slide must not change under his pen
 
     QString slideTabTextBox() const;
@@ -70,7 +70,7 @@ public:
     bool isInUse() const { return m_inUse; }
     bool isLoading() const { return m_isLoading; }
     bool isSlideMissing() const { return m_isMissing; }
-    bool hasFailed() const { return m_hasFailed && !m_isRead; } // there is no slide at all
+    bool hasFailed() const { return m_hasFailed && !m_isRead; } // there is no slide at all, so far
 
 signals:
     void changed();
@@ -80,6 +80,7 @@ private:
     bool exists(int slide) const { return slide >= 0 && slide < m_reader.slideCount(); }
     void announce(const Position& position);
     void loadSlide();
+    void askForSlide();
     void showPicture(const drawing::PictureFile& loaded);
 
     const PlayerSettings m_settings;
@@ -100,5 +101,7 @@ private:
     bool m_inUse = false;
     std::optional<int> m_picked; // and not shown yet
     PictureRequest m_request;
+    GrowingPause m_pause; // until a slide that is missing is tried again
+    Timer m_again;
     Timer m_endState;
 };

@@ -177,6 +177,11 @@ void WhiteBoardContainer::openSlides(const TabItem& tab)
         SlideLoadContainerMob::Document{m_sources->slides.inScheme(tab.contentPath), tab.contentVer,
                                         m_sources->imageEnding});
     connect(player.get(), &SlideLoadContainerMob::changed, this, &WhiteBoardContainer::changed);
+    player->on<slides::Error>(m_life, [this] {
+        if (missing().isEmpty()) // some of its slides are there, and no more will come
+            m_endsEarly = m_scheduler.after(10s, [this] { emit changed(); });
+        emit changed();
+    });
     m_presentation = std::make_unique<PresentationTab>(*m_workspace, m_view, player);
     m_presentation->putOnCanvas();
     player->initPlayer(m_view.size);
@@ -208,6 +213,7 @@ void WhiteBoardContainer::dropContent()
     if (m_contentPath.isEmpty())
         return;
     m_contentPath.clear();
+    m_endsEarly.cancel();
     m_document.reset();
     m_pageBar.setShown(false);
     const auto player = m_presentation ? m_presentation->player() : nullptr;
@@ -347,6 +353,11 @@ void WhiteBoardContainer::touchEnded()
     const TabView seen = isTold && m_view.movedBy == BoardView::Class ? *shared : view();
     m_view.movedBy = BoardView::Class;
     m_views.touchEnded(m_currentTab, seen);
+}
+
+QString WhiteBoardContainer::message() const
+{
+    return m_endsEarly.active() ? m_textOf(u"DVErrConv"_s) : m_message;
 }
 
 bool WhiteBoardContainer::isContentLoading() const

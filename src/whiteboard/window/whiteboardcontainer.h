@@ -50,8 +50,8 @@ public:
     QSizeF canvasSize() const { return m_view.contentSize; }
     bool isCanvasShown() const { return m_drawnTab != none && m_message.isEmpty(); }
     bool isLoading() const { return m_currentTab != none && isCanvasShown() && m_workspace->isLoading; }
-    const QString& message() const { return m_message; }
-    bool isError() const { return m_isError; }
+    QString message() const;
+    bool isError() const { return m_isError || m_endsEarly.active(); }
     QPointF scrollPosition() const { return m_view.scrollPosition; }
     Q_INVOKABLE void showPointersOn(display::TreeItem* item); // the tools' pictures under a mouse
     Q_INVOKABLE void viewChanged(qreal x, qreal y, qreal width, qreal height); // by the user or the window
@@ -115,5 +115,6 @@ private:
     std::unique_ptr<DocumentTab> m_document;
     Timer m_inUse;
     Timer m_endTouch;
+    Timer m_endsEarly; // a conversion that has failed halfway; said for a moment
     Lifetime m_life;
 };

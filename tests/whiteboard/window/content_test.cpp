@@ -554,6 +554,31 @@ TEST_F(ContentOnTheBoard, loadsAfterTheReturnWhatFailedWithoutALine)
     }
 }
 
+TEST_F(ContentOnTheBoard, saysThatAConversionHasFailedHalfwayAndShowsWhatThereIs)
+{
+    const auto good = files.http.answer;
+    QByteArray state = "r";
+    files.http.answer = [&](const HttpRequest& request) {
+        if (request.url.fileName() == "77.xml"_L1)
+            return std::optional(FakeHttp::page("<s ts=\"5\" state=\"" + state + "\"/>"));
+        if (!request.url.path().endsWith(u".xml"_s))
+            return good(request);
+        return std::optional(
+            FakeHttp::page("<r><slides><slide slidestatus=\"" + state + "\"/></slides></r>"));
+    };
+    TabItem uploaded = presentation;
+    uploaded.contentPath = u"http://files.test/playerlocal/77/x/t.xml"_s;
+    ann.pick(uploaded);
+    EXPECT_EQ(ann.board.message(), QString());
+    state = "f";
+    all.time.advance(3s);
+    EXPECT_EQ(ann.board.message(), u"DVErrConv"_s);
+    EXPECT_TRUE(ann.board.isError());
+    EXPECT_TRUE(ann.board.isCanvasShown());
+    all.time.advance(1min);
+    EXPECT_EQ(ann.board.message(), QString());
+}
+
 TEST_F(ContentOnTheBoard, canTurnPagesThoughItsTabWasLeftWhileTheyTurned)
 {
     ann.pick(document);
