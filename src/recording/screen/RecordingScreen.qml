@@ -1,6 +1,7 @@
 import QtQuick
 import Classroom.Notices
 import Classroom.Recording
+import Classroom.Recording.Voices
 import Classroom.Shell
 import Classroom.Skins
 
@@ -40,6 +41,10 @@ Rectangle {
                 onClicked: screen.component.exitPressed()
             }
         }
+    }
+    RecNotificator {
+        anchors.fill: parent
+        manager: screen.component.notice
     }
     MsgStripView {
         anchors.fill: parent

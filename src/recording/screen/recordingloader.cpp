@@ -119,7 +119,17 @@ void RecordingLoader::fetch(const QString& address, HttpClient::Done done)
     HttpRequest request;
     request.url = QUrl(address);
     request.sizeLimit = 64 << 20; // hours of handwriting
-    m_call = m_playback.platform.http.send(request, std::move(done));
+    m_loaded.clear();
+    request.onPart = [this](const QByteArray& part, qint64) {
+        m_loaded += part;
+        raise<MoreLoaded>();
+    };
+    m_call = m_playback.platform.http.send(request, [this, done = std::move(done)](HttpReply reply) {
+        reply.body.prepend(std::exchange(m_loaded, {}));
+        if (reply.outcome == HttpReply::Answered)
+            raise<MoreLoaded>();
+        done(reply);
+    });
 }
 
 } // namespace recording

@@ -8,6 +8,10 @@ struct Loaded
 {
     static constexpr auto name = "loaded";
 };
+struct MoreLoaded // a part of a document, or an answer
+{
+    static constexpr auto name = "moreLoaded";
+};
 struct MainFileMissing // nobody knows what belongs to the recording
 {
     static constexpr auto name = "mainFileMissing";
@@ -42,6 +46,7 @@ private:
     std::vector<Resource> m_documents; // still to come, the last one first
     int m_configurationTries = 0;
     HttpCall m_call;
+    QByteArray m_loaded; // of the document that is coming
     Timer m_again;
 };
 

@@ -10,10 +10,28 @@ RecordingView::RecordingView(const EntryHost& host, const QString& id, PartsMake
 {
     m_host.application.dispatcher.on<ExitRecordingAnswer>(m_life, [this] { leave(); });
     connect(&m_host.platform.system, &System::linkReceived, this, &RecordingView::invoked);
+    listen();
     getRecordingBucket();
 }
 
 RecordingView::~RecordingView() = default;
+
+void RecordingView::listen()
+{
+    m_notice.hide();
+    m_silence = m_host.platform.scheduler.after(longestSilence, [this] { tellLost(); });
+}
+
+void RecordingView::tellLost()
+{
+    m_notice.show(m_host.textOf(u"connectionLost"_s), m_host.textOf(u"connecting"_s));
+}
+
+void RecordingView::stopListening()
+{
+    m_notice.hide();
+    m_silence.cancel();
+}
 
 void RecordingView::getRecordingBucket()
 {
@@ -25,6 +43,10 @@ void RecordingView::getRecordingBucket()
 
 void RecordingView::hearLocation(const XmlNode& reply)
 {
+    if (reply)
+        listen();
+    else
+        tellLost();
     const XmlNode bucket = reply ? reply::method(reply, "recordingbucket") : XmlNode();
     if (!bucket || reply::status(reply) != reply::Status::Ok)
         return retry();
@@ -50,6 +72,8 @@ void RecordingView::play(const QString& location)
     const auto cannotPlay = [this] { giveUp("DVCouldNotPlayRec", 7s); };
     m_recording->loader().on<MainFileMissing>(m_life, cannotPlay);
     m_recording->loader().on<OtherFileMissing>(m_life, cannotPlay);
+    m_recording->loader().on<MoreLoaded>(m_life, [this] { listen(); });
+    connect(m_recording.get(), &Recording::loaded, this, [this] { stopListening(); });
     connect(m_recording.get(), &Recording::told, this,
             [this](const QString& text) { m_strip.showTextualMsg(text, true, 7s); });
     m_recording->LoadResourses(location, m_id);
@@ -58,6 +82,7 @@ void RecordingView::play(const QString& location)
 
 void RecordingView::giveUp(const char* message, Scheduler::Duration shownFor)
 {
+    stopListening();
     m_strip.showTextualMsg(m_host.textOf(QString::fromLatin1(message)), true, shownFor);
     m_invocations = 0;
     m_exit = m_host.platform.scheduler.after(exitDelay, [this] { leave(); });
@@ -104,6 +129,7 @@ void RecordingView::leave()
         m_recording->closeRecording();
     m_location.cancel();
     m_again.cancel();
+    stopListening();
     m_exit.cancel();
     m_resume.cancel();
     m_host.alert.CurrView.clear();

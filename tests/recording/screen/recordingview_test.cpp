@@ -67,6 +67,33 @@ TEST(RecordingView, saysWhyItLeaves)
     }
 }
 
+// Nobody looks at a wheel that turns for minutes and knows why.
+TEST(RecordingView, saysThatTheLineIsDead)
+{
+    Screen screen;
+    screen.replies[QString()] = {"<c><httpbasepath>http://store/</httpbasepath></c>",
+                                 "<r><resourse name='session' path='session'/></r>",
+                                 "<s et='600000'><t et='600000'/></s>" + QByteArray(200'000, ' ')};
+    const auto answer = screen.http.answer;
+    bool isDead = true;
+    screen.http.answer = [&](const HttpRequest& request) { return isDead ? std::nullopt : answer(request); };
+    screen.http.perSecond = 10'000;
+    screen.open({Screen::place("http://store/r7.xml")});
+    EXPECT_FALSE(screen.view->notice()->isShown());
+    screen.time.advance(RecordingView::longestSilence);
+    EXPECT_TRUE(screen.view->notice()->isShown());
+    EXPECT_EQ(screen.view->notice()->strMainMsg(), u"connectionLost"_s);
+    isDead = false;
+    screen.time.advance(35s);
+    EXPECT_FALSE(screen.view->notice()->isShown()) << "it is slow, and all comes";
+    ASSERT_TRUE(screen.view->recording());
+    EXPECT_EQ(screen.view->recording()->state(), Recording::Loading);
+    screen.time.advance(30s);
+    EXPECT_EQ(screen.view->recording()->state(), Recording::Ready);
+    screen.time.advance(1min);
+    EXPECT_FALSE(screen.view->notice()->isShown());
+}
+
 // A system that took the program to the background may have taken its sound, too.
 TEST(RecordingView, beginsToPlayAnewWhenTheProgramIsBroughtBack)
 {
