@@ -108,7 +108,7 @@ TEST(RecordedByOthers, showsAndSaysTheSame)
 }
 
 INSTANTIATE_TEST_SUITE_P(WholeClass, EveryMoment,
-                         testing::Values(practice::pastlessons::quiz, practice::pastlessons::everything,
+                         testing::Values(practice::pastlessons::quiz, practice::pastlessons::recordedByOthers,
                                          lateSpeaker));
 
 } // namespace
