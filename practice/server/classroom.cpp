@@ -27,7 +27,8 @@ Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, Recor
       m_objects(
           scheduler, school.habits, [this](auto&... arguments) { return mayWrite(arguments...); },
           [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {
-              return !Chat::isPrivate(object) || Chat::isParty(userAt(peer), slot);
+              return Chat::isPrivate(object) ? Chat::isParty(userAt(peer), slot)
+                                             : clientMaySee(userAt(peer), object, slot);
           }),
       m_reception(school, lesson, m_audience), m_board(school.habits),
       m_controls(scheduler, m_audience, lesson.plan().code),

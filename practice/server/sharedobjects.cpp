@@ -135,6 +135,8 @@ void SharedObjects::write(Object& object, const QString& name, const ObjectEvent
     }
     const ObjectEvent success{ObjectEvent::Success, event.name, {}, {}};
     for (Peer* user : object.users) {
+        if (!m_maySee(*user, name, event.name))
+            continue;
         const bool accept = user == &writer && !value.isUndefined();
         user->send({name, object.version, true, {accept ? success : changed(event.name, value)}});
     }

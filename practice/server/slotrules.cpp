@@ -39,9 +39,24 @@ bool mayShareScreen(const SlotWriter& writer, const QString& slot, const Value& 
     return writer.mayFillBoards() || (share.text(6) == "Off"_L1 && !writer.isScreenOfOthers);
 }
 
+// Whose entry of the log it is stands in its name; elsewhere nobody is asked for.
+std::optional<bool> isOwnLogEntry(const QString& id, const QString& object, const QString& slot)
+{
+    if (object == "logInfo"_L1)
+        return slot.endsWith(u'_' + id);
+    if (object.startsWith("rec_"_L1) && slot.startsWith("logs_"_L1))
+        return slot.startsWith("logs_"_L1 + id + u'_');
+    return std::nullopt;
+}
+
 } // namespace
 
 bool SlotWriter::mayFillBoards() const { return user.isPresenter || !user.controls.isEmpty(); }
+
+bool clientMaySee(const User* reader, const QString& object, const QString& slot)
+{
+    return isOwnLogEntry(reader ? QString::number(reader->id) : QString(), object, slot).value_or(true);
+}
 
 bool clientMayWrite(const SlotWriter& writer, const QString& object, const QString& slot, const Value& before,
                     const Value& value)
@@ -60,10 +75,8 @@ bool clientMayWrite(const SlotWriter& writer, const QString& object, const QStri
         return writer.mayFillBoards();
     if (object == "rec_AdobeSS"_L1)
         return mayShareScreen(writer, slot, value);
-    if (object == "logInfo"_L1)
-        return isNew && slot.endsWith(u'_' + id);
-    if (object.startsWith("rec_"_L1) && slot.startsWith("logs_"_L1))
-        return isNew && slot.startsWith("logs_"_L1 + id + u'_');
+    if (const auto isOwn = isOwnLogEntry(id, object, slot))
+        return isNew && *isOwn;
     if (object == "fsoUpBwInfo"_L1)
         return slot == id;
     // A presenter's client takes control back from the user who is named here.

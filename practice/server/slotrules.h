@@ -15,6 +15,8 @@ struct SlotWriter
 
     bool mayFillBoards() const;
 };
+// The log of a class tells much of people's devices and lines: each client sees its own entries.
+bool clientMaySee(const User* reader, const QString& object, const QString& slot);
 bool clientMayWrite(const SlotWriter& writer, const QString& object, const QString& slot, const Value& before,
                     const Value& value);
 

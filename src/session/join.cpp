@@ -77,6 +77,7 @@ void Join::takeOwnUser(const Record& user)
 
     LocalStore& device = m_context.platform.stores.open(u"VC_iPadVc"_s);
     m_context.user.rememberIds(user, device);
+    info.logMark = m_context.user.logMark(m_context.platform.stores.open(u"logMark"_s));
     const Value adjust = device.value(u"qZAutoAdjust"_s);
     info.AutoAdjustVolume = adjust.isNothing() || adjust.toFlag();
 }
@@ -141,8 +142,9 @@ void Join::logJoin(const Record& user)
 {
     auto& scheduler = m_context.platform.scheduler;
     m_logStep = scheduler.after(500ms, [this, user, &scheduler] {
-        m_context.log(3200, {user.text(u"userStaticID"), user.text(u"userID"), user.text(u"userName"),
-                             user.text(u"userType"), user.text(u"userCode"), user.text(u"userBlocked")});
+        m_context.log(3200, {m_context.info.inLog(user.text(u"userStaticID")), user.text(u"userID"),
+                             user.text(u"userName"), user.text(u"userType"), user.text(u"userCode"),
+                             user.text(u"userBlocked")});
         m_logStep = scheduler.after(500ms, [this, user] {
             m_context.log(3201,
                           {user.text(u"userVideo"), user.text(u"userAudio"), user.text(u"userWriting")});

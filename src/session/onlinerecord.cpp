@@ -38,7 +38,7 @@ QString OnlineRecord::compose(const Record& ownUser, const Record& addresses) co
                        QString::number(info.UserID),
                        info.UserName,
                        info.UserType(),
-                       QString::number(info.staticId),
+                       info.logMark,
                        addresses.text(u"ip"),
                        streaming ? streaming->address() + u'_' + info.getStreamingServerIP()
                                  : addresses.text(u"uri"),

@@ -42,7 +42,7 @@ void UserExpLog::complete()
     figures.isSSRunning = m_status.isSharingOn == "on"_L1;
     figures.isMPRunning = m_context.fields.activity().isMPrunning;
     figures.currentVCMinutes = numberText(std::floor(m_context.time.timeElapsedInSeconds() / 60 + 0.5));
-    figures.userServerId = m_context.user.userInformationObj.text(u"userServerID");
+    figures.userServerId = m_context.info.inLog(m_context.user.userInformationObj.text(u"userServerID"));
     figures.bwOutInit = m_bandwidth.up();
     figures.bwInInit = m_bandwidth.down();
     figures.memoryFree = device.freeMemory();

@@ -19,6 +19,7 @@ public:
     void SaveBlockStatus(const QString& status) { m_blockStatus = status; }
     const QString& GetBlockStatus() const { return m_blockStatus; } // "blocked", "unblock" or empty
     bool AutoAdjustVolume = false;
+    QString logMark; // stands for the user where others can read it
 
     // The line.
     double LatencyValue = 0; // ms

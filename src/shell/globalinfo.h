@@ -47,6 +47,8 @@ public:
     bool HasWrittingControl() const { return m_mayWrite; }
     void setHasWrittingControl(bool mayWrite);
     void DisconnectedSilently(); // the main connection is lost
+    // By some ids a client enters as their owner. Logs that don't go to the server alone say this instead.
+    QString inLog(const QString& id) const { return getTxtLogs() ? id : logMark; }
     const QString& WritingDirection() const { return m_direction; }
     void changeWrittingDirection(const QString& direction = QStringLiteral("ltr")); // "ltr" or "rtl"
     void languageChanged();

@@ -1,12 +1,14 @@
 #include "shell/userinformation.h"
 
 #include "device/deviceinfo.h"
+#include "device/sealing.h"
 #include "device/stores.h"
 #include "shell/checkdeviceconfig.h"
 #include "shell/globalinfo.h"
 
 #include <QGuiApplication>
 #include <QLibraryInfo>
+#include <QMessageAuthenticationCode>
 #include <QScreen>
 
 using namespace Qt::StringLiterals;
@@ -94,6 +96,18 @@ void UserInformation::rememberIds(const Record& user, LocalStore& store)
     const QString key = keyOfIds(userInformationObj.text(u"sessionID"), user.text(u"userType").toLower());
     store.set(key, user.text(u"userServerID") + betweenIds + user.text(u"userID"));
     store.set(keyOfPerson(key), m_person);
+}
+
+QString UserInformation::logMark(LocalStore& store) const
+{
+    const QString key = u"key"_s;
+    if (store.value(key).toText().isEmpty())
+        store.set(key, QString::fromLatin1(sealing::randomBytes(32).toHex()));
+    return QString::fromLatin1(QMessageAuthenticationCode::hash(m_person.toUtf8(),
+                                                                store.value(key).toText().toLatin1(),
+                                                                QCryptographicHash::Sha256)
+                                   .toHex()
+                                   .left(16));
 }
 
 // The ids that the server gave at the last join of this class, in the same role. Several people may share

@@ -23,6 +23,9 @@ public:
     void getUserInfo(const Record& input, GlobalInfo& info);
     // By these ids the server takes a client that comes back for the same user.
     void rememberIds(const Record& user, LocalStore& store);
+    // The same text for the same person each time, from which nobody else finds out who he is: ids are short,
+    // and a plain digest would be found by trying them all. The store keeps what makes it this device's own.
+    QString logMark(LocalStore& store) const;
 
     Record userInformationObj; // the connect record, sent with every connect request
     Record objUserExtraInfo;   // about the device, sent when the server asks

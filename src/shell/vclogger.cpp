@@ -41,8 +41,8 @@ QString VCLogger::entry(const QString& line) const
 {
     const GlobalInfo& info = m_source.info();
     return delimited::frame(
-        {QString::number(info.staticId), QString::number(info.UserID), delimited::plain(info.UserName),
-         info.UserType(),
+        {info.inLog(QString::number(info.staticId)), QString::number(info.UserID),
+         delimited::plain(info.UserName), info.UserType(),
          delimited::plain(
              QStringList{info.UserGroupID, info.UserGroupName, info.UserGroupType}.join("::"_L1)),
          info.IsSessionOn ? u"true"_s : u"false"_s, line, numberText(m_source.timeElapsedInSeconds()),

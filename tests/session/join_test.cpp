@@ -103,6 +103,38 @@ TEST(Join, writesWithWhatEachClientCame)
     EXPECT_EQ(fields[24], "5");
 }
 
+// With these two somebody enters the class in this user's place, and some servers show everybody the log.
+TEST(Join, leavesAMarkInTheLogInsteadOfTheIdsOfThisUser)
+{
+    TestClass test;
+    test.connect();
+    test.info.staticId = 41417;
+    test.own.set(u"userStaticID", 41417);
+    test.own.set(u"userServerID", "srv-of-ann");
+    test.join();
+    test.time.advance(3s);
+    test.figures.isReady = true;
+    test.figures.componentCount = 2;
+    test.controls.raise(session::EachSecond{}); // the record of this minute
+
+    const QString mark = test.info.logMark;
+    ASSERT_EQ(mark.size(), 16);
+    QStringList first; // fields of what has been written
+    for (const auto& name : {u"rec_c1"_s, u"logInfo"_s}) {
+        const auto log = test.media.objects.open(name);
+        test.time.settle();
+        for (const auto& slot : log->slotNames()) {
+            const QString entry = log->value(slot).toText();
+            EXPECT_FALSE(entry.contains(u"41417"_s) || entry.contains(u"srv-of-ann"_s)) << qPrintable(entry);
+            const bool isOnline = entry.section(u'²', 1, 1) == "online"_L1;
+            EXPECT_EQ(entry.section(u'²', isOnline ? 5 : 1, isOnline ? 5 : 1), mark) << qPrintable(entry);
+            if (const QString fields = entry.section(u'²', 9, 9); fields.startsWith(u'|' + mark + u'|'))
+                first.append(entry.section(u'²', 8, 8));
+        }
+    }
+    EXPECT_EQ(first, QStringList({"3200", "0000"}));
+}
+
 TEST(Join, publishesItsH264VideoAnewForTheFirstIPhone)
 {
     TestClass test;

@@ -136,3 +136,16 @@ TEST_F(Device, tellsNobodyTheIdsOfSomebodyElse)
         EXPECT_EQ(second.contains(u"userID"), row.isSame) << row.why;
     }
 }
+
+TEST_F(Device, marksAPersonInLogsThatOthersReadWithoutSayingWhoItIs)
+{
+    const auto mark = [&](const QString& account, LocalStore& store) {
+        enter({{u"sessionID"_s, u"500"_s}, {u"userName"_s, u"Ann"_s}, {u"userStaticID"_s, account}});
+        return user.logMark(store);
+    };
+    LocalStore &here = outside.stores.open(u"logMark"_s), &elsewhere = outside.stores.open(u"other tablet"_s);
+    const QString ann = mark(u"7"_s, here);
+    EXPECT_EQ(mark(u"7"_s, here), ann);
+    EXPECT_NE(mark(u"8"_s, here), ann);
+    EXPECT_NE(mark(u"7"_s, elsewhere), ann) << "or whoever tries all ids would find hers";
+}

@@ -16,6 +16,7 @@ struct Logger : testing::Test, LogSource
         outside.media.connections.back()->accept();
         state.FMSConnection = connection.get();
         state.staticId = 5;
+        state.logMark = u"f00d"_s;
         state.UserID = 205;
         state.UserName = u"Ann"_s;
         state.UserGroupID = u"-1"_s;
@@ -55,7 +56,7 @@ TEST_F(Logger, keepsEveryLineOfTheSameMillisecond)
     const QStringList entries = written();
     ASSERT_EQ(entries.size(), 2);
     EXPECT_EQ(entries[0],
-              u"logs_205_700 ²5²205²Ann²p²-1::::²false²udd²8012²|removeParticipant|3|²100000²10:00²"_s);
+              u"logs_205_700 ²f00d²205²Ann²p²-1::::²false²udd²8012²|removeParticipant|3|²100000²10:00²"_s);
     EXPECT_TRUE(entries[1].startsWith(u"logs_205_701 "_s));
 }
 
@@ -65,7 +66,8 @@ TEST_F(Logger, keepsItsFieldsApartWhateverPeopleAreCalled)
     state.UserName = u"m²"_s;
     state.UserGroupName = u"Group 2²"_s;
     log.writeInfo(u"udd²8012²"_s, true);
-    EXPECT_TRUE(written().value(0).endsWith(u" ²5²205²m2²p²-1::Group 22::²false²udd²8012²²100000²10:00²"_s));
+    EXPECT_TRUE(
+        written().value(0).endsWith(u" ²f00d²205²m2²p²-1::Group 22::²false²udd²8012²²100000²10:00²"_s));
 }
 
 TEST_F(Logger, keepsTheLinesOfAJoinUntilItIsOpen)

@@ -157,3 +157,20 @@ TEST_F(InClass, aNewcomerGetsTheTurnsOfPagesBeforeTheirPlaces)
     ASSERT_EQ(seen.lines.size(), 1);
     EXPECT_THAT(seen.lines[0].toStdString(), testing::ContainsRegex("^first r0=.* s0="));
 }
+
+TEST_F(InClass, showsEachOnlyTheOwnLinesOfTheLog)
+{
+    const QString own = QString::number(ann.mate.id()), other = QString::number(petra.mate.id());
+    for (const auto& [log, names] : {std::pair(u"logInfo"_s, u"12_%1"_s), {u"rec_c1"_s, u"logs_%1_12"_s}}) {
+        SCOPED_TRACE(qPrintable(log));
+        Seen petras(petra.mate, log), anns(ann.mate, log);
+        time.settle();
+        petras.object->set(names.arg(other), u"x"_s);
+        anns.object->set(names.arg(own), u"x"_s);
+        time.settle();
+        EXPECT_EQ(anns.lines, QStringList({u"first"_s, names.arg(own) + u" accepted"_s}));
+        Seen later(petra.mate, log);
+        time.settle();
+        EXPECT_EQ(later.lines, QStringList(u"first "_s + names.arg(other) + u"=\"x\""_s));
+    }
+}
