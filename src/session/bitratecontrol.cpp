@@ -19,6 +19,7 @@ constexpr auto gapAfterUpgrade = 60s;
 constexpr double shareOfVoice = 60;  // kbit/s, of a stream with a picture
 constexpr double noiseOfMeasure = 5; // kbit/s; less is no change
 constexpr double leastInLargeClass = 70;
+constexpr double leastAmongFew = 20;
 constexpr double hardlyVisible = 35;
 
 double audioQuality(double value) { return value > 10 ? 10 : value <= 2 ? 3 : value; }
@@ -88,11 +89,20 @@ BwDistribution BitRateControl::getBwDistribution(double kbps, bool video, bool a
 
 void BitRateControl::controlPublisherBandwidth(int availableKbps, const Record& record)
 {
-    const Request request{availableKbps, record, record.contains(u"isUp"), sendsVideo(), sendsAudio()};
     const Value publisher = record.value(u"pubId"), controller = record.value(u"recId");
-    if (!m_context.isOwnId(publisher) || !isOneOnOneSession() || !(request.video || request.audio))
-        return;
+    // Whoever asks names the one whose line it is, and may name anybody.
     const bool isOwnWish = sameId(controller, publisher);
+    const Request request{.kbps = availableKbps,
+                          .record = record,
+                          .isUpgrade = record.contains(u"isUp"),
+                          .isOwn = m_told == availableKbps,
+                          .video = sendsVideo(),
+                          .audio = sendsAudio()};
+    if (!m_context.isOwnId(publisher) || !isOneOnOneSession() || !(request.video || request.audio) ||
+        (request.isUpgrade && !request.isOwn))
+        return;
+    if (request.isOwn)
+        m_told.reset();
     if (!request.isUpgrade)
         m_context.fields.isDegradeDueToRec = !isOwnWish;
 
@@ -120,7 +130,11 @@ std::optional<double> BitRateControl::decide(const Request& request)
         kbps = limit;
     }
     // One bad receiver must not take the picture from a whole class.
-    if (!publishAsLowAsPossible() && fields.isDegradeDueToRec && request.video && kbps <= leastInLargeClass) {
+    if (request.isOwn || !request.video)
+        return kbps;
+    if (publishAsLowAsPossible())
+        return std::max(kbps, leastAmongFew);
+    if (kbps <= leastInLargeClass) {
         kbps = leastInLargeClass;
         fields.audQuality = 6;
     }
@@ -203,24 +217,39 @@ void BitRateControl::climb(const Request& request)
 }
 
 // Through the server, as a receiver would.
-double BitRateControl::ask(double current, bool isSlow, bool video, Record record) const
+double BitRateControl::ask(double current, bool isSlow, bool video, Record record)
 {
     const double kbps =
         std::min(current + (isSlow ? 10 : 30), getMaxStreamBwLimit()) + (video ? shareOfVoice : 0);
     record.set(u"isUp", 1);
-    m_context.callMain(u"controlPublisher"_s, {kbps, record});
+    tell(kbps, record);
     return kbps;
+}
+
+void BitRateControl::tell(double kbps, const Record& record)
+{
+    if (m_context.callMain(u"controlPublisher"_s, {kbps, record}))
+        m_told = int(kbps);
+}
+
+Record BitRateControl::ownRequest() const
+{
+    const int own = m_context.info.UserID;
+    return {{u"pubId"_s, own}, {u"recId"_s, own}, {u"type"_s, flag(sendsAudio()) + flag(sendsVideo())}};
+}
+
+void BitRateControl::ownLineCarries(double kbps)
+{
+    m_bandwidth.setUp(kbps);
+    if (m_context.info.getIsCtrlPubApply())
+        tell(kbps, ownRequest());
 }
 
 void BitRateControl::startUpgradeMode()
 {
     m_upgrade = m_context.platform.scheduler.after(gapAfterLowering, [this] {
-        const int own = m_context.info.UserID;
         const double up = m_bandwidth.up();
-        const bool video = sendsVideo();
-        m_bandwidth.setUp(
-            ask(up, up < 100, video,
-                {{u"pubId"_s, own}, {u"recId"_s, own}, {u"type"_s, flag(sendsAudio()) + flag(video)}}));
+        m_bandwidth.setUp(ask(up, up < 100, sendsVideo(), ownRequest()));
     });
 }
 

@@ -23,6 +23,7 @@ public:
     double getMaxStreamBwLimit() const;
     BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
     void startUpgradeMode();
+    void ownLineCarries(double kbps); // it drops pictures
     void cancelDelays();
     void leavePeers(); // all streams take the way over the servers
 
@@ -33,6 +34,7 @@ private:
         int kbps;
         Record record; // pubId, recId, type ("11": audio, video), isUp
         bool isUpgrade;
+        bool isOwn; // this client has sent it
         bool video, audio;
     };
     void controlPublisherBandwidth(int availableKbps, const Record& request);
@@ -41,7 +43,9 @@ private:
     void warn(const Request& request);
     void trace(const Request& request, const QString& controller) const;
     void climb(const Request& request);
-    double ask(double current, bool isSlow, bool video, Record record) const;
+    double ask(double current, bool isSlow, bool video, Record record);
+    void tell(double kbps, const Record& record);
+    Record ownRequest() const;
 
     bool sendsVideo() const;
     bool sendsAudio() const;
@@ -49,6 +53,7 @@ private:
     const LayerContext& m_context;
     Bandwidth& m_bandwidth;
     int m_upgradeAudioCount = 0;
+    std::optional<int> m_told; // kbit/s, until the server hands it back
     Timer m_upgrade;
     Timer m_trace;
 };

@@ -239,3 +239,4 @@ BwDistribution ControlsLayer::getBwDistribution(double kbps, bool video, bool au
     return m_parts->bitRate.getBwDistribution(kbps, video, audio, lowering);
 }
 void ControlsLayer::startUpgradeMode() { m_parts->bitRate.startUpgradeMode(); }
+void ControlsLayer::ownLineCarries(double kbps) { m_parts->bitRate.ownLineCarries(kbps); }

@@ -75,6 +75,7 @@ public:
     double getMaxStreamBwLimit() const;
     BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
     void startUpgradeMode();
+    void ownLineCarries(double kbps); // it drops pictures: send less
     static constexpr int getLowestBwForAudio() { return 20; }
     static constexpr int getMidBwForAudio() { return 80; }
 

@@ -32,6 +32,12 @@ struct Publisher : TestClass
             request.set(u"isUp", isUp);
         mainServer().callClient(u"controlPublisherBandwidth"_s, {kbps, request, true});
     }
+    void ownLineCarries(int kbps)
+    {
+        info.setIsCtrlPubApply(true);
+        controls.ownLineCarries(kbps);
+        relay();
+    }
     // What the client has asked the server for since; the server hands it back to it.
     QString relay()
     {
@@ -92,10 +98,35 @@ TEST(BitRateControl, lowersWhatTheClassCannotReceive)
     };
     for (const auto& row : rows) {
         Publisher test(row.media, row.others);
-        test.receive(row.kbps, row.from);
+        if (row.from == 7)
+            test.ownLineCarries(row.kbps);
+        else
+            test.receive(row.kbps, row.from);
         EXPECT_EQ(test.controls.bwInUse, row.inUse) << row.why;
         EXPECT_EQ(test.controls.audQuality, row.quality) << row.why;
         EXPECT_EQ(test.heard, row.heard) << row.why;
+    }
+}
+
+// Anybody can call the server, and name whomever he likes.
+TEST(BitRateControl, isNotSwitchedOffByWhatOthersSay)
+{
+    const struct
+    {
+        const char* why;
+        int others, from;
+        Value isUp;
+        double inUse;
+    } rows[] = {{"in his own name", 12, 8, {}, 70},
+                {"in the sender's name", 12, 7, {}, 70},
+                {"as if the sender wanted more", 12, 7, 1, 120},
+                {"in a small class", 2, 7, {}, 20}};
+    for (const auto& row : rows) {
+        Publisher test(u"11"_s, row.others);
+        test.receive(180, 8);
+        ASSERT_EQ(test.controls.bwInUse, 120);
+        test.receive(0, row.from, row.isUp);
+        EXPECT_EQ(test.controls.bwInUse, row.inUse) << row.why;
     }
 }
 
