@@ -17,7 +17,8 @@ namespace {
 
 constexpr int mostSecondsAbove = 20;
 constexpr int mostPoorSeconds = 5;
-constexpr int manyDropped = 3; // pictures in a second
+constexpr int manyDropped = 3;     // pictures in a second
+constexpr double leastTaken = 640; // bytes in a second; with less the line stands still
 
 QString flag(bool on) { return on ? u"1"_s : u"0"_s; }
 QString rounded(double value) { return numberText(std::round(value)); }
@@ -91,28 +92,28 @@ void PublisherReports::watchQuality()
     m_uses.controls.log(5000, {numberText(m_rates.maxKbps())});
 }
 
-// Pictures that are dropped again and again say what the upload really carries.
+// Pictures that are dropped again and again say what the upload really carries: what the line takes while it
+// takes anything. A line that stalls for some seconds may be a good one.
 void PublisherReports::watchDrops()
 {
     ControlsLayer& controls = m_uses.controls;
     if (!controls.isOneOnOneSession())
         return;
     const double dropped = m_rates.droppedPictures - std::exchange(m_droppedSeen, m_rates.droppedPictures);
-    m_poorSeconds = dropped >= manyDropped ? m_poorSeconds + 1 : 0;
+    const double waits = m_stream->waitingBytes - std::exchange(m_waitingBefore, m_stream->waitingBytes);
+    const double taken = m_rates.audioBytes + m_rates.videoBytes - waits;
+    if (dropped < manyDropped) {
+        m_poorSeconds = 0;
+        m_takenWhilePoor = 0;
+        return;
+    }
+    if (taken < leastTaken)
+        return;
+    ++m_poorSeconds;
+    m_takenWhilePoor += taken;
     if (m_poorSeconds < mostPoorSeconds)
         return;
-    m_poorSeconds = 0;
-    const double kbps = m_rates.maxKbps();
-    controls.setUpBandwidth(kbps);
-    rtmp::Connection* const connection = m_info.FMSConnection;
-    if (!connection || !connection->isConnected() || !m_info.getIsCtrlPubApply())
-        return;
-    const OwnStatus& status = m_uses.status;
-    connection->call(u"controlPublisher"_s,
-                     {kbps, Record{{u"pubId"_s, m_info.UserID},
-                                   {u"recId"_s, m_info.UserID},
-                                   {u"type"_s, flag(status.audioStatus == "audioUnMuted"_L1) +
-                                                   flag(status.videoStatus == "videoStarted"_L1)}}});
+    controls.ownLineCarries(std::exchange(m_takenWhilePoor, 0) / std::exchange(m_poorSeconds, 0) / 128);
 }
 
 void PublisherReports::minute()

@@ -39,9 +39,10 @@ private:
     std::optional<SentStreams::Current> m_stream; // as of this second
     StreamRates m_rates;
 
-    int m_secondsAbove = 0;   // in a row, above what quality may cost
-    int m_poorSeconds = 0;    // in a row, with many dropped pictures
-    double m_droppedTold = 0; // when the others were told last
+    int m_secondsAbove = 0;                           // in a row, above what quality may cost
+    int m_poorSeconds = 0;                            // in a row, with many dropped pictures
+    double m_takenWhilePoor = 0, m_waitingBefore = 0; // bytes
+    double m_droppedTold = 0;                         // when the others were told last
     double m_droppedSeen = 0;
 
     int m_seconds = 0; // of this minute

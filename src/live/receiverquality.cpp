@@ -32,19 +32,21 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
                      .dropped = sender.number(u"df"),
                      .audio = sender.number(u"audioControl") == 1,
                      .video = sender.number(u"videoControl") == 1};
-    if (isPoorForLong(streamName, now, sent, rates.videoBytes >= leastVideo))
+    // A line that stands still for a while doesn't say how much it carries.
+    const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo
+                                                        : rates.audioBytes + rates.videoBytes > 0;
+    if (isPoorForLong(streamName, now, sent, carries))
         askForLess(now, sender);
 }
 
-bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now, double sent,
-                                    bool hasPicture)
+bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now, double sent, bool carries)
 {
     // While the gap is closing there is hope.
     if (now.difference - m_prevDiff < -3)
         m_poorReceiverCount = std::max(0, m_poorReceiverCount - 1);
     m_prevDiff = now.difference;
     const bool isVideo = m_of == Of::Video;
-    if ((isVideo && now.video && !hasPicture) || isWarmingUp(streamName, now, sent))
+    if (!carries || isWarmingUp(streamName, now, sent))
         return false;
 
     const double limit = !isVideo ? 3 : now.video ? 10 : now.audio ? 3 : 9999;

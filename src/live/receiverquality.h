@@ -35,7 +35,7 @@ private:
         double arrives, difference, dropped;
         bool audio, video;
     };
-    bool isPoorForLong(const QString& streamName, const Second& now, double sent, bool hasPicture);
+    bool isPoorForLong(const QString& streamName, const Second& now, double sent, bool carries);
     bool isWarmingUp(const QString& streamName, const Second& now, double sent);
     void askForLess(const Second& now, const Record& sender);
     bool isTooLittleForVideo(const Second& now) const;

@@ -55,5 +55,6 @@ std::optional<SentStreams::Current> SentStreams::current() const
     const media::Sender::Statistics now = m_stream->statistics();
     return Current{m_name,
                    {double(now.audioBytes), double(now.videoBytes), double(now.sentPictures),
-                    double(now.droppedPictures)}};
+                    double(now.droppedPictures)},
+                   double(now.waitingBytes)};
 }

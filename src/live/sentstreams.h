@@ -25,6 +25,7 @@ public:
     {
         QString name;
         StreamCounters counters;
+        double waitingBytes = 0; // that the line hasn't taken yet
     };
     std::optional<Current> current() const; // the one to the server
 

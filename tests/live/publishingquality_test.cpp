@@ -150,6 +150,22 @@ TEST_F(Sending, asksForLessWhenItDropsPicturesAgainAndAgain)
     EXPECT_EQ(controls.getUpBandwidth(), 100);
 }
 
+TEST_F(Sending, takesALineThatStallsForNoSlowOne)
+{
+    figures.isReady = true;
+    controls.setUpBandwidth(1500);
+    for (int i = 0; i < 8; ++i) { // the voice waits, and pictures are left out
+        sender().counted.waitingBytes += 20 * 128;
+        second(20, 15);
+    }
+    sender().counted.waitingBytes = 0;
+    second(120, 15);
+    for (int i = 0; i < 8; ++i)
+        second(120);
+    EXPECT_FALSE(mainServer().lastCall(u"controlPublisher"_s));
+    EXPECT_EQ(controls.getUpBandwidth(), 1500);
+}
+
 TEST_F(Sending, takesALargerPictureWhileItFillsTheOthersScreens)
 {
     measured(300);

@@ -124,6 +124,14 @@ TEST_F(SlowLine, blamesWhoseConnectionIsSlowForABadVoice)
     EXPECT_EQ(blamed(), 7);
 }
 
+TEST_F(SlowLine, tellsNothingOfAVoiceThatStandsStill)
+{
+    auto quality = make(ReceiverQuality::Of::Audio);
+    run(quality, 1, {40, 40, 0, "0"});
+    run(quality, 8, {40, 0, 0, "0"});
+    EXPECT_EQ(requests(), 0);
+}
+
 TEST_F(SlowLine, waitsForAVoiceThatCarriesMoreThanAVoice)
 {
     auto quality = make(ReceiverQuality::Of::Audio);
