@@ -101,6 +101,7 @@ void publishAVCom::syncSettingsHandler()
 {
     const Record& control = m_controls.audioVideoGlobalObj;
     const OwnStatus before = std::exchange(m_status, ownStatusIn(control));
+    m_lastSwitch.reset(); // this is the answer to it; whatever asks for a new stream later is no switch
     m_streamName = control.text(u"streamName");
     m_devices->look();
 

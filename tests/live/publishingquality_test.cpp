@@ -166,6 +166,23 @@ TEST_F(Sending, takesALineThatStallsForNoSlowOne)
     EXPECT_EQ(controls.getUpBandwidth(), 1500);
 }
 
+// As when a large video ends: the others take the size of a picture from the beginning of its stream.
+TEST_F(Sending, asksForANewStreamWithoutSayingThatItsUserHasSwitchedSomething)
+{
+    const auto asked = [this] {
+        return mainServer().lastCall(u"TransferControl"_s)->arguments[0].toRecord();
+    };
+    publisher.playPauseVideo();
+    publisher.playPauseVideo();
+    EXPECT_TRUE(asked().flag(u"isVideoStatusSet"));
+    mainServer().callClient(u"TransferUserControlUFS"_s, {asked().copy(), "video", "false", "p7_c1_v_-1_6"});
+    sender().onStatus(u"NetStream.Record.Start"_s);
+    mainServer().calls.clear();
+    publisher.videoCntrRestoredHandler();
+    ASSERT_TRUE(mainServer().lastCall(u"TransferControl"_s));
+    EXPECT_FALSE(asked().flag(u"isVideoStatusSet") || asked().flag(u"isAudioStatusSet"));
+}
+
 TEST_F(Sending, takesALargerPictureWhileItFillsTheOthersScreens)
 {
     measured(300);
