@@ -11,7 +11,7 @@ VirtualClassContainer::VirtualClassContainer(const SessionServices& services, Ap
                                              ControlsLayer& controls, SControlsLayer& streaming,
                                              const ClassroomWindows& windows)
     : panels(services, controls, streaming, windows), msgObj(services.platform.scheduler, 160),
-      layout(panels, controls, msgObj), polls(services, controls, panels),
+      layout(panels, controls, msgObj, services.time), polls(services, controls, panels),
       hands(services, controls, panels, msgObj, *this), stream(services, controls, *panels.pbCom),
       connections(services, controls, streaming), wiring(services, controls, panels, *this),
       m_services(services), m_controls(controls)

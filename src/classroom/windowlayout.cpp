@@ -1,6 +1,7 @@
 #include "classroom/windowlayout.h"
 
 #include "classroom/places.h"
+#include "session/classtime.h"
 #include "session/controlslayer.h"
 #include "shell/notices/msgstrip.h"
 #include "shell/texts.h"
@@ -15,10 +16,12 @@ constexpr qreal noticeGap = 12, noticeRoom = 86 + noticeGap;
 
 } // namespace
 
-WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip)
+WindowLayout::WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip,
+                           const ClassTime& time)
     : m_panels(panels), m_controls(controls),
       m_strip(strip), m_docked{&panels.wbContainer, &panels.videoContainer, &panels.chatContainer},
-      m_covers{&panels.videoContainer, &panels.chatContainer, &panels.mediaLayer, &panels.objSSLayer}
+      m_covers{{&panels.videoContainer}, {&panels.chatContainer}, {&panels.mediaLayer}, {&panels.objSSLayer}},
+      m_time(time)
 {
     for (auto* window : m_docked)
         follow(*window);
@@ -85,11 +88,17 @@ void WindowLayout::restored(const LiteWindowBox& window)
     rearranged();
 }
 
+// Who comes late finds what is open one after the other, and in any order: it lies as the class has it.
 // Whatever comes takes the place of a large chat, which would hide it or lie half below it.
-void WindowLayout::toTop(LiteWindowBox& window)
+void WindowLayout::toTop(const LiteWindowBox& window)
 {
-    std::erase(m_covers, &window);
-    m_covers.push_back(&window);
+    const auto found = std::ranges::find(m_covers, &window, &Cover::panel);
+    Cover cover = *found;
+    m_covers.erase(found);
+    const double present = m_time.permaElapsedTimeInMilliSec();
+    const auto told = cover.panel->content().openedAt();
+    cover.since = told.value_or(std::max(present, m_covers.back().since));
+    m_covers.insert(std::ranges::upper_bound(m_covers, cover.since, {}, &Cover::since), cover);
     LiteWindowBox& chat = m_panels.chatContainer;
     if (&window != &chat && chat.isMaximized())
         chat.restoreWindow();
@@ -100,13 +109,18 @@ void WindowLayout::stack()
 {
     LiteWindowBox &film = m_panels.mediaLayer, &share = m_panels.objSSLayer;
     if (m_panels.objSSLayer->isUnsupported()) { // its notice is about the board, and lies over nothing else
-        std::erase(m_covers, &share);
-        m_covers.insert(std::next(std::ranges::find(m_covers, &film)), &share);
+        const auto at = [this](const LiteWindowBox& window) {
+            return std::ranges::find(m_covers, &window, &Cover::panel);
+        };
+        const Cover notice{at(share)->panel, at(film)->since};
+        m_covers.erase(at(share));
+        m_covers.insert(std::next(at(film)), notice);
     }
     int order = 0;
     for (LiteWindowBox* window : m_docked)
         window->setOrder(order++);
-    for (LiteWindowBox* window : m_covers) {
+    for (const Cover& cover : m_covers) {
+        LiteWindowBox* const window = cover.panel;
         ++order;
         if (window->isMaximized() || window == &film || window == &share)
             window->setOrder(order);
@@ -147,9 +161,10 @@ void WindowLayout::maximizeMedia()
 
 bool WindowLayout::isMediaCovered() const
 {
-    const auto film = std::ranges::find(m_covers, &m_panels.mediaLayer);
-    return (*film)->isShown() && std::any_of(film, m_covers.end(), [&](const LiteWindowBox* window) {
-               return window != *film && window->isShown() && window->isMaximized();
+    const LiteWindowBox& film = m_panels.mediaLayer;
+    const auto lowest = std::ranges::find(m_covers, &film, &Cover::panel);
+    return film.isShown() && std::any_of(std::next(lowest), m_covers.end(), [](const Cover& cover) {
+               return cover.panel->isShown() && cover.panel->isMaximized();
            });
 }
 

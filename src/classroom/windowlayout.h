@@ -3,6 +3,7 @@
 #include "classroom/classroompanels.h"
 #include "classroom/scene.h"
 
+class ClassTime;
 class MsgStrip;
 
 // Where the windows of a class stand, which of them show and which lies on top. One of them can take the
@@ -21,7 +22,7 @@ public:
 
     static qreal besideTools(qreal width, const QSizeF& classroom); // on whatever side they stand
 
-    WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip);
+    WindowLayout(ClassroomPanels& panels, ControlsLayer& controls, MsgStrip& strip, const ClassTime& time);
 
     void resize(const QSizeF& size);
     void setAspectRatio(bool sixteenNine);
@@ -43,11 +44,16 @@ signals:
 
 private:
     enum Mover { Nobody, Classroom, User }; // of the drawing toolbar
+    struct Cover
+    {
+        ClassroomPanel* panel;
+        double since = std::numeric_limits<double>::lowest(); // in the time of the class
+    };
 
     void follow(LiteWindowBox& window);
     void maximized(LiteWindowBox& window);
     void restored(const LiteWindowBox& window);
-    void toTop(LiteWindowBox& window);
+    void toTop(const LiteWindowBox& window);
     void stack();
     void moveToolbar(Mover mover);
     void countMessage();
@@ -67,7 +73,8 @@ private:
     ControlsLayer& m_controls;
     MsgStrip& m_strip;
     const std::array<LiteWindowBox*, 3> m_docked; // they share the classroom, or one takes it whole
-    std::vector<LiteWindowBox*> m_covers;         // what can lie over the board; the latest is the last
+    std::vector<Cover> m_covers;                  // what can lie over the board; the latest is the last
+    const ClassTime& m_time;
     QSizeF m_size;
     int m_unread = 0;              // messages that came while the chat was covered
     bool m_isBoardChanged = false; // while the chat covered it

@@ -49,6 +49,8 @@ public:
     virtual QObject* object() = 0;
     // What stands in the title bar instead of the title. It has the property `window` too.
     virtual QUrl titleView() const { return {}; }
+    // For who comes late: when the class opened what he finds here, in its time. None: it was just now.
+    virtual std::optional<double> openedAt() const { return {}; }
 };
 
 // The whiteboard with its tabs, its canvas and its drawing toolbar. What is selected and what lies on the

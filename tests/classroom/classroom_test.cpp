@@ -8,10 +8,11 @@ namespace {
 // A class that is on, with Ann in it.
 struct Classroom : testing::Test, FakeWindows, PlayedClass
 {
-    explicit Classroom(const QString& userType = u"p"_s) : PlayedClass(userType, makers())
+    explicit Classroom(const QString& userType = u"p"_s, double sessionTimeMs = 60000)
+        : PlayedClass(userType, makers())
     {
         held = userType == "p"_L1;
-        enterClass();
+        enterClass(sessionTimeMs);
         take();
         bar().okEchoAdvice();
         bar().removeMsgStrip();
@@ -306,6 +307,24 @@ TEST_F(Classroom, hidesNothingThatWasOpenedLast)
     bar().tapMessages();
     bar().tapMessages();
     EXPECT_TRUE(isOnTop(film)) << "as before the chat";
+}
+
+TEST_F(ClassroomOfAnAttendee, findsTheWindowsAsTheClassHasThemInWhateverOrderTheyCome)
+{
+    screenShare->opened = 20000;
+    share();
+    player->opened = 30000;
+    openFilm();
+    EXPECT_TRUE(isOnTop(panels().mediaLayer));
+    video->opened = 10000;
+    videoWindow().maximizeWindow();
+    time.advance(1s);
+    EXPECT_TRUE(isOnTop(panels().mediaLayer));
+    EXPECT_GT(sharedScreen().order(), videoWindow().order());
+    endShare();
+    screenShare->opened.reset();
+    share();
+    EXPECT_TRUE(isOnTop(sharedScreen())) << "this one begins now";
 }
 
 TEST_F(ClassroomOfAnAttendee, keepsEveryLargeWindowWholeWhenItIsTurned)

@@ -22,7 +22,9 @@ public:
         Framed(FakeWindows& all, const char* name) : log{all, name} {}
         QUrl view() const override { return {}; }
         QObject* object() override { return nullptr; }
+        std::optional<double> openedAt() const override { return opened; }
         Window log;
+        std::optional<double> opened;
     };
 
     class Whiteboard final : public Framed<IWhiteboard>

@@ -105,8 +105,8 @@ void MediaFso::readAll(const rtmp::Sync& sync)
         history.add(own.entry);
     const Value current = m_joined->object->value(currentSlot);
     const MediaRefreshed refreshed{
-        history.films(),
-        history.latest(current.isNothing() ? std::nullopt : std::optional(current.toText()))};
+        history.films(), history.latest(current.isNothing() ? std::nullopt : std::optional(current.toText())),
+        history.openedAt()};
     if (!found.empty() && !refreshed.films.empty())
         raise(refreshed);
 }

@@ -23,6 +23,7 @@ struct MediaRefreshed
     static constexpr auto name = "mediaRefreshed";
     std::vector<MediaEntry> films;    // that are on the list, each by its newest entry
     std::optional<MediaEntry> latest; // the one that is on
+    std::optional<double> openedAt;   // the player, or brought to the front
 };
 // The server didn't take what this user did, who may have lost the right to it a moment before. His player
 // isn't beside the others' any more.

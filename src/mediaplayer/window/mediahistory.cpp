@@ -107,6 +107,15 @@ std::optional<MediaEntry> MediaHistory::latest(const std::optional<QString>& nam
     return latest;
 }
 
+std::optional<double> MediaHistory::openedAt() const
+{
+    const bool isBrought =
+        m_window && m_window->info.windowState() != "min"_L1 &&
+        m_window->info.state != "none~max"_L1; // a large one that is small again stays there
+    const double time = std::max(m_opened, isBrought ? m_window->writeTime : never);
+    return time == never ? std::nullopt : std::optional(time);
+}
+
 // A film that starts takes the place of the one before, with all that was done to that. The playlist needs
 // every change of its own; of the others the last one of a kind counts.
 std::vector<MediaEntry> whatHolds(const std::vector<MediaEntry>& changes)

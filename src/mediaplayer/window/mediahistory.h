@@ -20,6 +20,7 @@ public:
     // The film that is on, as it stands. `named` is its address as the class has it, empty once that film was
     // taken off the list.
     std::optional<MediaEntry> latest(const std::optional<QString>& named) const;
+    std::optional<double> openedAt() const; // or brought to the front of the other windows
 
 private:
     static constexpr double never = std::numeric_limits<double>::lowest();

@@ -16,7 +16,9 @@ MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
       m_follow(m_host->scheduler(), [this] { followAll(); })
 {
     m_list.on<MediaRefreshed>(this, [this](const MediaRefreshed& found) {
+        m_openedAt = found.openedAt;
         open().resume(found);
+        m_openedAt.reset(); // whatever comes from now on is new
         raise(MediaPlayerReady{});
     });
     m_list.on<ValueUpdated>(this, [this](const ValueUpdated& event) {
@@ -29,6 +31,8 @@ MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
 }
 
 MediaLayer::~MediaLayer() = default;
+
+std::optional<double> MediaLayer::openedAt() const { return m_openedAt; }
 
 QUrl MediaLayer::view() const { return QUrl(u"qrc:/Classroom/MediaWindow/MediaWindow.qml"_s); }
 

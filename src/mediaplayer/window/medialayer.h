@@ -20,6 +20,7 @@ public:
     ~MediaLayer() override;
 
     QUrl view() const override;
+    std::optional<double> openedAt() const override;
     QObject* object() override { return this; }
 
     void createFso() override;
@@ -57,6 +58,7 @@ private:
     StreamingAddresses m_addresses;
     FilmPace::Delays m_delays; // of this machine and its line, also after a lost connection
     std::unique_ptr<Opened> m_opened;
+    std::optional<double> m_openedAt;
     std::vector<MediaEntry> m_unfollowed; // changes by others
     OnceATurn m_follow;
     Timer m_firstFilm;
