@@ -88,6 +88,7 @@ void ClassSession::loadCompleteVC()
 
 void ClassSession::sessionStartsHandler()
 {
+    container.layout.leaveToolbar(); // whoever came early may be preparing the board
     if (!container.wiring.isOpen())
         return; // all this comes when it opens
     if (!m_beginning.isConfirmed())

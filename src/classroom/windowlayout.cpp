@@ -313,6 +313,12 @@ void WindowLayout::slideToolbarAway()
         moveToolbar(Classroom);
 }
 
+void WindowLayout::leaveToolbar()
+{
+    if (m_toolbarMovedBy == Nobody)
+        m_toolbarMovedBy = Classroom;
+}
+
 void WindowLayout::showToolbar()
 {
     if (m_toolbarMovedBy == User)

@@ -28,6 +28,7 @@ public:
     void setAspectRatio(bool sixteenNine);
     Q_INVOKABLE void iconArrow_clickHandler(); // slides the drawing toolbar out or in
     void slideToolbarAway();                   // once, unless the user has moved it already
+    void leaveToolbar();                       // to whoever may be drawing: it stays where it is
     void showToolbar();                        // to somebody who may draw from now on, unless he put it away
     void restoreAll();
     void videoToTop();

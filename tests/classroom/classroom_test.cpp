@@ -93,6 +93,11 @@ struct ClassroomOfAnAttendee : Classroom
     ClassroomOfAnAttendee() : Classroom(u"a"_s) {}
 };
 
+struct ClassroomBeforeItsTime : Classroom
+{
+    ClassroomBeforeItsTime() : Classroom(u"p"_s, -10000) {}
+};
+
 } // namespace
 
 // 984 x 768: the screen without its tool column.
@@ -467,6 +472,14 @@ TEST_F(Classroom, slidesTheToolsAwayOnceAndLeavesThemToTheUser)
     layout().iconArrow_clickHandler();
     layout().slideToolbarAway(); // the service is told again that the class has begun
     EXPECT_FALSE(hidden());
+}
+
+TEST_F(ClassroomBeforeItsTime, leavesTheToolsToWhoeverPreparesTheBoard)
+{
+    ASSERT_FALSE(GlobalInfo::getInstance().IsSessionOn);
+    time.advance(20s);
+    ASSERT_TRUE(GlobalInfo::getInstance().IsSessionOn);
+    EXPECT_FALSE(layout().property("autoHideToolbar").toBool());
 }
 
 TEST_F(ClassroomOfAnAttendee, findsTheToolsWhenItMayDraw)
