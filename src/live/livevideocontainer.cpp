@@ -61,6 +61,8 @@ void LiveVideoContainer::createMaximizedViewNew(const QString& userId)
     m_services.info.setMaxViewValue(true);
 }
 
+std::optional<double> LiveVideoContainer::openedAt() const { return m_view.openedAt(); }
+
 QUrl LiveVideoContainer::view() const { return QUrl(u"qrc:/Classroom/Live/VideoWindow.qml"_s); }
 
 void LiveVideoContainer::createFSO()

@@ -17,6 +17,7 @@ public:
                        std::shared_ptr<OwnDevices> devices);
 
     QUrl view() const override;
+    std::optional<double> openedAt() const override;
     QObject* object() override { return &m_roster; }
     void createFSO() override;
     void connectionLost() override;

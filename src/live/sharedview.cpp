@@ -1,6 +1,7 @@
 #include "live/sharedview.h"
 
 #include "base/delimited.h"
+#include "base/numbers.h"
 #include "base/value.h"
 #include "frame/litewindowbox.h"
 #include "live/layoutslots.h"
@@ -55,6 +56,7 @@ void SharedView::take(const rtmp::Sync& sync)
     const bool isNews = std::exchange(m_newest, slot + text) != slot + text;
     Step step = readStep(text);
     step.isLate = sync.first;
+    step.time = readNumber(slot);
     if (step.isLate ? isNews : !sameId(step.writer, m_uses.info.UserID))
         put(step);
     else if (step.isLate)
@@ -87,6 +89,7 @@ void SharedView::catchUp(const Step& step)
     if (!isOfTheWindow(action) && !changesBig(action))
         return;
     m_isPutAway = false;
+    m_openedAt = step.time;
     note(step, action != "res"_L1);
     m_delay = action == "max"_L1 || action == "click"_L1 ? 1000ms : 500ms;
     show();
@@ -98,8 +101,9 @@ void SharedView::follow(const Step& step)
     if (!isOfTheWindow(action) && !changesBig(action))
         return;
     m_isPutAway = m_isPutAway && !maximizes(action);
+    m_openedAt.reset();
     note(step, maximizes(action) || (m_isArranged && changesBig(action)));
-    if (!m_isLarge)
+    if (!m_isLarge || !m_isSeen)
         makeSmall();
     else if (m_isPutAway)
         tellPublisher();

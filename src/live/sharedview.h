@@ -33,6 +33,7 @@ public:
     void maximized();     // the frame reports it
     void restored();
     const QString& idToUse() const { return m_idToUse; }
+    std::optional<double> openedAt() const { return m_openedAt; } // see IWindow
 
     std::function<void(const QString& userId)> onLarge; // he fills the classroom from now on
 
@@ -42,7 +43,8 @@ private:
         QString writer;
         QString userId; // who is large
         QString action;
-        bool isLate = false; // it stands for all that went before this user came, or while he was away
+        bool isLate = false;        // it stands for all that went before this user came, or while he was away
+        std::optional<double> time; // of the class
     };
     struct Records // of one connection
     {
@@ -74,6 +76,7 @@ private:
     bool m_isSeen = false;       // he has a video
     bool m_isPutAway = false;    // by this user, who looks at the board
     bool m_wasMaximized = false; // ever
+    std::optional<double> m_openedAt;
     Scheduler::Duration m_delay{0};
     Timer m_maximize;
 };

@@ -95,8 +95,9 @@ TEST_F(Arranged, followsEveryStepOfTheOther)
     } rows[] = {
         {"one fills the class", 8, 9, u"max"_s, true, u"Cem"_s},
         {"another one", 8, 8, u"click"_s, true, u"Ben"_s},
-        {"somebody who isn't here", 8, 50, u"upd"_s, true, u"nobody"_s},
-        {"our own record comes back", 7, 9, u"upd"_s, true, u"nobody"_s},
+        {"our own record comes back", 7, 9, u"upd"_s, true, u"Ben"_s},
+        {"somebody without a camera, as for who comes later", 8, 50, u"upd"_s, false, u"Ben"_s},
+        {"one fills the class again", 8, 9, u"click"_s, true, u"Cem"_s},
         {"small again, with the one from before", 8, 0, u"res"_s, false, u"Ben"_s},
         {"a choice in the small window is no matter of ours", 8, 9, u"click"_s, false, u"Ben"_s},
         {"an arrangement is a large view too", 8, 9, u"ver"_s, true, u"Cem"_s},
@@ -456,10 +457,10 @@ TEST_F(Arranged, staysAsItIsWhileARecordSaysNothingKnown)
 {
     open();
     sends(8, u"Ben"_s);
-    write(u"1"_s, 8, 9, u"tilt"_s);
+    write(u"1"_s, 8, 8, u"tilt"_s);
     time.advance(2s);
     EXPECT_FALSE(frame.isMaximized());
-    write(u"2"_s, 8, 9, u"max"_s);
+    write(u"2"_s, 8, 8, u"max"_s);
     EXPECT_TRUE(frame.isMaximized());
 }
 
