@@ -29,6 +29,8 @@ void Blocking::BlockAttendeeRequestUFS(const Value& presenterId, const Value& us
         m_consent.close();
     }
     m_actions.updateParticipantControls(userId, u"blk"_s, {}, {}, status);
+    if (status == "blocked"_L1)
+        m_context.layer.raise(session::WritingTaken{userId});
 }
 
 void Blocking::takeControls()

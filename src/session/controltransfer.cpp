@@ -157,6 +157,8 @@ void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& record, con
         m_context.layer.raise(session::RemoveUserVideo{user.toInt()});
     m_uses.actions.updateParticipantControls(user, u"tkComp"_s, controlType, record.text(u"userSettings"),
                                              {});
+    if (controlType == "writing"_L1)
+        m_context.layer.raise(session::WritingTaken{user});
     if (!m_context.isOwnId(user))
         return;
     becomesOwn(record);

@@ -74,6 +74,11 @@ struct SomeClientBlockedByPresenter
     static constexpr auto name = "someClientBlockedByPresenter";
     QString userID;
 };
+struct WritingTaken // from anybody, perhaps because he was blocked
+{
+    static constexpr auto name = "writingTaken";
+    Value userID;
+};
 struct PresenterDenied
 {
     static constexpr auto name = "presenterDenied";

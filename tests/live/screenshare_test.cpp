@@ -142,6 +142,29 @@ TEST_F(Sharing, followsThePointerAndScrollsWithIt)
     EXPECT_EQ(receiver().pointer(), QPointF(385, 361));
 }
 
+// An upright tablet, and a screen that is larger than it in both directions.
+TEST_F(Sharing, keepsThePointerInSightInEveryWindow)
+{
+    open();
+    auto large = record(1, u"On"_s, u"j"_s);
+    large.value = large.value.toText().replace(u"²800²600²"_s, u"²1920²1080²"_s);
+    write({large});
+    receiver().resize(600, 500);
+    const QRectF sight(0, 0, 600, 500);
+    QPointF before;
+    for (const QPoint place :
+         {QPoint(100, 100), {700, 520}, {720, 530}, {955, 555}, {1000, 700}, {1900, 1050}, {5, 5}}) {
+        point(place.x(), place.y());
+        const QPointF shown = receiver().pointer();
+        EXPECT_TRUE(sight.contains(QRectF(shown, QSizeF(15, 20)))) << place.x() << ' ' << place.y();
+        EXPECT_EQ(shown + receiver().scrolled(), QPointF(place.x() + 3, place.y())) << "at what it points at";
+        if (place.x() == 720) {
+            EXPECT_EQ(receiver().scrolled() - before, QPointF(20, 10)) << "just far enough";
+        }
+        before = receiver().scrolled();
+    }
+}
+
 TEST_F(Sharing, beginsTheNextScreenAtItsOwnCorner)
 {
     open();
@@ -190,7 +213,7 @@ TEST_F(Sharing, saysWhatCantBeShownUntilItsSharerLeaves)
     EXPECT_FALSE(window.isUnsupported());
 }
 
-TEST_F(Sharing, isNotWaitedForWhenNothingComes)
+TEST_F(Sharing, stepsAsideWhileNothingComesAndIsBackWithItsFirstPicture)
 {
     const struct
     {
@@ -201,9 +224,10 @@ TEST_F(Sharing, isNotWaitedForWhenNothingComes)
     } rows[] = {
         {"its sharer's program was started anew", u"j"_s, [] {}, false},
         {"it was only announced", u"jl"_s, [] {}, false},
+        {"there is a pointer, and nothing to point at", u"j"_s, [this] { point(1, 1); }, false},
         {"it comes", u"j"_s, [this] { picture(); }, true},
         {"it stands still", u"j"_s, [this] { picture(), time.advance(1min); }, true},
-        {"it ended without a word", u"j"_s,
+        {"its sharer has lost his line", u"j"_s,
          [this] {
              picture();
              engine.players.at(0)->onReport(media::Report::Unpublished);
@@ -226,10 +250,69 @@ TEST_F(Sharing, isNotWaitedForWhenNothingComes)
         time.advance(12s);
         EXPECT_EQ(window.isOn(), row.isOn) << row.why;
         EXPECT_EQ(frame.isShown(), row.isOn) << row.why;
+        if (row.subState != "j"_L1)
+            continue;
+        time.advance(10min);
+        picture();
+        EXPECT_TRUE(window.isOn() && frame.isShown() && frame.isMaximized()) << row.why;
     }
+    time.advance(1min);
+    engine.players.at(0)->onReport(media::Report::Unpublished);
+    time.advance(12s);
     write({record(++at, u"Off"_s, u"l"_s)});
+    EXPECT_TRUE(engine.players.empty()) << "nobody waits for it any more";
+}
+
+// Ben shared it while he held the pen.
+TEST_F(Sharing, endsWhenItsSharerMayWriteNoMore)
+{
+    const auto takeBack = [this](int id, const QString& type) {
+        mainServer().callClient(
+            u"UpdatePresenterViewAfterTakeback"_s,
+            {Record{{u"clientID"_s, id}, {u"controlType"_s, type}}, QString(), ValueList()});
+    };
+    const auto block = [this](int id, const QString& status) {
+        mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {u"7"_s, QString::number(id), status});
+    };
+    const struct
+    {
+        const char* why;
+        std::function<void()> happens;
+        bool isOn;
+    } rows[] = {
+        {"somebody else's pen", [&] { takeBack(9, u"writing"_s); }, true},
+        {"his camera", [&] { takeBack(8, u"video"_s); }, true},
+        {"his pen", [&] { takeBack(8, u"writing"_s); }, false},
+        {"somebody else is blocked", [&] { block(9, u"blocked"_s); }, true},
+        {"he is blocked", [&] { block(8, u"blocked"_s); }, false},
+    };
+    open();
+    int at = 0;
+    for (const auto& row : rows) {
+        write({record(++at, u"On"_s, u"j"_s)});
+        ASSERT_TRUE(window.isOn()) << row.why;
+        row.happens();
+        EXPECT_EQ(window.isOn(), row.isOn) << row.why;
+        time.advance(1s);
+        EXPECT_EQ(info_().status, row.isOn ? "On" : "Off") << row.why << ": for who comes later";
+    }
     write({record(++at, u"On"_s, u"j"_s)});
-    EXPECT_TRUE(window.isOn());
+    EXPECT_FALSE(window.isOn()) << "he is still blocked";
+    block(8, u"unblock"_s);
+    write({record(++at, u"On"_s, u"j"_s)});
+    EXPECT_TRUE(window.isOn()) << "where the server lets him";
+}
+
+TEST_F(Sharing, canBePutAwayByAPresenter)
+{
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    EXPECT_TRUE(window.canPutAway());
+    window.putAway();
+    EXPECT_FALSE(window.isOn() || frame.isShown());
+    time.advance(1s);
+    EXPECT_EQ(info_().status, "Off");
+    EXPECT_EQ(info_().uID, "7");
 }
 
 TEST_F(Sharing, isNotShownToWhoeverComesAfterItsSharerHasLeft)
@@ -239,6 +322,11 @@ TEST_F(Sharing, isNotShownToWhoeverComesAfterItsSharerHasLeft)
     open();
     EXPECT_FALSE(window.isOn());
     EXPECT_FALSE(frame.isShown());
+    mainServer().callClient(u"OnlineMessage"_s, {Record{{u"user"_s, person(8, u"Ben"_s)}}});
+    time.advance(1min);
+    EXPECT_FALSE(window.isOn() || frame.isShown()) << "he may know nothing of it any more";
+    picture();
+    EXPECT_TRUE(window.isOn() && frame.isShown() && frame.isMaximized()) << "he goes on";
 }
 
 TEST_F(Sharing, beginsAnewAfterALostConnection)
@@ -281,4 +369,29 @@ TEST_F(Sharing, playsFromAServerOfItsOwnWhereThereIsOne)
     EXPECT_TRUE(engine.players.empty());
     server.accept();
     EXPECT_EQ(engine.players.size(), 1);
+}
+
+TEST_F(Sharing, comesWithTheOtherStreamsWhereNoServerIsNamed)
+{
+    info.ssServerIndex.clear();
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    ASSERT_EQ(engine.players.size(), 1);
+    streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
+    time.settle();
+    EXPECT_EQ(engine.players.size(), 1);
+}
+
+TEST_F(Sharing, saysToWhoComesLateWhenItBegan)
+{
+    write({record(2000, u"On"_s, u"j"_s), record(3000, u"Off"_s, u"l"_s), record(5000, u"On"_s, u"jl"_s),
+           record(6000, u"On"_s, u"j"_s)});
+    std::optional<double> begun;
+    Lifetime late;
+    window.on<AdobeScreenSharing>(late, [&] { begun = window.openedAt(); });
+    open();
+    EXPECT_EQ(begun, 5000);
+    write({record(7000, u"Off"_s, u"l"_s)});
+    write({record(8000, u"On"_s, u"j"_s)});
+    EXPECT_EQ(begun, std::nullopt) << "just now";
 }

@@ -50,6 +50,8 @@ void ScreenShareFso::hear(const rtmp::Sync& sync)
     if (!std::exchange(m_joined->isKnown, true)) {
         hearNewest(sync);
         raise<AdobeScreenSharing>();
+        if (m_joined) // whatever comes from now on is new
+            m_joined->begunAt.reset();
         return;
     }
     std::vector<Info>& records = m_joined->unfollowed;
@@ -81,15 +83,22 @@ void ScreenShareFso::hearNewest(const rtmp::Sync& sync)
 {
     const double present = m_services.time.permaElapsedTimeInMilliSec();
     std::pair<bool, double> newest;
+    std::vector<std::pair<double, bool>> steps; // when, and whether it ended a share
     for (const auto& change : sync.changes) {
         const auto record = readRecord(change.slot);
         const double time = record ? readNumber(record->time).value_or(0) : 0;
         const std::pair age(hasHappened(time, present), time);
+        if (record && age.first)
+            steps.emplace_back(time, record->status == "Off"_L1);
         if (!record || (newest.second != 0 && newest >= age))
             continue;
         newest = age;
         m_joined->newest = *record;
     }
+    // It began with the first step after the last end.
+    std::ranges::sort(steps);
+    for (const auto& [time, ends] : steps)
+        m_joined->begunAt = ends ? std::nullopt : std::optional(m_joined->begunAt.value_or(time));
 }
 
 // Not every slot holds one, and some are for others.

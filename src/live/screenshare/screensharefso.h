@@ -29,6 +29,8 @@ public:
     };
     // None before createFso(), and empty until there is a record.
     const Info* objInfo() const { return m_joined ? &m_joined->newest : nullptr; }
+    // In the time of the class; none for a share that this user has seen begin.
+    std::optional<double> begunAt() const { return m_joined ? m_joined->begunAt : std::nullopt; }
     QString latestKey, latestUrl, currentRoom; // stay when the connection is lost
 
     bool isSSRunning() const;
@@ -40,6 +42,7 @@ private:
         std::unique_ptr<rtmp::SharedObject> shared; // "rec_AdobeSS"
         bool isKnown = false;
         Info newest;
+        std::optional<double> begunAt;
         std::vector<Info> unfollowed;
         OnceATurn follow;
     };

@@ -25,12 +25,34 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
     m_frame.loaderVisible = false;
     m_records.on<AdobeScreenSharing>(this, [this] { recordChanged(); });
     m_receiver.on<SsViewerInit>(this, [this] {
-        if (!m_frame.isMaximized())
-            m_frame.maximizeWindow();
+        if (!m_isAside)
+            fill();
     });
     m_receiver.onUnpublished = [this] { expectPicture(); };
-    m_controls.on<session::RemoveOfflineUserInfo>(
-        this, [this](const session::RemoveOfflineUserInfo& event) { left(event.user.value(u"userID")); });
+    m_receiver.onPicture = [this] {
+        m_stepsAside.cancel();
+        if (!m_isAside)
+            return;
+        stepAside(false);
+        fill();
+    };
+    // Who leaves can't end his share himself, and everybody else sees it.
+    m_controls.on<session::RemoveOfflineUserInfo>(this, [this](const session::RemoveOfflineUserInfo& event) {
+        if (!isSharer(event.user.value(u"userID")))
+            return;
+        const bool wasOpen = m_isOpen;
+        end();
+        if (wasOpen)
+            m_records.updateFso(u"Off"_s);
+    });
+    // He may have shared it only because he held the pen. Whoever comes later learns it from the presenter.
+    m_controls.on<session::WritingTaken>(this, [this](const session::WritingTaken& event) {
+        if (!isSharer(event.userID))
+            return;
+        end();
+        if (m_services.info.isPresenter())
+            m_records.updateFso(u"Off"_s);
+    });
     context.streaming.on<session::StreamingConcSuccess>(this, [this] {
         // By then all others know it.
         m_again = m_services.platform.scheduler.after(0ms, [this] { viewAgain(); });
@@ -39,10 +61,20 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
 
 QUrl ScreenShareWindow::view() const { return QUrl(u"qrc:/Classroom/ScreenShare/ScreenShareView.qml"_s); }
 
+QUrl ScreenShareWindow::titleView() const
+{
+    return QUrl(u"qrc:/Classroom/ScreenShare/ScreenShareTitle.qml"_s);
+}
+
+std::optional<double> ScreenShareWindow::openedAt() const { return m_records.begunAt(); }
+
 void ScreenShareWindow::createFso()
 {
-    if (!m_records.objInfo())
-        m_records.createFso();
+    if (m_records.objInfo())
+        return;
+    connect(m_controls.participantColl.get(), &RecordList::rowsInserted, this,
+            &ScreenShareWindow::somebodyCame, Qt::UniqueConnection);
+    m_records.createFso();
 }
 
 void ScreenShareWindow::disconnectFso()
@@ -54,12 +86,29 @@ void ScreenShareWindow::disconnectFso()
 void ScreenShareWindow::recordChanged()
 {
     const ScreenShareFso::Info share = *m_records.objInfo();
-    const bool isOwn = sameId(share.uID, m_services.info.UserID);
-    if (share.status == "On"_L1 && !isOwn &&
-        m_controls.participant(share.uID)) // nobody ends it for who has left
+    if (mayBeSeen(share))
         begin(share);
     else if (share.status == "Off"_L1)
         end();
+}
+
+// Nobody ends it for a sharer who left while nobody was there.
+bool ScreenShareWindow::mayBeSeen(const ScreenShareFso::Info& share) const
+{
+    const auto sharer = m_controls.participant(share.uID);
+    return share.status == "On"_L1 && !sameId(share.uID, m_services.info.UserID) && sharer &&
+           sharer->text(u"userBlocked") != "blocked"_L1;
+}
+
+// After a loss of the server the sharer may be back later than this user, and go on, or know nothing of it
+// any more: the first picture tells.
+void ScreenShareWindow::somebodyCame()
+{
+    const auto* const share = m_records.objInfo();
+    if (m_isOpen || !m_records.isSSRunning() || !mayBeSeen(*share))
+        return;
+    m_isOpen = m_isAside = true;
+    m_receiver.view(*share);
 }
 
 void ScreenShareWindow::begin(const ScreenShareFso::Info& share)
@@ -82,28 +131,41 @@ void ScreenShareWindow::viewAgain()
 {
     if (!m_isOpen)
         return;
-    if (m_records.isSSRunning() && m_services.info.ssServerIndex == "2"_L1)
+    if (m_records.isSSRunning() && !m_receiver.hasOwnServer(*m_records.objInfo()))
         m_receiver.view(*m_records.objInfo());
     expectPicture();
 }
 
-// Whoever shares may be back with a program that knows nothing of it, or gone without a word, and a screen
-// that never comes would lie over the class for ever. The next record opens it again.
+// Whoever shares may be back with a program that knows nothing of it, or his line may have stalled. A screen
+// that doesn't come would lie over the class: it steps aside, and is back with its first picture.
 void ScreenShareWindow::expectPicture()
 {
-    m_givesUp = m_services.platform.scheduler.after(patience, [this, before = m_receiver.received()] {
-        const GlobalInfo& info = m_services.info;
-        const bool isLineMissing =
-            info.ssServerIndex == "2"_L1 && !(info.SFMSConnection && info.SFMSConnection->isConnected());
-        if (!isLineMissing && m_receiver.received() == before)
-            end();
-    });
+    m_stepsAside = m_services.platform.scheduler.after(patience, [this] { stepAside(true); });
+}
+
+void ScreenShareWindow::stepAside(bool aside)
+{
+    if (!m_isOpen || std::exchange(m_isAside, aside) == aside)
+        return;
+    m_frame.setShown(!aside);
+    if (aside && m_frame.isMaximized())
+        m_frame.restoreWindow();
+    emit changed();
+    raise<AdobeScreenSharing>();
+}
+
+void ScreenShareWindow::fill()
+{
+    if (!m_frame.isMaximized())
+        m_frame.maximizeWindow();
 }
 
 void ScreenShareWindow::open()
 {
-    if (std::exchange(m_isOpen, true))
+    if (std::exchange(m_isOpen, true)) {
+        stepAside(false);
         return;
+    }
     m_controls.log(1736);
     m_frame.restoreCoordinates = {QPointF(), waitingSize};
     m_frame.showWindowBox();
@@ -117,7 +179,8 @@ void ScreenShareWindow::end()
     showNotice(false);
     if (!std::exchange(m_isOpen, false))
         return;
-    m_givesUp.cancel();
+    m_isAside = false;
+    m_stepsAside.cancel();
     m_receiver.closeSharing();
     m_frame.hideWindowBox();
     if (m_frame.isMaximized())
@@ -135,14 +198,16 @@ void ScreenShareWindow::showNotice(bool shown)
     raise<AdobeScreenSharing>();
 }
 
-// A sharer who leaves can't end his share himself.
-void ScreenShareWindow::left(const Value& userId)
+bool ScreenShareWindow::isSharer(const Value& userId) const
 {
     const auto* const share = m_records.objInfo();
-    if (!share || share->status != "On"_L1 || !sameId(share->uID, userId))
-        return;
-    const bool wasOpen = m_isOpen;
+    return share && share->status == "On"_L1 && sameId(share->uID, userId);
+}
+
+bool ScreenShareWindow::canPutAway() const { return m_services.info.isPresenter(); }
+
+void ScreenShareWindow::putAway()
+{
     end();
-    if (wasOpen)
-        m_records.updateFso(u"Off"_s);
+    m_records.updateFso(u"Off"_s);
 }

@@ -13,15 +13,21 @@ class ScreenShareWindow final : public QObject, public IScreenShare
     QML_UNCREATABLE("the classroom makes it")
     Q_PROPERTY(SSReceiver* receiver READ receiver CONSTANT)
     Q_PROPERTY(bool isUnsupported READ isUnsupported NOTIFY changed)
+    Q_PROPERTY(bool canPutAway READ canPutAway NOTIFY changed)
 public:
     ScreenShareWindow(const WindowContext& context, media::Engine& engine);
 
     QUrl view() const override;
+    std::optional<double> openedAt() const override;
+    QUrl titleView() const override;
     QObject* object() override { return this; }
     void createFso() override;
     void disconnectFso() override;
-    bool isOn() const override { return m_isOpen; }
+    bool isOn() const override { return m_isOpen && !m_isAside; }
     bool isUnsupported() const override { return m_isUnsupported; }
+
+    bool canPutAway() const;
+    Q_INVOKABLE void putAway(); // for the whole class
 
     SSReceiver* receiver() { return &m_receiver; }
     ScreenShareFso& records() { return m_records; }
@@ -31,13 +37,17 @@ signals:
 
 private:
     void recordChanged();
+    bool mayBeSeen(const ScreenShareFso::Info& share) const;
+    void somebodyCame();
     void begin(const ScreenShareFso::Info& share);
     void viewAgain();
     void expectPicture();
     void end();
+    void stepAside(bool aside);
+    void fill(); // the classroom
     void open();
     void showNotice(bool shown);
-    void left(const Value& userId);
+    bool isSharer(const Value& userId) const;
 
     SessionServices m_services;
     ControlsLayer& m_controls;
@@ -45,7 +55,8 @@ private:
     ScreenShareFso m_records;
     SSReceiver m_receiver;
     Timer m_again;
-    Timer m_givesUp;
+    Timer m_stepsAside;
     bool m_isOpen = false;
+    bool m_isAside = false;       // until there is a picture
     bool m_isUnsupported = false; // somebody shares, and this client can't show it
 };

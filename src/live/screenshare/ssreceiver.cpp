@@ -15,15 +15,22 @@ constexpr auto bufferTime = 300ms;
 // Beyond these the far end of a large screen is shown.
 constexpr QPointF nearEnd{960, 560};
 
+constexpr QSizeF arrow{15, 20};
+
 // Where the pointer stands in one direction, and how far the view is scrolled for it.
 struct Place
 {
     double at, scrolled;
 };
-Place placeOf(double pointer, double window, double screen, double offset, double nearEnd)
+Place placeOf(double pointer, double window, double screen, double offset, double nearEnd, double arrow,
+              double scrolledBefore)
 {
     const double at = pointer + (screen < window ? (window - screen) / 2 : offset);
-    const double scrolled = at > nearEnd ? std::max(0., screen - window) : 0;
+    const double farEnd = std::max(0., screen - window);
+    double scrolled = at > nearEnd ? farEnd : 0;
+    if (at < scrolled || at + arrow > scrolled + window) // a window that shows neither end of that place
+        scrolled = std::clamp(scrolledBefore, std::min(at + arrow - window, at), at);
+    scrolled = std::clamp(scrolled, 0., farEnd);
     return {at - scrolled, scrolled};
 }
 
@@ -44,26 +51,29 @@ void SSReceiver::view(const ScreenShareFso::Info& share)
     const bool isShown = m_hasPointer || m_uses.services.platform.device.osCode() != "ios"_L1;
     m_notice = isShown ? QString() : m_uses.services.texts.text(u"DVSwitchScrn"_s);
     m_isBusy = isShown;
-    if (info.ssServerIndex != "2"_L1)
-        connectToServer(share.videoName);
+    if (const QString address = ownServer(share.videoName); !address.isEmpty())
+        connectToServer(address);
     else if (info.SFMSConnection && info.SFMSConnection->isConnected())
         play(*info.SFMSConnection, share.videoName);
     emit changed();
 }
 
 // The server's key stands in the name of the stream.
-void SSReceiver::connectToServer(const QString& streamName)
+QString SSReceiver::ownServer(const QString& streamName) const
+{
+    const GlobalInfo& info = m_uses.services.info;
+    const bool isElsewhere = info.ssServerIndex != "2"_L1;
+    return isElsewhere ? info.dicServerInfo.record(streamName.section(u'_', 1, 1)).text(u"wip") : QString();
+}
+
+void SSReceiver::connectToServer(const QString& address)
 {
     if (m_server && m_server->isConnected()) {
-        play(*m_server, streamName);
+        play(*m_server, m_name);
         return;
     }
     m_server = m_uses.services.platform.connections();
     m_server->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
-    const Record server = m_uses.services.info.dicServerInfo.record(streamName.section(u'_', 1, 1));
-    const QString address = server.text(u"wip");
-    if (address.isEmpty())
-        return;
     const QString port = m_uses.services.user.objUserExtraInfo.text(u"userPortNum", u"1935"_s);
     const QString protocol = port == "1935"_L1 ? u"rtmp"_s : u"rtmpt"_s;
     m_server->connect(u"%1://%2:%3/live"_s.arg(protocol, address, port), {});
@@ -95,20 +105,17 @@ void SSReceiver::play(rtmp::Connection& connection, const QString& streamName)
         if (report == media::Report::Unpublished)
             onUnpublished();
     };
-    connect(&m_player->picture(), &media::Picture::sizeChanged, this, &SSReceiver::seen);
+    connect(&m_player->picture(), &media::Picture::changed, this, [this] {
+        if (m_player->picture().image().isNull())
+            return;
+        seen();
+        onPicture();
+    });
     m_player->setBufferTime(bufferTime);
     m_player->receiveAudio(false);
     m_player->play(streamName, true);
     m_uses.controls.log(1738);
     raise<SsViewerInit>();
-}
-
-quint64 SSReceiver::received() const
-{
-    if (!m_player)
-        return 0;
-    const auto counted = m_player->statistics();
-    return counted.videoBytes + counted.dataBytes;
 }
 
 void SSReceiver::seen()
@@ -124,8 +131,10 @@ void SSReceiver::movePointer(const Record& place)
     if (received == m_received)
         return;
     m_received = received;
-    const Place x = placeOf(received.x(), m_window.width(), m_screen.width(), 3, nearEnd.x());
-    const Place y = placeOf(received.y(), m_window.height(), m_screen.height(), 0, nearEnd.y());
+    const Place x = placeOf(received.x(), m_window.width(), m_screen.width(), 3, nearEnd.x(), arrow.width(),
+                            m_scrolled.x());
+    const Place y = placeOf(received.y(), m_window.height(), m_screen.height(), 0, nearEnd.y(),
+                            arrow.height(), m_scrolled.y());
     m_pointer = {x.at, y.at};
     m_scrolled = {x.scrolled, y.scrolled};
     emit pointerMoved();

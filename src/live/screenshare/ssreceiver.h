@@ -35,8 +35,13 @@ public:
 
     void view(const ScreenShareFso::Info& share); // also instead of the one before
     void closeSharing();
-    quint64 received() const;            // bytes of the screen that is shown
     std::function<void()> onUnpublished; // its sharer has stopped sending
+    std::function<void()> onPicture;     // each of them
+    // Where a share names no server that is known, it comes with the other streams.
+    bool hasOwnServer(const ScreenShareFso::Info& share) const
+    {
+        return !ownServer(share.videoName).isEmpty();
+    }
 
     Q_INVOKABLE void resize(qreal width, qreal height) { m_window = {width, height}; }
 
@@ -54,7 +59,8 @@ signals:
     void pointerMoved();
 
 private:
-    void connectToServer(const QString& streamName);
+    QString ownServer(const QString& streamName) const;
+    void connectToServer(const QString& address);
     void hearServer(const rtmp::Status& status);
     void play(rtmp::Connection& connection, const QString& streamName);
     void movePointer(const Record& place);
