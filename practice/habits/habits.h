@@ -20,6 +20,7 @@ enum class Habit {
     longerChatRecords,
     chatToldAgain,
     chatHistoryLate,
+    streamsWithoutServer,
     stampForEachStoring,
     removalEmptiesTheSlot,
     groupBehindItsMembers,

@@ -89,6 +89,10 @@ QByteArray Documents::classroomConfiguration() const
                                {u"d2Server"_s, m_addresses.media},
                                {u"s2Server"_s, m_addresses.media}};
     api.insert(m_settings);
+    if (m_habits[Habit::streamsWithoutServer]) {
+        api.remove(u"s2Server"_s);
+        api.remove(u"ssServer"_s);
+    }
     const QMap<QString, QString> content{
         {u"prtcl"_s, m_addresses.web.startsWith("https"_L1) ? u"1"_s : u"0"_s},
         {u"omw"_s, library},

@@ -320,8 +320,10 @@ QString RestService::findStreamingServer(const Form& form, QXmlStreamWriter& xml
         return u"InValidURL"_s;
     xml.writeAttribute(u"st"_s, u"true"_s);
     xml.writeStartElement(u"sip"_s);
-    xml.writeAttribute(u"dip"_s, mediaServer());
-    xml.writeCharacters(mediaServer());
+    if (!m_school.habits[Habit::streamsWithoutServer]) {
+        xml.writeAttribute(u"dip"_s, mediaServer());
+        xml.writeCharacters(mediaServer());
+    }
     xml.writeEndElement();
     return {};
 }

@@ -90,7 +90,9 @@ void VirtualClassView::showVC(const ClassroomConfiguration& configuration)
     };
     m_class->container.open(
         m_record,
-        {given(program.addresses.GetStrmIP(), configuration.secondStreamingServer),
+        // Where no server for streams is named, the class has one for everything.
+        {given(program.addresses.GetStrmIP(),
+               given(configuration.secondStreamingServer, m_record.text(u"ip"))),
          given(program.addresses.GetDomainIP(),
                program.platform.settings.text(u"streamingDomain"_s, u"virtual.classroom.example"_s)),
          configuration.routeByDomain});
