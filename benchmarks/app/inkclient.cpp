@@ -8,6 +8,7 @@
 #include "device/storekey.h"
 #include "display/treeitem.h"
 #include "media/engine.h"
+#include "media/soundreserve.h"
 #include "media/standins.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tcptransport.h"
@@ -47,6 +48,33 @@ void watchFrames(QQuickWindow& window)
         },
         Qt::DirectConnection);
 }
+
+// Plays what is heard as a loudspeaker does, and tells each gap.
+class Ear
+{
+public:
+    void hear()
+    {
+        if (++m_blocks % (1000ms / media::blockTime) == 0)
+            tell("second");
+        const Moment moment = now();
+        const auto pause = std::chrono::duration_cast<Scheduler::Duration>(moment - m_last);
+        m_last = moment;
+        m_ready -= pause;
+        if (m_ready < 0ms) {
+            if (pause < 1h)
+                tell("gap");
+            m_ready = m_reserve.refill(pause) * media::blockTime;
+        }
+        m_ready = std::min(m_ready + media::blockTime, 2 * media::SoundReserve::most * media::blockTime);
+    }
+
+private:
+    int m_blocks = 0;
+    media::SoundReserve m_reserve;
+    Moment m_last = now() - 24h;
+    Scheduler::Duration m_ready{0};
+};
 
 class Finger final : public QObject
 {
@@ -96,6 +124,8 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
             rtmp::tcpConnector(scheduler)(address), [] { tell("read"); }, [] { tell("written"); });
     };
     media::StandIns hardware(scheduler);
+    Ear ear;
+    hardware.onHeard = [&](const media::Block&) { ear.hear(); };
     const auto media = media::makeEngine(scheduler, http, hardware);
     Platform platform{scheduler,
                       http,
