@@ -110,14 +110,14 @@ void RecordedShapes::put(const EventRecord& record, const QString& group, std::v
 }
 
 // Who moves something leaves it where it is in the pile, and what comes back lies there again. Without an
-// index nobody knows: then it lies on top.
+// index nobody knows: then it lies on top, as a stroke does once it is finished.
 qint64 RecordedShapes::rankOf(const EventRecord& record)
 {
-    if (!record.has("i"))
+    if (isGrowing(record))
         return m_lastOrder;
-    const double index = record.number("i");
+    const double index = record.number("i", qInf());
     Place& place = m_places.try_emplace(record.name(), Place{index, m_lastOrder}).first->second;
-    if (index > place.index)
+    if (index > place.index || !record.has("i"))
         place.rank = m_lastOrder;
     place.index = index;
     return place.rank;

@@ -20,7 +20,7 @@ Time seconds(const QString& text)
 void MediaScene::begin(const Tab& tab)
 {
     const QString running = tab.text("tmURL"), action = tab.text("tmaction");
-    const QString deleted = tab.text("tmchange") == u"del" ? tab.text("tmdel").toUpper() : QString();
+    const QString deleted = tab.text("tmdel").toUpper();
     const bool isOther = deleted == u"Y" && !address.isEmpty() && running != address;
     if (running == address || isOther)
         return; // it goes on

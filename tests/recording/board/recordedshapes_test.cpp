@@ -131,14 +131,14 @@ TEST(RecordedShapes, keepTheirPlaceInThePile)
 {
     PastBoard past =
         showing(R"(<s s="rectangle" n="a" i="1" t="1"/><s s="textLanguage" n="b" i="2" t="1">on it</s>
-        <s s="line" n="c" i="3" t="1"/><s s="rectangle" n="a" i="1" cx="50" t="2"/>
+        <s s="line" n="c" t="1"/><s s="rectangle" n="a" i="1" cx="50" t="2"/>
         <s s="textLanguage" n="b" i="2" t="3">moved</s><s s="rectangle" n="a" i="1" d="1" t="4"/>
         <s s="rectangle" n="a" i="1" t="5"/><s s="rectangle" n="a" i="4" t="6"/>
-        <s s="textLanguage" n="b" t="7">nobody knows where</s>)");
+        <s s="textLanguage" n="b" t="7">nobody knows where</s><s s="line" n="c" i="3" cx="9" t="8"/>)");
     const std::pair<int, QStringList> expected[] = {
         {1, {u"a"_s, u"b"_s, u"c"_s}}, {2, {u"a"_s, u"b"_s, u"c"_s}}, {3, {u"a"_s, u"b"_s, u"c"_s}},
         {4, {u"b"_s, u"c"_s}},         {5, {u"a"_s, u"b"_s, u"c"_s}}, {6, {u"b"_s, u"c"_s, u"a"_s}},
-        {7, {u"c"_s, u"a"_s, u"b"_s}}};
+        {7, {u"c"_s, u"a"_s, u"b"_s}}, {8, {u"c"_s, u"a"_s, u"b"_s}}};
     for (const auto& [time, names] : expected) {
         past.goTo(time);
         EXPECT_EQ(past.shapes(), names) << time;
