@@ -94,8 +94,8 @@ struct WholeClass : InClass
             outcome.add("said", {message.record.senderName, message.chatMessage, int(message.state)});
         outcome.add("poll", {poll().isOpen(), poll().property("showsResults").toBool()});
         auto* const film = window<mediaplayer::MediaLayer>(panels().mediaLayer).player();
-        outcome.add("film", {film ? film->currentUrl : QString(), film && film->controls()->isPaused(),
-                             film && film->controls()->isMuted()});
+        outcome.add("film", {film ? film->currentUrl.section(u'/', -1) : QString(), // whichever server has it
+                             film && film->controls()->isPaused(), film && film->controls()->isMuted()});
         for (const ClassroomPanel* panel : panels().windows)
             outcome.add("window", {panel->isShown(), panel->isMaximized()});
         const auto& list = window<people::AttendeeListLayer>(panels().attendeeListContainer);
