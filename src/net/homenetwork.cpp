@@ -71,18 +71,20 @@ void HomeNetwork::findWay(const QNetworkProxyQuery& target, QObject* asker, cons
 {
     const QString host = target.peerHostName();
     if (m_servicesHosts.contains(host, Qt::CaseInsensitive)) {
-        answer(Open);
+        answer(Open, {});
         return;
     }
     m_lookup(host, asker, [=, this](const QList<QHostAddress>& addresses) {
+        const bool isLeft = isLeftToProxy(target);
+        const auto take = [=](Way way) { answer(way, isLeft ? QList<QHostAddress>() : addresses); };
         if (leadsHome(addresses))
-            askForService(0, asker, answer);
+            askForService(0, asker, take);
         else
-            answer(addresses.isEmpty() && !isLeftToProxy(target) ? Unknown : Open);
+            take(addresses.isEmpty() && !isLeft ? Unknown : Open);
     });
 }
 
-void HomeNetwork::askForService(qsizetype next, QObject* asker, const Answer& answer) const
+void HomeNetwork::askForService(qsizetype next, QObject* asker, const std::function<void(Way)>& answer) const
 {
     if (next == m_servicesHosts.size()) {
         answer(Barred);
@@ -96,8 +98,7 @@ void HomeNetwork::askForService(qsizetype next, QObject* asker, const Answer& an
     });
 }
 
-// Any spelling of an address that a socket would understand is understood here too. Qt remembers the answer
-// for a minute, so that the request which follows goes to the very addresses that were looked at.
+// Any spelling of an address that a socket would understand is understood here too.
 void HomeNetwork::askSystem(const QString& host, QObject* asker, const Found& found)
 {
     if (const QHostAddress address(host); !address.isNull())

@@ -17,7 +17,9 @@ public:
         Barred,
         Unknown // nobody here knows the host, now at least
     };
-    using Answer = std::function<void(Way)>;
+    // The addresses are those that were looked at: who connects to them needn't ask again, when another
+    // answer could come. None where the service itself is meant, or a proxy finds the way.
+    using Answer = std::function<void(Way, const QList<QHostAddress>& addresses)>;
     using Found = std::function<void(const QList<QHostAddress>&)>; // nothing when the host isn't known
     using Lookup = std::function<void(const QString& host, QObject* asker, const Found& found)>;
 
@@ -33,7 +35,7 @@ public:
 
 private:
     static void askSystem(const QString& host, QObject* asker, const Found& found);
-    void askForService(qsizetype next, QObject* asker, const Answer& answer) const;
+    void askForService(qsizetype next, QObject* asker, const std::function<void(Way)>& answer) const;
 
     const QStringList m_servicesHosts;
     const Lookup m_lookup;

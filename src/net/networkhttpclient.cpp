@@ -1,5 +1,7 @@
 #include "net/networkhttpclient.h"
 
+#include "net/foreignreply.h"
+
 #include <QNetworkReply>
 #include <QPointer>
 #include <QUrlQuery>
@@ -93,6 +95,17 @@ QString reasonOf(HomeNetwork::Way way)
                                        : u"lies in the network of this device, and the service doesn't"_s;
 }
 
+// Those that every network has come first. Where one is silent, the next time begins with another.
+QList<QHostAddress> inOrder(QList<QHostAddress> addresses, bool isSecondTime)
+{
+    std::stable_partition(addresses.begin(), addresses.end(), [](const QHostAddress& address) {
+        return address.protocol() == QAbstractSocket::IPv4Protocol;
+    });
+    if (isSecondTime)
+        std::rotate(addresses.begin(), addresses.begin() + 1, addresses.end());
+    return addresses;
+}
+
 HttpReply answerOf(QNetworkReply& reply, const QByteArray& read)
 {
     const auto status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute);
@@ -162,19 +175,19 @@ void NetworkHttpClient::findWay(Exchange* exchange)
 {
     exchange->heard = m_scheduler.now();
     watch(exchange);
-    const auto take = [this, exchange](HomeNetwork::Way way) {
+    const auto take = [this, exchange](HomeNetwork::Way way, const QList<QHostAddress>& addresses) {
         if (way == HomeNetwork::Open)
-            ask(exchange);
+            ask(exchange, addresses);
         else
             finishSoon(exchange, outcomeOf(way), reasonOf(way));
     };
     if (m_home)
         m_home->findWay(QNetworkProxyQuery(exchange->request.url), &exchange->listener, take);
     else
-        take(HomeNetwork::Open);
+        take(HomeNetwork::Open, {});
 }
 
-void NetworkHttpClient::ask(Exchange* exchange)
+void NetworkHttpClient::ask(Exchange* exchange, const QList<QHostAddress>& addresses)
 {
     const HttpRequest& request = exchange->request;
     QNetworkRequest message(request.url);
@@ -182,8 +195,9 @@ void NetworkHttpClient::ask(Exchange* exchange)
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     if (request.from > 0)
         message.setRawHeader("Range", "bytes=" + QByteArray::number(request.from) + '-');
-    exchange->network = m_network;
-    if (exchange->isGet()) {
+    if (!addresses.isEmpty() && exchange->isGet()) {
+        exchange->reply = new ForeignReply(message, inOrder(addresses, exchange->isAskedAgain));
+    } else if (exchange->isGet()) {
         exchange->reply = m_network->get(message);
     } else {
         const bool isForm = request.bodyType.isEmpty();
@@ -191,6 +205,7 @@ void NetworkHttpClient::ask(Exchange* exchange)
                           isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
         exchange->reply = m_network->post(message, isForm ? encoded(request.form) : request.body);
     }
+    exchange->network = m_network;
     listen(exchange);
     exchange->heard = m_scheduler.now();
     watch(exchange);

@@ -23,7 +23,7 @@ private:
     void drop(const std::shared_ptr<Exchange>& exchange);
     void letIn();
     void findWay(Exchange* exchange);
-    void ask(Exchange* exchange);
+    void ask(Exchange* exchange, const QList<QHostAddress>& addresses);
     void listen(Exchange* exchange);
     void read(Exchange* exchange);
     void watch(Exchange* exchange);

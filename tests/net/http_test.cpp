@@ -331,7 +331,7 @@ struct Names
     {
         std::optional<HomeNetwork::Way> way;
         QObject asker;
-        home.findWay({host, 80}, &asker, [&](HomeNetwork::Way found) { way = found; });
+        home.findWay({host, 80}, &asker, [&](HomeNetwork::Way found, auto&&) { way = found; });
         return way.value();
     }
     HomeNetwork home;
@@ -389,7 +389,7 @@ TEST(HomeNetwork, isClosedToRedirectsAsWell)
         const auto target = QString("http://%1:%2/").arg(host).arg(inside.serverPort());
         return "HTTP/1.1 302 Found\r\nLocation: " + target.toLatin1() + "\r\nContent-Length: 0\r\n\r\n";
     };
-    const Names names({}, {{"127.0.0.1", "8.8.8.8"}, {"localhost", "127.0.0.1"}});
+    const Names names({"127.0.0.1"}, {{"127.0.0.1", "8.8.8.8"}, {"localhost", "127.0.0.1"}});
     OneAnswerServer tricky(redirectTo("localhost")), honest(redirectTo("127.0.0.1"));
     EXPECT_EQ(ask({.url = tricky.url()}, &names.home).outcome, HttpReply::Refused);
     EXPECT_EQ(inside.request, "");
@@ -397,12 +397,95 @@ TEST(HomeNetwork, isClosedToRedirectsAsWell)
     EXPECT_NE(inside.request, "");
 }
 
+// Somebody in a class has named it. The school lies in this network, so that hosts here may be asked.
+struct ForeignHost
+{
+    HttpReply ask(const QString& path = "/", HttpRequest request = {})
+    {
+        request.url = host.url(path);
+        request.url.setHost("pictures.test"); // known to nobody else
+        return ::ask(request, &home);
+    }
+    Host host;
+    HomeNetwork home{{"school"}, [](const QString&, QObject*, const HomeNetwork::Found& found) {
+                         found({QHostAddress(QHostAddress::LocalHost)});
+                     }};
+};
+
+TEST(ForeignHost, isAskedAtTheAddressThatWasLookedAt)
+{
+    QByteArray asked;
+    ForeignHost web{Host([&](QTcpSocket& socket, const QByteArray& request) {
+        asked += request;
+        if (request.startsWith("GET /moved"))
+            socket.write("HTTP/1.1 302 Found\r\nLocation: a%20b.png?x=%C3%BC\r\nContent-Length: 0\r\n\r\n");
+        else
+            socket.write("HTTP/1.1 206 Partial\r\nContent-Type: image/png\r\nContent-Length: 4\r\n\r\nrest");
+    })};
+    const HttpReply reply = web.ask("/moved", {.from = 7});
+    EXPECT_EQ(reply.outcome, HttpReply::Answered);
+    EXPECT_EQ(reply.status, 206);
+    EXPECT_EQ(reply.contentType, "image/png");
+    EXPECT_EQ(reply.body, "rest");
+    EXPECT_TRUE(asked.contains("GET /a%20b.png?x=%C3%BC HTTP/1.1\r\nHost: pictures.test:"))
+        << asked.toStdString();
+    EXPECT_EQ(asked.count("Range: bytes=7-\r\n"), 2);
+}
+
+TEST(ForeignHost, maySayItsAnswerInEveryWay)
+{
+    const struct
+    {
+        const char* why;
+        QByteArray answer;
+        HttpReply::Outcome outcome;
+        QByteArray body;
+    } rows[] = {
+        {"to the end", "HTTP/1.0 200 OK\r\n\r\nabc", HttpReply::Answered, "abc"},
+        {"in chunks", "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n2;x\r\nab\r\n1\r\nc\r\n0\r\n\r\n",
+         HttpReply::Answered, "abc"},
+        {"after a word before", "HTTP/1.1 103 Early\r\nA: b\r\n\r\nHTTP/1.1 404 No\nContent-Length:3\n\nabc",
+         HttpReply::Answered, "abc"},
+        {"nothing", "HTTP/1.1 204 Empty\r\n\r\n", HttpReply::Answered, ""},
+        {"broken", "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nabc", HttpReply::NoAnswer, ""},
+        {"a broken chunk", "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n9\r\nabc",
+         HttpReply::NoAnswer, ""},
+        {"no HTTP", "SSH-2.0-OpenSSH_9.2\r\n", HttpReply::NoAnswer, ""},
+        {"silence", "", HttpReply::NoAnswer, ""},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.why);
+        ForeignHost web{Host([&](QTcpSocket& socket, const QByteArray&) {
+            socket.write(row.answer);
+            socket.disconnectFromHost();
+        })};
+        const HttpReply reply = web.ask();
+        EXPECT_EQ(reply.outcome, row.outcome);
+        EXPECT_EQ(reply.body, row.body);
+    }
+}
+
+// Qt would read on for as long as something comes, and nobody else would be answered any more.
+TEST(ForeignHost, isLeftWhenTheHeadOfItsAnswerNeverEnds)
+{
+    bool isLeft = false;
+    ForeignHost web{Host([&](QTcpSocket& socket, const QByteArray&) {
+        const auto send = [&socket] { socket.write(QByteArray("X-More: and more\r\n").repeated(5000)); };
+        socket.write("HTTP/1.1 200 OK\r\n");
+        QObject::connect(&socket, &QTcpSocket::bytesWritten, &socket, send);
+        QObject::connect(&socket, &QTcpSocket::disconnected, &socket, [&] { isLeft = true; });
+    })};
+    EXPECT_EQ(web.ask().outcome, HttpReply::NoAnswer);
+    while (!isLeft)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
 // A host gives five answers at once, and each of them may take long enough for its name to lead elsewhere.
 TEST(HomeNetwork, isLookedForWhenARequestHasItsTurn)
 {
-    QString address = "8.8.8.8";
-    const HomeNetwork home({}, [&](const QString&, QObject*, const HomeNetwork::Found& found) {
-        found({QHostAddress(address)});
+    QString school = "192.168.1.1"; // while it lies in this network, others may do so too
+    const HomeNetwork home({"school"}, [&](const QString& host, QObject*, const HomeNetwork::Found& found) {
+        found({QHostAddress(host == "school" ? school : host)});
     });
     ManualScheduler time;
     NetworkHttpClient http(time, &home);
@@ -414,7 +497,7 @@ TEST(HomeNetwork, isLookedForWhenARequestHasItsTurn)
                           [&](const HttpReply& reply) { outcomes.append(reply.outcome); });
     while (waiting.size() < 5)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    address = "192.168.1.1";
+    school = "8.8.8.8";
     for (auto* socket : waiting)
         socket->write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
     while (outcomes.size() < 6) {

@@ -69,7 +69,7 @@ void StreamedFile::connect()
     const rtmp::Address server = rtmp::Address::read(m_address);
     if (const HomeNetwork* const home = HomeNetwork::current())
         home->findWay({server.host, server.port}, m_asker.get(),
-                      [this](HomeNetwork::Way way) { connectBy(way); });
+                      [this](HomeNetwork::Way way, auto&&) { connectBy(way); });
     else
         connectBy(HomeNetwork::Open);
 }
