@@ -33,7 +33,7 @@ Record readRow(const XmlNode& rc, const QString& ot)
     };
     Record row;
     for (const auto& [field, element] : fields)
-        row.set(QStringView(field), rc.child(element).text());
+        row.set(QStringView(field), rc.child(element).text().trimmed());
     row.set(u"ot", ot);
     return row;
 }

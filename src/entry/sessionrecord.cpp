@@ -33,7 +33,7 @@ Record read(const XmlNode& rc, const Settings& settings)
     };
     Record record;
     for (const auto& [field, element] : fields)
-        record.set(QStringView(field), rc.child(element).text());
+        record.set(QStringView(field), rc.child(element).text().trimmed());
 
     const QString moved = settings.text(u"movedMediaServer"_s);
     if (!moved.isEmpty() && record.text(u"ip") == moved)

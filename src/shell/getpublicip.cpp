@@ -46,8 +46,8 @@ void GetPublicIP::read()
         retry();
     } else if (const XmlNode found = reply::method(root, "streamingip");
                found && status == reply::Status::Ok) {
-        m_streamingAddress = found.child("sip").text();
-        m_domainAddress = found.child("sip").attribute("dip");
+        m_streamingAddress = found.child("sip").text().trimmed();
+        m_domainAddress = found.child("sip").attribute("dip").trimmed();
     }
 }
 

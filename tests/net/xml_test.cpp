@@ -31,6 +31,7 @@ TEST(Xml, readsLettersAsTheDocumentSays)
     const QString text = QStringLiteral("\u201CTr\u00E8s bien\u201D");
     for (const QByteArray& document :
          {QByteArray("<?xml version=\"1.0\" encoding='Windows-1252'?><r>\x93Tr\xE8s bien\x94</r>"),
+          QByteArray("<?xml version=\"1.0\"?><r>\x93Tr\xE8s bien\x94</r>"), // the header of the answer does
           QByteArray("<?xml version=\"1.0\" encoding=\"nobody-knows-it\"?><r>" + text.toUtf8() + "</r>"),
           QByteArray("<?xml version=\"1.0\" encoding=\"UTF-8\"?><r>" + text.toUtf8() + "</r>")})
         EXPECT_EQ(XmlNode::read(document).value_or(XmlNode()).text(), text) << document.constData();

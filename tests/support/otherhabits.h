@@ -14,7 +14,4 @@ inline void takeHabits(practice::Habits& habits)
         habits.take(habit, false);
     for (const auto habit : {Habit::groupBehindItsMembers, Habit::tabDeletedWithTheNextAction}) // boards
         habits.take(habit, false);
-    for (const auto habit :
-         {Habit::webServiceMoved, Habit::lettersToldByHeader, Habit::serversOnTheirOwnLines})
-        habits.take(habit, false);
 }
