@@ -35,8 +35,10 @@ QImage decode(const QString& address, const QByteArray& file, QSize enough)
 
 } // namespace
 
-PictureCache::PictureCache(HttpClient& http, QUrl contentHost, std::unique_ptr<Worker> worker, qint64 budget)
-    : m_http(http), m_contentHost(std::move(contentHost)), m_worker(std::move(worker)), m_budget(budget)
+PictureCache::PictureCache(Scheduler& scheduler, HttpClient& http, QUrl contentHost,
+                           std::unique_ptr<Worker> worker, qint64 budget)
+    : m_scheduler(scheduler), m_http(http), m_contentHost(std::move(contentHost)),
+      m_worker(std::move(worker)), m_budget(budget)
 {}
 
 QUrl PictureCache::urlOf(const QString& address) const
@@ -68,46 +70,93 @@ void PictureCache::load(const QString& address, QSize enough)
 {
     const QUrl url = urlOf(address);
     const bool isWeb = url.scheme() == "http"_L1 || url.scheme() == "https"_L1;
-    if (!isWeb || url.host().isEmpty() || m_loading.contains(address))
+    const auto failure = m_failed.find(address);
+    const bool isTooSoon = failure != m_failed.end() && failure->second.again.active();
+    if (!isWeb || url.host().isEmpty() || isTooSoon || m_loading.contains(address))
         return;
-    m_loading[address];
-    m_waiting.emplace_back(address, enough);
+    m_loading[address] = {url.host(), enough};
+    m_waiting.append(address);
     loadNext();
 }
 
-// Their files lie in memory until the worker comes to them. The newest goes first: it is what people look at.
+// The newest goes first: it is what people look at.
 void PictureCache::loadNext()
 {
-    constexpr size_t atOnce = 6;
-    while (!m_waiting.empty() && m_loading.size() - m_waiting.size() < atOnce) {
-        const QString address = m_waiting.back().first;
-        const QSize enough = m_waiting.back().second;
-        m_waiting.pop_back();
-        HttpRequest request;
-        request.url = urlOf(address);
-        request.sizeLimit = largestFile;
-        m_loading[address] = m_http.send(request, [this, address, enough](const HttpReply& reply) {
-            if (reply.ok())
-                read(address, reply.body, enough);
-            else
-                leave(address);
-        });
+    for (qsizetype i = m_waiting.size() - 1; i >= 0; --i) {
+        Load& load = m_loading[m_waiting[i]];
+        if (hasRoomFor(load.host))
+            fetch(m_waiting.takeAt(i), load);
     }
+}
+
+// Their files lie in memory until the worker comes to them. Who takes long keeps nobody waiting but those
+// from the same host.
+bool PictureCache::hasRoomFor(const QString& host) const
+{
+    constexpr qsizetype atOnce = 6, perHost = 3;
+    const auto sameHost = std::count_if(m_loading.begin(), m_loading.end(), [&](const auto& each) {
+        return !each.second.isWaiting && each.second.host == host;
+    });
+    return sameHost < perHost && qsizetype(m_loading.size()) - m_waiting.size() - m_slow.size() < atOnce;
+}
+
+void PictureCache::fetch(const QString& address, Load& load)
+{
+    constexpr auto usual = 10s;
+    HttpRequest request;
+    request.url = urlOf(address);
+    request.sizeLimit = largestFile;
+    load.isWaiting = false;
+    load.longer = m_scheduler.after(usual, [this, address] { takesLonger(address); });
+    load.call = m_http.send(request, [this, address, enough = load.enough](const HttpReply& reply) {
+        const bool mayCome = reply.outcome == HttpReply::Answered || reply.outcome == HttpReply::NoAnswer ||
+                             reply.outcome == HttpReply::TimedOut;
+        if (reply.ok())
+            read(address, reply.body, enough);
+        else
+            fail(address, mayCome);
+    });
+}
+
+void PictureCache::takesLonger(const QString& address)
+{
+    constexpr qsizetype mostSlow = 12; // somebody may have placed a thousand that never come
+    m_slow.append(address);
+    if (m_slow.size() > mostSlow)
+        fail(QString(m_slow.first()), true);
+    else
+        loadNext();
+}
+
+void PictureCache::fail(const QString& address, bool mayCome)
+{
+    Failure& failure = m_failed[address];
+    failure.again = m_scheduler.after(failure.pause.next(), [this, address, mayCome] {
+        if (mayCome)
+            raise(PictureLoaded{address});
+    });
+    leave(address);
 }
 
 void PictureCache::read(const QString& address, const QByteArray& file, QSize enough)
 {
+    m_loading[address].longer.cancel();
     const auto image = std::make_shared<QImage>();
     m_worker->run([=] { *image = decode(address, file, enough); },
                   [=, this] {
+                      if (image->isNull()) {
+                          fail(address, false);
+                          return;
+                      }
+                      m_failed.erase(address);
                       leave(address);
-                      if (!image->isNull())
-                          adopt(address, std::exchange(*image, {}), enough);
+                      adopt(address, std::exchange(*image, {}), enough);
                   });
 }
 
 void PictureCache::leave(const QString& address)
 {
+    m_slow.removeOne(address);
     m_loading.erase(address);
     loadNext();
 }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "base/events.h"
+#include "base/growingpause.h"
 #include "base/worker.h"
 #include "net/http.h"
 
 #include <QImage>
 #include <map>
 
-// A picture has arrived, or a sharper one: ask for it again.
+// A picture has arrived, or a sharper one, or it is time to look for it once more: ask for it again.
 struct PictureLoaded
 {
     static constexpr auto name = "pictureLoaded";
@@ -21,12 +22,12 @@ class PictureCache final : public EventTarget
 {
 public:
     // Addresses without a host are looked for on the content host, if there is one.
-    PictureCache(HttpClient& http, QUrl contentHost, std::unique_ptr<Worker> worker,
+    PictureCache(Scheduler& scheduler, HttpClient& http, QUrl contentHost, std::unique_ptr<Worker> worker,
                  qint64 budget = 192 << 20); // bytes
 
     // As large as it is shown, or up to twice as large, so that it stays sharp. Null when it has not come
-    // yet; then, and when the one that is here is too small, it is loaded and PictureLoaded tells. A picture
-    // that can't be had is asked for again with the next call.
+    // yet; then, and when the one that is here is too small, it is loaded and PictureLoaded tells. One that
+    // can't be had is looked for again, less and less often, for as long as somebody asks when it tells.
     QImage find(const QString& address, QSizeF shown);
 
 private:
@@ -35,20 +36,40 @@ private:
         std::vector<QImage> sizes; // from the largest, each half as wide as the one before
         bool isLargest = false;    // the file has no more, or there is no room for more
     };
+    struct Load
+    {
+        QString host;
+        QSize enough;
+        bool isWaiting = true;
+        HttpCall call; // none any more while the file is read
+        Timer longer;
+    };
+    struct Failure
+    {
+        GrowingPause pause;
+        Timer again;
+    };
     QUrl urlOf(const QString& address) const;
     void load(const QString& address, QSize enough);
     void loadNext();
+    bool hasRoomFor(const QString& host) const;
+    void fetch(const QString& address, Load& load);
+    void takesLonger(const QString& address);
+    void fail(const QString& address, bool mayCome);
     void read(const QString& address, const QByteArray& file, QSize enough);
     void leave(const QString& address);
     void adopt(const QString& address, QImage image, QSize enough);
     qint64 used() const;
     void forgetUnused();
 
+    Scheduler& m_scheduler;
     HttpClient& m_http;
     QUrl m_contentHost;
     std::unique_ptr<Worker> m_worker;
     qint64 m_budget;
     QHash<QString, Picture> m_pictures;
-    std::map<QString, HttpCall> m_loading; // no call yet while it waits, none any more while it is read
-    std::vector<std::pair<QString, QSize>> m_waiting;
+    std::map<QString, Load> m_loading;
+    QStringList m_waiting;
+    QStringList m_slow; // of those that are loading
+    std::map<QString, Failure> m_failed;
 };

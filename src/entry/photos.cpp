@@ -19,7 +19,8 @@ QImage onWhite(const QImage& image)
 
 } // namespace
 
-Photos::Photos(const Platform& platform) : m_cache(platform.http, {}, workerFor(platform.scheduler), budget)
+Photos::Photos(const Platform& platform)
+    : m_cache(platform.scheduler, platform.http, {}, workerFor(platform.scheduler), budget)
 {
     m_cache.on<PictureLoaded>(this, [this](const PictureLoaded& event) { show(event.address); });
 }

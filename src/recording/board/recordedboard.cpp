@@ -27,8 +27,8 @@ bool isShape(const QString& kind)
 } // namespace
 
 RecordedBoard::RecordedBoard(Playback& playback)
-    : m_playback(playback),
-      m_pictures(playback.platform.http, {}, workerFor(playback.platform.scheduler), pictureMemory),
+    : m_playback(playback), m_pictures(playback.platform.scheduler, playback.platform.http, {},
+                                       workerFor(playback.platform.scheduler), pictureMemory),
       m_sources{m_pictures, playback.configuration.jpgPictures, playback.configuration.pngPictures}
 {
     m_canvas->takesInput = m_canvas->childrenTakeInput = false; // nobody writes in what is over

@@ -57,8 +57,9 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
             .content = contentSources(services),
         });
     ShapeContext& shapes = window->board()->workspace().shapeContext();
-    shapes.dicBitmaps = std::make_shared<PictureCache>(services.platform.http, QUrl(services.info.getomw()),
-                                                       workerFor(services.platform.scheduler));
+    shapes.dicBitmaps =
+        std::make_shared<PictureCache>(services.platform.scheduler, services.platform.http,
+                                       QUrl(services.info.getomw()), workerFor(services.platform.scheduler));
     shapes.WritingDirection = services.info.WritingDirection();
     shapes.changeWrittingDirection = [&info = services.info](const QString& direction) {
         info.changeWrittingDirection(direction);

@@ -84,8 +84,8 @@ struct Pictures : testing::Test, Board
     FakeHttp web{time};
     Pictures()
     {
-        context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl("https://content.example/files/"),
-                                                             std::make_unique<WorkAtOnce>());
+        context->dicBitmaps = std::make_shared<PictureCache>(
+            time, web, QUrl("https://content.example/files/"), std::make_unique<WorkAtOnce>());
     }
     ShapePtr place(const QString& address, QPointF start = {0, 0}, QPointF end = {20, 10})
     {
@@ -151,7 +151,8 @@ TEST_F(Pictures, muchLargerThanTheirBoxAreMadeSmallerWithoutLosingLines)
 TEST_F(Pictures, keepWithinTheirBudget)
 {
     constexpr qint64 budget = 1 << 20;
-    context->dicBitmaps = std::make_shared<PictureCache>(web, QUrl(), std::make_unique<WorkAtOnce>(), budget);
+    context->dicBitmaps =
+        std::make_shared<PictureCache>(time, web, QUrl(), std::make_unique<WorkAtOnce>(), budget);
     const QPointF corner(300, 300);
     const auto bytes = [](const ShapePtr& shape) { return shown(shape)->image.sizeInBytes(); };
     std::vector<ShapePtr> shapes;
@@ -159,7 +160,7 @@ TEST_F(Pictures, keepWithinTheirBudget)
         shapes.push_back(place(QString("https://a.example/%1.png").arg(i), {0, 0}, corner));
     const QByteArray large = file(QImage(300, 300, QImage::Format_RGB32), "PNG");
     arrives(large);
-    arrives(large); // they come a few at a time
+    time.advance(1s); // they come a few at a time
     qint64 total = 0;
     for (const ShapePtr& shape : shapes) {
         ASSERT_NE(shown(shape), nullptr);
@@ -244,16 +245,54 @@ TEST_F(Pictures, areLoadedAnewWhenTheyAreShownLarger)
     EXPECT_EQ(web.requests.size(), 3u) << "the file holds no larger one";
 }
 
-TEST_F(Pictures, areAskedForAgainAfterAFailure)
+TEST_F(Pictures, comeByThemselvesOnceTheirHostIsBack)
 {
-    for (const QByteArray& answer :
-         {QByteArray(), "<svg xmlns='http://www.w3.org/2000/svg'/>"_ba, "no picture"_ba}) {
-        EXPECT_EQ(shown(place("https://a.example/p.png")), nullptr);
+    const ShapePtr shape = place("https://a.example/p.png");
+    arrives({});
+    time.advance(5min);
+    EXPECT_LT(web.requests.size(), 12u) << "less and less often";
+    const size_t before = web.requests.size();
+    web.answer = [](const HttpRequest&) { return FakeHttp::page(file(twoPixels(), "PNG")); };
+    time.advance(61s);
+    EXPECT_NE(shown(shape), nullptr);
+    EXPECT_EQ(web.requests.size(), before + 1);
+}
+
+TEST_F(Pictures, areNotLoadedAgainAndAgainWhenTheyAreNone)
+{
+    for (const QByteArray& answer : {"<svg xmlns='http://www.w3.org/2000/svg'/>"_ba, "no picture"_ba}) {
+        web.requests.clear();
+        const QString address = QString("https://a.example/%1.png").arg(answer.size());
+        place(address);
         arrives(answer);
-        EXPECT_EQ(shown(place("https://a.example/p.png")), nullptr);
-        arrives({});
+        EXPECT_EQ(shown(place(address)), nullptr);
+        time.advance(5min);
+        EXPECT_EQ(web.requests.size(), 1u);
+        place(address);
+        EXPECT_EQ(web.requests.size(), 2u) << "somebody may have mended it";
+        arrives(file(twoPixels(), "PNG"));
     }
-    EXPECT_EQ(web.requests.size(), 6u);
+}
+
+TEST_F(Pictures, waitForNoHostButTheirOwn)
+{
+    const struct
+    {
+        const char* why;
+        int hosts;
+        Scheduler::Duration patience;
+    } rows[] = {{"a dead host", 1, 1s}, {"hosts that drip", 30, 61s}};
+    for (const auto& row : rows) {
+        web.answer = [&](const HttpRequest& request) {
+            const bool isGood = request.url.host() == u"good.example";
+            return isGood ? std::optional(FakeHttp::page(file(twoPixels(), "PNG"))) : std::nullopt;
+        };
+        const ShapePtr good = place(QString("https://good.example/%1.png").arg(row.hosts));
+        for (int i = 0; i < 30; ++i)
+            place(QString("https://%1.example/%2.png").arg(i % row.hosts).arg(i + row.hosts));
+        time.advance(row.patience);
+        EXPECT_NE(shown(good), nullptr) << row.why;
+    }
 }
 
 TEST_F(Pictures, onlyWebAddressesAreFollowed)
