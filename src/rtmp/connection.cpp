@@ -12,7 +12,7 @@ namespace rtmp {
 namespace {
 
 constexpr double connectNumber = 1;
-constexpr size_t mostEarlyCommands = 100;
+constexpr qsizetype mostEarlyBytes = 256 << 10; // they unfold to many times as much
 
 Record connectRecord(const Address& address)
 {
@@ -89,8 +89,12 @@ private:
     void linkReceived(const MessageView& message) override
     {
         if (message.type == Message::Command || message.type == Message::Command3) {
-            if (const auto command = readCommand(message))
-                take(*command, message.stream);
+            if (const auto command = readCommand(message)) {
+                if (m_isConnected)
+                    take(*command, message.stream);
+                else
+                    takeEarly(*command, message);
+            }
         } else if (message.type == Message::Object || message.type == Message::Object3)
             m_objects->take(message);
         else if (isMedia(message.type))
@@ -107,15 +111,21 @@ private:
             report({Status::Failed, u"NetConnection.Connect.Failed"_s, reason});
     }
 
+    void takeEarly(const Command& command, const MessageView& message)
+    {
+        const bool isSuccess = command.name == "_result"_L1;
+        if (command.number == connectNumber && (isSuccess || command.name == "_error"_L1)) {
+            takeAnswer(isSuccess, command.arguments.empty() ? Record() : command.arguments[0].toRecord());
+        } else if (m_earlyBytes + message.payload.size() <= mostEarlyBytes) {
+            m_earlyBytes += message.payload.size();
+            m_early.push_back(
+                {message.type, message.stream, message.timestamp, message.payload.toByteArray()});
+        }
+    }
+
     void take(const Command& command, quint32 stream)
     {
-        if (!m_isConnected) {
-            const bool isSuccess = command.name == "_result"_L1;
-            if (command.number == connectNumber && (isSuccess || command.name == "_error"_L1))
-                takeAnswer(isSuccess, command.arguments.empty() ? Record() : command.arguments[0].toRecord());
-            else if (m_early.size() < mostEarlyCommands)
-                m_early.emplace_back(command, stream);
-        } else if (stream != 0 && command.name == "onStatus"_L1)
+        if (stream != 0 && command.name == "onStatus"_L1)
             m_streams->takeStatus(stream, command);
         else
             m_calls->take(command, onCall);
@@ -139,10 +149,10 @@ private:
         link->announceSizes();
         const auto early = std::exchange(m_early, {});
         report(status);
-        for (const auto& [command, stream] : early) {
+        for (const Message& message : early) {
             if (!link->isOpen()) // and this object may be gone
                 return;
-            take(command, stream);
+            take(*readCommand(message), message.stream);
         }
     }
 
@@ -151,6 +161,7 @@ private:
         m_isConnected = false;
         m_failure.cancel();
         m_early.clear();
+        m_earlyBytes = 0;
         m_streams.reset();
         m_objects.reset();
         m_calls.reset();
@@ -170,7 +181,8 @@ private:
     Address m_address;
     ValueList m_arguments;
     bool m_isConnected = false;
-    std::vector<std::pair<Command, quint32>> m_early; // calls that overtook the server's answer
+    std::vector<Message> m_early; // calls that overtook the server's answer
+    qsizetype m_earlyBytes = 0;
     std::shared_ptr<Link> m_link;
     std::shared_ptr<Calls> m_calls;
     std::shared_ptr<RemoteObjects> m_objects;

@@ -3,6 +3,7 @@
 #include "rtmp/memorywire.h"
 
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 using namespace rtmp;
 
@@ -27,6 +28,29 @@ QByteArray inChunks(const QByteArray& content)
 }
 
 } // namespace
+
+// Says this to whoever has shaken hands.
+struct BadServer
+{
+    explicit BadServer(QByteArray afterHandshake, QByteArray insteadOfHandshake = {})
+    {
+        wire.onAccept = [=, this](std::unique_ptr<Transport> transport) {
+            server = std::move(transport);
+            server->onBytes = [=, this](const QByteArray& bytes) {
+                if (handshake.state() == Handshake::State::Done)
+                    return;
+                const QByteArray answer = handshake.add(bytes);
+                server->write(insteadOfHandshake.isEmpty() ? answer : insteadOfHandshake);
+                if (handshake.state() == Handshake::State::Done && !afterHandshake.isEmpty())
+                    server->write(afterHandshake);
+            };
+        };
+    }
+    ManualScheduler time;
+    MemoryWire wire{time};
+    std::unique_ptr<Transport> server;
+    Handshake handshake{Handshake::Role::Server};
+};
 
 TEST(HostileServer, costsOneFailedAttempt)
 {
@@ -56,26 +80,27 @@ TEST(HostileServer, costsOneFailedAttempt)
          inChunks(result + '\x11' + bytes("090301").repeated(1'000'000))},
     };
     for (const auto& row : rows) {
-        ManualScheduler time;
-        MemoryWire wire(time);
-        std::unique_ptr<Transport> server;
-        Handshake handshake(Handshake::Role::Server);
-        wire.onAccept = [&](std::unique_ptr<Transport> transport) {
-            server = std::move(transport);
-            server->onBytes = [&](const QByteArray& bytes) {
-                if (handshake.state() == Handshake::State::Done)
-                    return;
-                const QByteArray answer = handshake.add(bytes);
-                server->write(row.insteadOfHandshake.isEmpty() ? answer : row.insteadOfHandshake);
-                if (handshake.state() == Handshake::State::Done && !row.afterHandshake.isEmpty())
-                    server->write(row.afterHandshake);
-            };
-        };
-        const auto client = makeConnection(time, wire.connector());
+        BadServer bad(row.afterHandshake, row.insteadOfHandshake);
+        const auto client = makeConnection(bad.time, bad.wire.connector());
         std::vector<Status::Kind> reports;
         client->onStatus = [&](const Status& status) { reports.push_back(status.kind); };
         client->connect("rtmp://class/room", {});
-        time.advance(60s);
+        bad.time.advance(60s);
         EXPECT_EQ(reports, std::vector{Status::Failed}) << row.why;
     }
+}
+
+// A list that is named again and again unfolds to a hundred thousand values and more.
+TEST(HostileServer, fillsNoMemoryBeforeItHasSaidYes)
+{
+    const QByteArray name = bytes("02 0001 61 00 0000000000000000 05");
+    const QByteArray list = bytes("0a 000003e8") + QByteArray(1000, '\5');
+    const QByteArray one = inChunks(name + list + bytes("07 0000").repeated(30));
+    BadServer bad(one.repeated(300));
+    const auto client = makeConnection(bad.time, bad.wire.connector());
+    client->connect("rtmp://class/room", {});
+    const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = used();
+    bad.time.advance(10s);
+    EXPECT_LT(used(), before + (4 << 20));
 }
