@@ -13,6 +13,12 @@ namespace {
 
 constexpr auto patience = 60s; // for a client that asks no more
 
+// An answer holds all that was said since the one before, at first all that a class has. It is read as it
+// comes, with time for everything else, as from a socket.
+constexpr qint64 largestAnswer = 64 << 20;
+constexpr auto timeOfTurn = 30ms;
+constexpr qsizetype atOnce = 16 << 10;
+
 const QByteArray nothing(1, '\0'); // a request needs a body
 
 // The requests of one tunnel, one at a time. Outlives its transport until everything is sent.
@@ -55,6 +61,14 @@ private:
         request.url.setPath(path);
         request.body = body;
         request.bodyType = TunnelServer::contentType;
+        request.sizeLimit = largestAnswer;
+        if (!m_id.isEmpty())
+            request.onPart = [self = shared_from_this()](const QByteArray& part, qint64) {
+                self->hear(part);
+            };
+        m_wish.reset();
+        m_isQuiet = true;
+        m_isAnswered = false;
         m_call =
             m_http.send(request, [self = shared_from_this()](const HttpReply& reply) { self->take(reply); });
     }
@@ -76,7 +90,7 @@ private:
     {
         if (m_isClosed)
             return;
-        if (!reply.ok() || reply.body.isEmpty()) {
+        if (!reply.ok()) {
             end();
             return;
         }
@@ -91,13 +105,43 @@ private:
                 report();
             return;
         }
+        m_isAnswered = true;
+        hear(reply.body);
+    }
+    void hear(const QByteArray& part)
+    {
+        m_incoming += part;
+        if (!m_wish && !m_incoming.isEmpty()) {
+            m_wish = uchar(m_incoming[0]);
+            m_incoming.remove(0, 1);
+        }
+        m_isQuiet &= m_incoming.isEmpty();
+        if (!m_reading.active())
+            read();
+    }
+    void read()
+    {
+        const auto self = shared_from_this();
+        for (const auto begin = m_scheduler.now(); m_user && !m_incoming.isEmpty();) {
+            if (m_scheduler.now() - begin >= timeOfTurn) {
+                m_reading = m_scheduler.after(0ms, [self] { self->read(); });
+                return;
+            }
+            const QByteArray bytes = m_incoming.first(std::min(atOnce, m_incoming.size()));
+            m_incoming.remove(0, bytes.size());
+            if (const auto report = m_user->onBytes)
+                report(bytes);
+        }
+        m_incoming.clear();
+        if (!m_isAnswered)
+            return;
+        if (!m_wish) {
+            end();
+            return;
+        }
         // The first byte says how soon the server wants to be asked again, in steps that nobody defines.
-        const QByteArray bytes = reply.body.mid(1);
-        const bool isQuiet = bytes.isEmpty() && m_outgoing.isEmpty() && m_user;
-        askAfter(isQuiet ? uchar(reply.body[0]) * Scheduler::frame : 0ms);
-        const auto report = m_user ? m_user->onBytes : nullptr;
-        if (report && !bytes.isEmpty())
-            report(bytes);
+        const bool hasTime = m_isQuiet && m_outgoing.isEmpty() && m_user;
+        askAfter(hasTime ? *m_wish * Scheduler::frame : 0ms);
     }
     void end()
     {
@@ -122,8 +166,13 @@ private:
     int m_count = 0;
     QByteArray m_outgoing;
     bool m_isClosed = false;
+    QByteArray m_incoming;       // of the answer, and not read yet
+    std::optional<uchar> m_wish; // its first byte
+    bool m_isQuiet = true;       // it has no other
+    bool m_isAnswered = false;   // to its end
     HttpCall m_call;
     Timer m_pause;
+    Timer m_reading;
 };
 
 class TunnelTransport final : public Transport

@@ -50,8 +50,35 @@ private:
     QString m_protocol;
 };
 
-// Everything inside HTTP requests, which the server answers at once.
-class TunnelNetwork final : public Network, private HttpClient
+// The way to a tunnel's server, which answers at once.
+class TunnelWeb final : public HttpClient
+{
+public:
+    TunnelWeb(Scheduler& scheduler, TunnelServer& server) : m_time(scheduler), m_server(server) {}
+    HttpCall send(const HttpRequest& request, Done done) override
+    {
+        EXPECT_EQ(request.url.host(), "::1");
+        const auto timer = std::make_shared<Timer>();
+        *timer = m_time.after(10ms, [=, this] {
+            const auto body = m_server.answer(request.url.path(), request.body);
+            if (body && body->size() > request.sizeLimit)
+                done({HttpReply::TooLarge});
+            else
+                done({HttpReply::Answered, body ? 200 : 404, {}, body.value_or("no")});
+        });
+        m_calls.push_back(timer);
+        return HttpCall(timer, [timer] { timer->cancel(); });
+    }
+    void sendDetached(const HttpRequest&, Done) override {}
+
+private:
+    Scheduler& m_time;
+    TunnelServer& m_server;
+    std::vector<std::shared_ptr<Timer>> m_calls;
+};
+constexpr auto tunnelAddress = "rtmpt://[::1]/CPool1/session";
+
+class TunnelNetwork final : public Network
 {
 public:
     TunnelNetwork()
@@ -59,8 +86,8 @@ public:
         m_server.onAccept = [this](auto transport) { onAccept(std::move(transport)); };
     }
     Scheduler& scheduler() override { return m_time; }
-    Connector connector() override { return tunnelConnector(m_time, *this); }
-    QString address() override { return "rtmpt://[::1]/CPool1/session"; }
+    Connector connector() override { return tunnelConnector(m_time, m_web); }
+    QString address() override { return tunnelAddress; }
     bool wait(const std::function<bool()>& until) override
     {
         m_time.advance(10s);
@@ -68,22 +95,9 @@ public:
     }
 
 private:
-    HttpCall send(const HttpRequest& request, Done done) override
-    {
-        EXPECT_EQ(request.url.host(), "::1");
-        const auto timer = std::make_shared<Timer>();
-        *timer = m_time.after(10ms, [=, this] {
-            const auto body = m_server.answer(request.url.path(), request.body);
-            done({HttpReply::Answered, body ? 200 : 404, {}, body.value_or("no")});
-        });
-        m_calls.push_back(timer);
-        return HttpCall(timer, [timer] { timer->cancel(); });
-    }
-    void sendDetached(const HttpRequest&, Done) override {}
-
     ManualScheduler m_time;
     TunnelServer m_server{m_time};
-    std::vector<std::shared_ptr<Timer>> m_calls;
+    TunnelWeb m_web{m_time, m_server};
 };
 
 class SocketNetwork final : public Network
@@ -142,6 +156,44 @@ TEST(Tunnels, endWithTheirServer)
     }
     EXPECT_FALSE(reason.isEmpty());
     time.advance(5min); // nobody looks for the client any more
+}
+
+// All that a class has written comes in one answer to whoever enters late.
+TEST(Tunnels, bringMuchAtOnceAndLeaveTimeForEverythingElse)
+{
+    struct Working final : Scheduler // work takes its time
+    {
+        ~Working() override { forgetAll(); }
+        Duration now() const override { return at; }
+        QDateTime wallClock() const override { return {}; }
+        void rearm() override {}
+        void run(Duration until)
+        {
+            while (hasWork() && nextDue() <= until) {
+                at = std::max(at, nextDue());
+                runNext(at);
+            }
+        }
+        Duration at{0};
+    } time;
+    TunnelServer server(time);
+    TunnelWeb web(time, server);
+    std::unique_ptr<Transport> end;
+    server.onAccept = [&](auto transport) { end = std::move(transport); };
+    const auto client = tunnelConnector(time, web)(Address::read(tunnelAddress));
+    qint64 received = 0, atOnce = 0, mostAtOnce = 0;
+    client->onBytes = [&](const QByteArray& bytes) {
+        received += bytes.size();
+        atOnce += bytes.size();
+        mostAtOnce = std::max(mostAtOnce, atOnce);
+        time.at += 10ms;
+    };
+    const auto other = time.every(1ms, [&] { atOnce = 0; });
+    time.run(100ms);
+    end->write(QByteArray(12'000'000, 'x'));
+    time.run(1min);
+    EXPECT_EQ(received, 12'000'000);
+    EXPECT_LE(mostAtOnce, 64 << 10);
 }
 
 TEST(Sockets, deliverTheLastWordsToOneWhoIsStillTalking)
