@@ -2,13 +2,20 @@
 
 #include "practice/classmate/pen.h"
 #include "tests/app/tablet.h"
+#include "tests/support/otherhabits.h"
 #include "whiteboard/window/whiteboardwindow.h"
 
 using namespace Qt::StringLiterals;
 
-TEST(Road, leadsFromTheHomeScreenIntoTheClassAndBack)
+class RoadTo : public testing::TestWithParam<bool> // another school
+{};
+INSTANTIATE_TEST_SUITE_P(Schools, RoadTo, testing::Bool());
+
+TEST_P(RoadTo, aClassLeadsFromTheHomeScreenAndBack)
 {
     Tablet tablet;
+    if (GetParam())
+        takeHabits(tablet.room.school().habits);
     const auto& petra = *tablet.room.school().accounts().front();
     tablet.tap(Tablet::text("DVSignIn"));
     ASSERT_EQ(tablet.screen(), "LoginView");
