@@ -38,6 +38,7 @@ CallOutBox {
     edge: entry.mapToItem(null, 0, line.top).y < Theme.touch + 2 * look.arrowHeight ? Qt.TopEdge : Qt.BottomEdge
     focus: false
     padding: 0
+    skin: "ColorPalleteStyle" // with a shadow: it lies on words
 
     Connections {
         target: callOut.entry

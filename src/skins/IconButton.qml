@@ -66,7 +66,7 @@ T.Button {
         anchors.fill: parent
         sourceComponent: Item {
             Tip {
-                visible: true
+                Component.onCompleted: open() // as soon as it knows its delay
                 text: control.text
                 delay: name.isAsked ? 0 : 600
                 timeout: name.isAsked && !control.pressed ? 1500 : -1

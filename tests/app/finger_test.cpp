@@ -113,3 +113,24 @@ TEST(Hands, leanOnTheChatWhileTheyWriteOnTheBoard)
     hands.touch(palm);
     EXPECT_TRUE(isInChat());
 }
+
+TEST(Hands, leaveNothingOnTheBoardThatTwoFingersWantToMove)
+{
+    Hands hands;
+    hands.tap(Tablet::text(u"toolPen"_s));
+    hands.touches.now += 2000;
+    QTest::touchEvent(hands.window, hands.glass.get()).press(0, {200, 500}).press(1, {260, 500});
+    for (int way = 10; way <= 100; way += 10) {
+        hands.touches.now += 20;
+        QTest::touchEvent(hands.window, hands.glass.get())
+            .move(0, {200, 500 - way})
+            .move(1, {260, 500 - way});
+    }
+    QTest::touchEvent(hands.window, hands.glass.get()).release(0, {200, 400}).release(1, {260, 400});
+    hands.wait(1s);
+    EXPECT_EQ(hands.shapes(), 0U);
+    EXPECT_FALSE(hands.find(Tablet::text(u"undoLabel"_s))) << "there is nothing to take back";
+    hands.touches.now += 2000;
+    hands.touch({300, 500});
+    EXPECT_EQ(hands.shapes(), 1U);
+}

@@ -227,15 +227,21 @@ Item {
                 }
             }
         }
-        function settling(dialog) { return Array.from(dialog.children).find(child => child.appeared !== undefined) }
-        function test_dialogTakesAllPresses() {
+        function test_dialogTakesNoFingerThatWasOnItsWay() {
             const screen = createTemporaryObject(dialog, parent);
             const spy = watch(screen.frame, "closeRequested");
             screen.frame.closable = true;
-            mouseClick(screen, 5, 5);
-            compare(spy.count, 0, "it has just appeared");
-            tryVerify(() => !settling(screen.frame).visible);
-            screen.frame.closable = false;
+            tapAt(screen, 5, 5);
+            compare(spy.count, 0);
+            const settling = Array.from(screen.frame.children).find(child => child.appeared !== undefined);
+            tryVerify(() => !settling.visible);
+            tapAt(screen, 500, 5);
+            compare(spy.count, 1);
+            compare(screen.presses, 0);
+        }
+        function test_dialogTakesAllPresses() {
+            const screen = createTemporaryObject(dialog, parent);
+            const spy = watch(screen.frame, "closeRequested");
             mouseClick(screen, 5, 5);
             compare(spy.count, 0);
             screen.frame.closable = true;

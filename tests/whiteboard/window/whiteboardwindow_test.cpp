@@ -177,6 +177,27 @@ TEST_F(TwoWhiteboards, drawAsBroadAsTheToolsShow)
     EXPECT_EQ(ann.canvas().shapes().onCanvas()[0]->shapeInfo->shapeLineSize, 3);
 }
 
+TEST_F(TwoWhiteboards, showTheWidthOfThePenToATapUntilTheNextOne)
+{
+    ToolContainer& tools = *ann.window.tools();
+    tools.toolChange(u"freehand"_s);
+    const auto slide = [&](int way) {
+        tools.pressWidth(100);
+        tools.dragWidth(100 + way);
+        tools.releaseWidth();
+        return tools.isWidthShown();
+    };
+    EXPECT_TRUE(slide(2)) << "a finger that taps wavers";
+    EXPECT_EQ(tools.ToolLineSize(), 2);
+    tools.setWidth(12);
+    ann.draw({100, 100}, {200, 200});
+    EXPECT_EQ(ann.canvas().shapes().onCanvas()[0]->shapeInfo->shapeLineSize, 12);
+    EXPECT_FALSE(slide(10));
+    EXPECT_EQ(tools.ToolLineSize(), 11);
+    EXPECT_TRUE(slide(0));
+    EXPECT_FALSE(slide(0));
+}
+
 TEST_F(TwoWhiteboards, tellTheStatisticsWhatIsUsed)
 {
     ann.window.pickTool(u"pointer"_s, u"Point"_s);
