@@ -10,7 +10,8 @@ void PictureRequest::get(const QString& address, const RetryRule& rule, Done don
 {
     m_reading.reset();
     m_done = std::move(done);
-    m_file.onBegun = [this](const QByteArray& begun) { measure(begun); };
+    m_asked = m_scheduler.now();
+    m_file.onBegun = [this](const QByteArray& begun) { follow(begun); };
     m_file.get(address, rule, [this](const HttpReply& reply) {
         if (reply.ok())
             read(reply.body);
@@ -30,8 +31,11 @@ void PictureRequest::read(const QByteArray& file)
                  });
 }
 
-void PictureRequest::measure(const QByteArray& begun)
+void PictureRequest::follow(const QByteArray& begun)
 {
+    constexpr auto soon = 2s;
+    if (m_scheduler.now() - m_asked >= soon)
+        onSlow();
     constexpr qsizetype longestHead = 256 << 10; // photographs begin with a small copy of themselves
     const QSize size = onSize && begun.size() <= longestHead ? drawing::sizeOf(begun) : QSize();
     if (!size.isEmpty())

@@ -11,7 +11,7 @@ public:
     using Done = std::function<void(const drawing::PictureFile&)>; // without an image when it can't be had
 
     PictureRequest(Scheduler& scheduler, HttpClient& http, Worker& worker)
-        : m_worker(worker), m_file(scheduler, http, 32 << 20)
+        : m_scheduler(scheduler), m_worker(worker), m_file(scheduler, http, 32 << 20)
     {}
 
     // Takes the place of what was asked before.
@@ -19,14 +19,17 @@ public:
     void goOnFor(Done done) { m_done = std::move(done); } // somebody else waits for it now
     void cancel();
     FileRequest& file() { return m_file; }
-    std::function<void(QSize)> onSize; // tells it once, as soon as enough of the file has come
+    std::function<void(QSize)> onSize;    // tells it once, as soon as enough of the file has come
+    std::function<void()> onSlow = [] {}; // it has been coming for a while
 
 private:
     void read(const QByteArray& file);
-    void measure(const QByteArray& begun);
+    void follow(const QByteArray& begun);
 
+    Scheduler& m_scheduler;
     Worker& m_worker;
     FileRequest m_file;
     Done m_done;
+    Scheduler::Duration m_asked{0};
     std::shared_ptr<const void> m_reading; // none while nobody waits for what the worker reads
 };

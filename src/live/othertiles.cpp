@@ -39,6 +39,8 @@ void OtherTiles::hearWhoSends()
     ControlsLayer& controls = m_uses.controls;
     controls.on<session::VideoReceive>(
         m_life, [this](const session::VideoReceive& event) { receiveVideo(event.stream); });
+    controls.on<session::PageAwaited>(
+        m_life, [this](const session::PageAwaited& event) { m_uses.roster.makeRoom(event.isAwaited); });
     controls.on<session::AllStreamsListed>(m_life, [this] {
         m_hadAllStreams = true;
         showIdleUsers();

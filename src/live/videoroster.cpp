@@ -102,11 +102,18 @@ void VideoRoster::keepOnly(const std::function<bool(const QString& id)>& isHere)
 
 void VideoRoster::handleReceivingVideos()
 {
+    const bool standsStill = m_makesRoom && !m_isMaximized;
     for (const auto& holder : stack.all()) {
         if (holder->myNs)
-            holder->receiveVideo(holder->id == bigId() && !holder->isPaused());
+            holder->receiveVideo(holder->id == bigId() && !holder->isPaused() && !standsStill);
     }
     emit changed();
+}
+
+void VideoRoster::makeRoom(bool needed)
+{
+    if (std::exchange(m_makesRoom, needed) != needed)
+        handleReceivingVideos();
 }
 
 void VideoRoster::choose(const QString& id)

@@ -51,6 +51,7 @@ public:
     void removeUserVideo(const QString& id); // also of somebody who isn't here
     void keepOnly(const std::function<bool(const QString& id)>& isHere);
     void handleReceivingVideos();
+    void makeRoom(bool needed); // on the line: the big video stands still, unless it fills the classroom
 
     void choose(const QString& id);   // in the restored view
     void maximize(const QString& id); // he fills the classroom
@@ -86,4 +87,5 @@ private:
     bool m_ownCounted = false;
     bool m_isSixteenNine = true;
     bool m_isAlertShown = false;
+    bool m_makesRoom = false;
 };

@@ -118,6 +118,11 @@ struct AudioReceive
     static constexpr auto name = "audioReceiveEvent";
     Record stream;
 };
+struct PageAwaited // on a slow line: pictures of cameras can wait
+{
+    static constexpr auto name = "pageAwaited";
+    bool isAwaited = false;
+};
 struct AllStreamsListed // those that ran when this user asked for them have all been told
 {
     static constexpr auto name = "allStreamsListed";

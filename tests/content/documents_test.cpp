@@ -198,7 +198,7 @@ TEST_F(Document, showsALatecomerThePageOfTheClassWithoutWaitingForTheFirstOne)
     player.loadXml(u"http://h.test/d.xml"_s);
     time.advance(23s);
     EXPECT_EQ(loaded(), QList<int>{10});
-    EXPECT_EQ(asked, (QStringList{u"d.xml"_s, u"p1.png"_s, u"p10.png"_s, u"p8.png"_s}));
+    EXPECT_EQ(asked, (QStringList{u"d.xml"_s, u"p1.png"_s, u"p10.png"_s, u"p9.png"_s}));
 
     SparkContentPlayer other(settings);
     asked.clear();
@@ -206,6 +206,31 @@ TEST_F(Document, showsALatecomerThePageOfTheClassWithoutWaitingForTheFirstOne)
     time.advance(22s);
     EXPECT_FALSE(other.isPageLoading(1));
     EXPECT_EQ(asked.count(u"p1.png"_s), 1) << "what came to measure it is kept";
+}
+
+// Pictures of cameras share the line, and tear the voices.
+TEST_F(Document, saysThatPeopleWaitForAPageThatComesSlowly)
+{
+    QList<bool> awaited;
+    player.on<ContentAwaited>(life, [&](const ContentAwaited& event) { awaited.append(event.isAwaited); });
+    put(20, {60, 80});
+    for (int page = 1; page <= 20; ++page)
+        files[u"http://h.test/p%1.png"_s.arg(page)] += QByteArray(200'000, '\0');
+    open();
+    EXPECT_EQ(awaited, QList<bool>());
+    http.perSecond = 10'000;
+    asked.clear();
+    player.loadPageNo(10);
+    time.advance(3s);
+    EXPECT_EQ(awaited, QList<bool>{true});
+    time.advance(5min);
+    EXPECT_EQ(awaited, (QList<bool>{true, false}));
+    EXPECT_EQ(asked, (QStringList{u"p10.png"_s, u"p9.png"_s, u"p11.png"_s})) << "and no more on such a line";
+
+    silent = {u"p12.png"_s};
+    player.loadPageNo(12);
+    time.advance(10s);
+    EXPECT_EQ(awaited.size(), 2) << "a host that is silent needs no line";
 }
 
 TEST_F(Document, asksTenTimesForAPageAndGoesOnAskingWithGrowingPauses)

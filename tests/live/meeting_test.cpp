@@ -87,6 +87,14 @@ TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
     EXPECT_TRUE(engine.players[1]->wantsVideo);
     roster.choose(hidden->id);
     EXPECT_TRUE(engine.players[0]->wantsVideo);
+
+    controls().raise(session::PageAwaited{true});
+    EXPECT_FALSE(engine.players[0]->wantsVideo) << "it would tear the voices";
+    roster.maximize(hidden->id);
+    EXPECT_TRUE(engine.players[0]->wantsVideo) << "he lies over the page";
+    roster.restore();
+    controls().raise(session::PageAwaited{false});
+    EXPECT_TRUE(engine.players[0]->wantsVideo);
 }
 
 STORY(InClass, anAttendeeSendsOnlyAfterAgreeing)

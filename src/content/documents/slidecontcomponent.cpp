@@ -23,6 +23,7 @@ void SlideContComponent::loadSlideInContainer(const QString& address)
 {
     m_request = std::make_unique<PictureRequest>(m_settings.scheduler, m_settings.http, m_settings.worker);
     m_request->file().onRetry = [this](const HttpReply&) { onError(u"HTTP Error"_s); };
+    m_request->onSlow = [this] { onSlow(); };
     m_request->get(m_settings.hosts.fileAddress(address), m_isMissing ? once : tenTimes,
                    [this](const drawing::PictureFile& loaded) { end(loaded.image); });
 }
@@ -30,6 +31,7 @@ void SlideContComponent::loadSlideInContainer(const QString& address)
 void SlideContComponent::waitFor(std::unique_ptr<PictureRequest> request)
 {
     m_request = std::move(request);
+    m_request->onSlow = [this] { onSlow(); };
     m_request->goOnFor([this](const drawing::PictureFile& loaded) { end(loaded.image); });
 }
 

@@ -21,6 +21,7 @@ public:
     bool isMissing() const { return m_isMissing; }
 
     std::function<void(const QString& reason)> onError; // "IOError", or "HTTP Error" before another try
+    std::function<void()> onSlow;                       // it comes, but slowly
     std::function<void()> onDone;                       // it has come, or is missing
 
 private:

@@ -108,6 +108,10 @@ void SparkContentPlayer::layOut(QSizeF firstPage, const std::function<void(Slide
         page->onError = [this, number](const QString& reason) {
             raise(pages::SlideError{u"Slide "_s + reason + u'_' + QString::number(number)});
         };
+        page->onSlow = [this] {
+            m_isSlow = m_wasSlow = true;
+            tellIfAwaited(true);
+        };
         page->onDone = [this, number] { pageIsDone(number); };
         m_column->add(page);
         m_pages.push_back(page);
@@ -143,6 +147,7 @@ void SparkContentPlayer::loadPageNo(int page)
             drop(number);
     }
     loadNext();
+    tellIfAwaited();
 }
 
 void SparkContentPlayer::drop(int number)
@@ -154,7 +159,7 @@ void SparkContentPlayer::drop(int number)
 }
 
 // The page on view comes first and alone, then those around it one by one: together they would hold each
-// other up on a slow line, and the voices of the class with them.
+// other up on a slow line, and the voices of the class with them. There only those beside it come ahead.
 void SparkContentPlayer::loadNext()
 {
     const auto isWanted = [this](int number) {
@@ -164,7 +169,7 @@ void SparkContentPlayer::loadNext()
     for (int number = 1; number <= getTotalSlides(); ++number) {
         if (!isHeld(number))
             continue;
-        if (next == 0 && isWanted(number))
+        if (next == 0 && isWanted(number) && (!m_isSlow || std::abs(number - m_current) == 1))
             next = number;
         if (!find(number)->isLoading())
             continue;
@@ -172,13 +177,16 @@ void SparkContentPlayer::loadNext()
             return;
         drop(number);
     }
-    if (next != 0)
-        m_pages[size_t(next - 1)]->loadSlideInContainer(m_addresses[next - 1]);
+    if (next == 0)
+        return;
+    m_wasSlow = false;
+    m_pages[size_t(next - 1)]->loadSlideInContainer(m_addresses[next - 1]);
 }
 
 void SparkContentPlayer::pageIsDone(int number)
 {
     const bool isMissing = find(number)->isMissing();
+    m_isSlow = std::exchange(m_wasSlow, false) || (isMissing && m_isSlow);
     if (isMissing) {
         m_resting.insert(number);
         if (!m_again.active()) {
@@ -191,8 +199,19 @@ void SparkContentPlayer::pageIsDone(int number)
         m_pause.restart();
     }
     loadNext();
+    tellIfAwaited();
     if (!isMissing)
         raise<pages::PageShown>();
+}
+
+// From when a page comes slowly until none is on its way.
+void SparkContentPlayer::tellIfAwaited(bool comesSlowly)
+{
+    const bool isAwaited =
+        (m_isAwaited || comesSlowly) &&
+        std::any_of(m_pages.begin(), m_pages.end(), [](const auto& page) { return page->isLoading(); });
+    if (std::exchange(m_isAwaited, isAwaited) != isAwaited)
+        raise(ContentAwaited{isAwaited});
 }
 
 void SparkContentPlayer::loadAgain()

@@ -3,6 +3,7 @@
 #include "base/growingpause.h"
 #include "content/documents/events.h"
 #include "content/documents/slidecontcomponent.h"
+#include "content/events.h"
 
 #include <QHash>
 #include <QSet>
@@ -66,6 +67,7 @@ private:
     void loadNext();
     void pageIsDone(int page);
     void drop(int page);
+    void tellIfAwaited(bool comesSlowly = false);
     const SlideContComponent* find(int page) const; // none until the pages stand
     void turnFurther();
 
@@ -80,6 +82,9 @@ private:
     int m_current = 1;
     bool m_isPlayerError = false;
     bool m_hasFailed = false;
+
+    bool m_isSlow = false, m_wasSlow = false; // the line, by the last page; the page that comes now
+    bool m_isAwaited = false;
 
     QSet<int> m_resting; // pages that are missing, until they are tried again
     GrowingPause m_pause;

@@ -23,6 +23,7 @@ SlideLoadContainerMob::SlideLoadContainerMob(const PlayerSettings& settings, con
       m_request(settings.scheduler, settings.http, settings.worker)
 {
     hearReader();
+    m_request.onSlow = [this] { await(true); };
 }
 
 void SlideLoadContainerMob::hearReader()
@@ -91,6 +92,12 @@ void SlideLoadContainerMob::loadSlide()
     emit changed();
 }
 
+void SlideLoadContainerMob::await(bool isAwaited)
+{
+    if (std::exchange(m_isAwaited, isAwaited) != isAwaited)
+        raise(ContentAwaited{isAwaited});
+}
+
 // The slide before must not come late and lie under the shapes of this one.
 void SlideLoadContainerMob::askForSlide()
 {
@@ -101,6 +108,7 @@ void SlideLoadContainerMob::askForSlide()
 void SlideLoadContainerMob::showPicture(const drawing::PictureFile& loaded)
 {
     m_isLoading = false;
+    await(false);
     const bool wasMissing = std::exchange(m_isMissing, loaded.image.isNull());
     if (m_isMissing) {
         m_again = m_settings.scheduler.after(m_pause.next(), [this] { askForSlide(); });

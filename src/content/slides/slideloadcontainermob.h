@@ -1,5 +1,6 @@
 #pragma once
 
+#include "content/events.h"
 #include "content/picturerequest.h"
 #include "content/playersettings.h"
 #include "content/slides/events.h"
@@ -81,6 +82,7 @@ private:
     void announce(const Position& position);
     void loadSlide();
     void askForSlide();
+    void await(bool isAwaited);
     void showPicture(const drawing::PictureFile& loaded);
 
     const PlayerSettings m_settings;
@@ -97,6 +99,7 @@ private:
     bool m_hasFailed = false; // its document, or its conversion halfway
     bool m_isLoading = false;
     bool m_isMissing = false;
+    bool m_isAwaited = false; // comes slowly
     bool m_isListOpen = false;
     bool m_inUse = false;
     std::optional<int> m_picked; // and not shown yet

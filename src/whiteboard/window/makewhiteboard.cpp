@@ -68,6 +68,10 @@ std::unique_ptr<IWhiteboard> makeWhiteboard(const WindowContext& context)
         window.get(), [board = window->board()](const session::RemoveOfflineUserInfo& event) {
             board->workspace().left(event.user.text(u"userID"));
         });
+    window->board()->on<ContentAwaited>(window.get(),
+                                        [&controls = context.controls](const ContentAwaited& event) {
+                                            controls.raise(session::PageAwaited{event.isAwaited});
+                                        });
     services.info.on<DirectionChange>(window.get(), [&info = services.info, &shapes] {
         shapes.WritingDirection = info.WritingDirection();
         shapes.events.raise<DirectionChanged>();

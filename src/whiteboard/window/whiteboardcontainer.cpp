@@ -182,6 +182,7 @@ void WhiteBoardContainer::openSlides(const TabItem& tab)
             m_endsEarly = m_scheduler.after(10s, [this] { emit changed(); });
         emit changed();
     });
+    player->on<ContentAwaited>(m_life, [this](const ContentAwaited& event) { raise(event); });
     m_presentation = std::make_unique<PresentationTab>(*m_workspace, m_view, player);
     m_presentation->putOnCanvas();
     player->initPlayer(m_view.size);
@@ -196,6 +197,7 @@ void WhiteBoardContainer::openPages(const TabItem& tab)
     m_document->onChanged = [this] { emit changed(); };
     m_document->onLaidOut = [this] { m_views.whenFree([this] { catchUp(); }); };
     m_document->putOnCanvas();
+    m_document->player().on<ContentAwaited>(m_life, [this](const ContentAwaited& event) { raise(event); });
     m_document->player().loadXml(m_sources->documents.fileAddress(tab.contentPath));
     takeTool(u"handstop"_s);
 }
@@ -214,6 +216,7 @@ void WhiteBoardContainer::dropContent()
         return;
     m_contentPath.clear();
     m_endsEarly.cancel();
+    raise(ContentAwaited{false});
     m_document.reset();
     m_pageBar.setShown(false);
     const auto player = m_presentation ? m_presentation->player() : nullptr;
