@@ -2,6 +2,13 @@
 
 #include "net/http.h"
 
+// Whether a file that could not be had may be there another time. One that is too large would only come
+// again.
+inline bool mayComeLater(const HttpReply& reply)
+{
+    return !reply.ok() && reply.outcome != HttpReply::TooLarge;
+}
+
 // Fetches one file of a class's content. A host that doesn't have it is asked again as often as the rule
 // says, but after half a minute without a byte of it, it is given up, whether it refuses or stays silent.
 class FileRequest

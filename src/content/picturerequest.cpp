@@ -13,6 +13,7 @@ void PictureRequest::get(const QString& address, const RetryRule& rule, Done don
     m_asked = m_scheduler.now();
     m_file.onBegun = [this](const QByteArray& begun) { follow(begun); };
     m_file.get(address, rule, [this](const HttpReply& reply) {
+        m_mayComeLater = ::mayComeLater(reply);
         if (reply.ok())
             read(reply.body);
         else

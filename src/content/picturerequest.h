@@ -18,6 +18,7 @@ public:
     void get(const QString& address, const RetryRule& rule, Done done);
     void goOnFor(Done done) { m_done = std::move(done); } // somebody else waits for it now
     void cancel();
+    bool mayComeLater() const { return m_mayComeLater; } // when it could not be had
     FileRequest& file() { return m_file; }
     std::function<void(QSize)> onSize;    // tells it once, as soon as enough of the file has come
     std::function<void()> onSlow = [] {}; // it has been coming for a while
@@ -31,5 +32,6 @@ private:
     FileRequest m_file;
     Done m_done;
     Scheduler::Duration m_asked{0};
+    bool m_mayComeLater = false;
     std::shared_ptr<const void> m_reading; // none while nobody waits for what the worker reads
 };

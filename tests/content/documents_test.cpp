@@ -137,7 +137,8 @@ TEST_F(Document, comesByItselfWhenItsHostIsBack)
     put(2, {60, 80});
     for (const QString& lost : {u"http://h.test/d.xml"_s, u"http://h.test/p1.png"_s}) {
         SparkContentPlayer late(settings);
-        const QByteArray file = std::exchange(files[lost], {});
+        const QByteArray file = files[lost];
+        files.erase(lost);
         late.loadXml(u"http://h.test/d.xml"_s);
         time.advance(5s);
         EXPECT_TRUE(late.hasFailed());
@@ -262,6 +263,27 @@ TEST_F(Document, asksTenTimesForAPageAndGoesOnAskingWithGrowingPauses)
     asked.clear();
     time.advance(10min);
     EXPECT_EQ(asked, QStringList());
+}
+
+TEST_F(Document, doesNotFetchAgainWhatNobodyCanRead)
+{
+    put(3, {60, 80});
+    files[u"http://h.test/p2.png"_s] = QByteArray(100, 'x');
+    open();
+    player.loadPageNo(2);
+    time.advance(1s);
+    EXPECT_TRUE(player.isPageMissing());
+    EXPECT_EQ(loaded(), (QList<int>{1, 3}));
+    asked.clear();
+    time.advance(10min);
+    EXPECT_EQ(asked, QStringList());
+
+    files[u"http://h.test/p1.png"_s] = QByteArray(100, 'x');
+    SparkContentPlayer other(settings);
+    other.loadXml(u"http://h.test/d.xml"_s);
+    time.advance(10min);
+    EXPECT_TRUE(other.hasFailed());
+    EXPECT_EQ(asked, (QStringList{u"d.xml"_s, u"p1.png"_s}));
 }
 
 TEST_F(Document, triesAgainAtOnceWhenTheUserWantsIt)

@@ -37,6 +37,7 @@ void SlideContComponent::waitFor(std::unique_ptr<PictureRequest> request)
 
 void SlideContComponent::end(const QImage& picture)
 {
+    m_mayComeLater = m_request->mayComeLater();
     m_request.reset();
     if (picture.isNull())
         miss();

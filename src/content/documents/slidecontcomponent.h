@@ -19,6 +19,7 @@ public:
     bool isLoading() const { return m_request != nullptr; }
     bool isShown() const { return m_isShown; }
     bool isMissing() const { return m_isMissing; }
+    bool isUnreadable() const { return m_isMissing && !m_mayComeLater; }
 
     std::function<void(const QString& reason)> onError; // "IOError", or "HTTP Error" before another try
     std::function<void()> onSlow;                       // it comes, but slowly
@@ -40,5 +41,6 @@ private:
     const QString m_waiting;
     std::unique_ptr<PictureRequest> m_request; // while it is on its way
     bool m_isMissing = false;
+    bool m_mayComeLater = false;
     bool m_isShown = false;
 };

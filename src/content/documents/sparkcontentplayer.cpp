@@ -56,7 +56,7 @@ void SparkContentPlayer::readList()
 void SparkContentPlayer::readPages(const HttpReply& reply)
 {
     if (!reply.ok()) {
-        fail(pages::Error{u"XmlLoadingIOError"_s, {}});
+        fail(pages::Error{u"XmlLoadingIOError"_s, {}}, mayComeLater(reply));
         return;
     }
     m_addresses.clear();
@@ -75,9 +75,10 @@ void SparkContentPlayer::readPages(const HttpReply& reply)
 
 // It is told once, and tried again until it comes.
 template <class Event>
-void SparkContentPlayer::fail(const Event& event)
+void SparkContentPlayer::fail(const Event& event, bool mayComeLater)
 {
-    m_again = m_settings.scheduler.after(m_pause.next(), [this] { readList(); });
+    if (mayComeLater)
+        m_again = m_settings.scheduler.after(m_pause.next(), [this] { readList(); });
     if (!std::exchange(m_hasFailed, true))
         raise(event);
 }
@@ -92,7 +93,8 @@ void SparkContentPlayer::measureFirstPage()
     };
     m_first->get(address, elevenTimes, [this, address](const drawing::PictureFile& first) {
         if (first.image.isNull())
-            fail(pages::FirstSlideError{u"Dummy Slide Input Output Error_Path:"_s + address});
+            fail(pages::FirstSlideError{u"Dummy Slide Input Output Error_Path:"_s + address},
+                 m_first->mayComeLater());
         else
             layOut(first.size, [&](SlideContComponent& page) { page.show(first.image); });
     });
@@ -163,7 +165,8 @@ void SparkContentPlayer::drop(int number)
 void SparkContentPlayer::loadNext()
 {
     const auto isWanted = [this](int number) {
-        return find(number) && !find(number)->isShown() && !m_resting.contains(number);
+        return find(number) && !find(number)->isShown() && !find(number)->isUnreadable() &&
+               !m_resting.contains(number);
     };
     int next = isWanted(m_current) ? m_current : 0;
     for (int number = 1; number <= getTotalSlides(); ++number) {
@@ -187,7 +190,7 @@ void SparkContentPlayer::pageIsDone(int number)
 {
     const bool isMissing = find(number)->isMissing();
     m_isSlow = std::exchange(m_wasSlow, false) || (isMissing && m_isSlow);
-    if (isMissing) {
+    if (isMissing && !find(number)->isUnreadable()) {
         m_resting.insert(number);
         if (!m_again.active()) {
             m_again = m_settings.scheduler.after(m_pause.next(), [this] {

@@ -62,7 +62,7 @@ private:
     void measureFirstPage();
     void layOut(QSizeF firstPage, const std::function<void(SlideContComponent&)>& fillFirst);
     template <class Event>
-    void fail(const Event& event);
+    void fail(const Event& event, bool mayComeLater = true);
     bool isHeld(int page) const;
     void loadNext();
     void pageIsDone(int page);

@@ -74,7 +74,7 @@ void PresentationReader::readWhole()
     m_request.get(m_addresses.document, once, [this](const HttpReply& reply) {
         auto read = reply.ok() ? Presentation::read(reply.body) : std::nullopt;
         if (!read) {
-            missed();
+            missed(reply.ok() || mayComeLater(reply));
             return;
         }
         m_presentation = *std::move(read);
@@ -86,13 +86,14 @@ void PresentationReader::readWhole()
 }
 
 // What has been read before isn't lost with an answer, and the conversion may still go on.
-void PresentationReader::missed()
+void PresentationReader::missed(bool mayComeLater)
 {
     if (!m_presentation.slides.empty()) {
         waitForMore(2500ms);
         return;
     }
-    m_next = m_scheduler.after(m_pause.next(), [this] { start(); });
+    if (mayComeLater)
+        m_next = m_scheduler.after(m_pause.next(), [this] { start(); });
     onFailed();
 }
 

@@ -27,7 +27,7 @@ public:
 private:
     void readStatus();
     void readWhole();
-    void missed();
+    void missed(bool mayComeLater);
     void readAgain();
     void waitForMore(Scheduler::Duration pause);
 

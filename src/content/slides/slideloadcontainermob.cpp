@@ -111,7 +111,8 @@ void SlideLoadContainerMob::showPicture(const drawing::PictureFile& loaded)
     await(false);
     const bool wasMissing = std::exchange(m_isMissing, loaded.image.isNull());
     if (m_isMissing) {
-        m_again = m_settings.scheduler.after(m_pause.next(), [this] { askForSlide(); });
+        if (m_request.mayComeLater())
+            m_again = m_settings.scheduler.after(m_pause.next(), [this] { askForSlide(); });
         if (wasMissing)
             return; // it has been told
         m_settings.writeLogs(3810, {m_reader.addressOf(m_position.slide)});
