@@ -100,6 +100,7 @@ int main(int argc, char** argv)
     const HomeNetwork home = homeNetwork(settings);
     NetworkHttpClient http(scheduler, &home);
     LocalDevice device(scheduler, settings);
+    QObject::connect(&device, &DeviceInfo::networkChanged, [&http] { http.leaveConnections(); });
     media::MachineDevices devices(scheduler);
     media::StandIns standIns(scheduler);
     media::MachineOrStandIns trialDevices(devices, standIns); // nobody would want them in a real class

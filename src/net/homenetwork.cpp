@@ -98,7 +98,8 @@ void HomeNetwork::askForService(qsizetype next, QObject* asker, const std::funct
     });
 }
 
-// Any spelling of an address that a socket would understand is understood here too.
+// Any spelling of an address that a socket would understand is understood here too. Qt remembers the answer
+// for a minute, so that who connects by the name at once comes to the very addresses that were looked at.
 void HomeNetwork::askSystem(const QString& host, QObject* asker, const Found& found)
 {
     if (const QHostAddress address(host); !address.isNull())

@@ -3,8 +3,6 @@
 #include "net/foreignreply.h"
 
 #include <QNetworkReply>
-#include <QPointer>
-#include <QUrlQuery>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -53,7 +51,7 @@ struct NetworkHttpClient::Exchange
 namespace {
 
 constexpr size_t perHost =
-    5; // answers at once; Qt has six connections to each, and one stays free for a POST
+    5; // at once; of the six connections that Qt has to each, one stays free for a POST
 constexpr int mostRedirects = 20;
 
 QByteArray encoded(const QList<std::pair<QString, QString>>& form)
@@ -198,14 +196,15 @@ void NetworkHttpClient::ask(Exchange* exchange, const QList<QHostAddress>& addre
     if (!addresses.isEmpty() && exchange->isGet()) {
         exchange->reply = new ForeignReply(message, inOrder(addresses, exchange->isAskedAgain));
     } else if (exchange->isGet()) {
+        exchange->network = m_network;
         exchange->reply = m_network->get(message);
     } else {
+        exchange->network = m_network;
         const bool isForm = request.bodyType.isEmpty();
         message.setHeader(QNetworkRequest::ContentTypeHeader,
                           isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
         exchange->reply = m_network->post(message, isForm ? encoded(request.form) : request.body);
     }
-    exchange->network = m_network;
     listen(exchange);
     exchange->heard = m_scheduler.now();
     watch(exchange);
@@ -254,12 +253,15 @@ void NetworkHttpClient::watch(Exchange* exchange)
     });
 }
 
+void NetworkHttpClient::leaveConnections()
+{
+    m_left.push_back(std::exchange(m_network, std::make_shared<QNetworkAccessManager>()));
+}
+
 void NetworkHttpClient::silent(Exchange* exchange)
 {
-    if (exchange->network == m_network) { // all of its connections may be dead
-        m_left.push_back(m_network);
-        m_network = std::make_shared<QNetworkAccessManager>();
-    }
+    if (exchange->network == m_network)
+        leaveConnections();
     if (!exchange->mayBeAskedAgain()) {
         finish(exchange, {.outcome = HttpReply::TimedOut}, u"no answer in time"_s);
         return;

@@ -16,6 +16,7 @@ public:
 
     HttpCall send(const HttpRequest& request, Done done) override;
     void sendDetached(const HttpRequest& request, Done done) override;
+    void leaveConnections(); // those that are open may be dead; what runs on them goes on
 
 private:
     struct Exchange;

@@ -227,6 +227,12 @@ TEST(Http, leavesDeadConnections)
     web.until(answers);
     EXPECT_EQ(web.reply->body, "ok");
     EXPECT_EQ(asked, 5);
+
+    // Nor has anybody to wait when the device says that its network is another one.
+    web.http.leaveConnections();
+    call = web.ask({.method = HttpRequest::Post, .url = host.url()});
+    web.until(answers);
+    EXPECT_EQ(web.reply->body, "ok");
 }
 
 TEST(Http, takesAFormAlongToWhereTheServiceHasMoved)
