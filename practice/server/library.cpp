@@ -101,7 +101,10 @@ std::vector<Library::File> makeFiles()
     for (const auto& [title, type, fault] : faults) {
         files.push_back({u"Out of order"_s, {type == "pdf"_L1 ? Arithmetic : Fractions, title, 5}, type});
         files.back().fault = fault;
-        files.back().isBeingConverted = fault == File::FailsHalfway;
+        if (fault == File::FailsHalfway) { // while somebody watches
+            files.back().isBeingConverted = true;
+            files.back().course.count = 8;
+        }
     }
     for (const Films::File& film : Films::files()) {
         files.push_back({u"Films"_s, {Landscape, film.title}, film.type});
