@@ -160,8 +160,12 @@ bool Value::toFlag(bool fallback) const
 
 Record Value::toRecord() const
 {
-    const auto* record = get<Record>();
-    return record ? *record : Record();
+    if (const auto* record = get<Record>())
+        return *record;
+    Record numbered; // some servers write their maps as arrays
+    for (const Value& value : toList())
+        numbered.set(QString::number(numbered.size()), value);
+    return numbered;
 }
 
 const ValueList& Value::toList() const&
