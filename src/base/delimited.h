@@ -23,6 +23,11 @@ public:
     explicit Fields(const QString& record) : m_elements(record.split(mark)) {}
     qsizetype count() const { return m_elements.size(); }
     QString text(qsizetype index) const { return m_elements.value(index); }
+    // A text of somebody who let the mark into it, from its first element to before the next field's.
+    QString text(qsizetype first, qsizetype end) const
+    {
+        return m_elements.mid(first, end - first).join(mark);
+    }
     double number(qsizetype index, double fallback = 0) const;
     int integer(qsizetype index, int fallback = 0) const;
     bool flag(qsizetype index) const { return text(index) == QLatin1String("true"); }

@@ -17,20 +17,35 @@ namespace {
 constexpr int quality = 75, performance = 70, framesPerSecond = 10, keyFrameInterval = 300;
 
 // Where each field stands in a record; between them lies how the screen is taken.
-enum Field { UserId = 1, UserName, Room, ArchiveId, Time, Status, SubState = 12, Width, Height, VideoName };
+enum Field {
+    UserId = 1,
+    UserName,
+    Room,
+    ArchiveId,
+    Time,
+    Status,
+    SubState = 12,
+    Width,
+    Height,
+    VideoName,
+    Count = VideoName + 2 // with the empty one behind the last mark
+};
 
 ScreenShareFso::Info infoIn(const delimited::Fields& record)
 {
+    // The sharer's name may hold the mark, which pushes the rest along.
+    const bool isPlain = record.text(Status) == "On"_L1 || record.text(Status) == "Off"_L1;
+    const qsizetype marks = isPlain ? 0 : std::max<qsizetype>(0, record.count() - Count);
     return {.uID = record.text(UserId),
-            .uName = readName(record.text(UserName)),
-            .room = record.text(Room),
-            .archiveID = record.text(ArchiveId),
-            .time = record.text(Time),
-            .status = record.text(Status),
-            .subState = record.text(SubState),
-            .publisherWdth = record.text(Width),
-            .publisherHt = record.text(Height),
-            .videoName = record.text(VideoName)};
+            .uName = readName(record.text(UserName, Room + marks)),
+            .room = record.text(Room + marks),
+            .archiveID = record.text(ArchiveId + marks),
+            .time = record.text(Time + marks),
+            .status = record.text(Status + marks),
+            .subState = record.text(SubState + marks),
+            .publisherWdth = record.text(Width + marks),
+            .publisherHt = record.text(Height + marks),
+            .videoName = record.text(VideoName + marks)};
 }
 
 } // namespace
@@ -117,7 +132,8 @@ std::optional<ScreenShareFso::Info> ScreenShareFso::readRecord(const QString& sl
         currentRoom = fields.text(0);
         return {};
     }
-    return fields.text(SubState) == "s"_L1 ? std::nullopt : std::optional(infoIn(fields));
+    const Info record = infoIn(fields);
+    return record.subState == "s"_L1 ? std::nullopt : std::optional(record);
 }
 
 void ScreenShareFso::updateFso(const QString& status, const QString& subState, const QString& videoName)

@@ -14,7 +14,8 @@ namespace {
 
 enum Field { // of a record, in the order in which text() writes them
     UserId = 1,
-    Url = 4,
+    MediaId = 3,
+    Url,
     Type,
     Action,
     State,
@@ -30,9 +31,45 @@ enum Field { // of a record, in the order in which text() writes them
     Duration,
     SubType,
     ChangeIn,
-    WriteTime
+    WriteTime,
+    Count = WriteTime + 2 // with the empty one behind the last mark
 };
 constexpr int longest = 1'000'000; // seconds, whatever others write
+
+// Where each field stands. Names of films may hold the mark, and so do the addresses that are made of them:
+// both push the fields behind along.
+class Places
+{
+public:
+    explicit Places(const delimited::Fields& fields) : m_fields(fields)
+    {
+        qsizetype type = Type;
+        while (type < fields.count() && fields.text(type) != "wp"_L1 && fields.text(type) != "yt"_L1)
+            ++type;
+        const qsizetype size = (type - MediaId) / 2; // the address stands there twice
+        if (type < fields.count() && fields.text(MediaId, MediaId + size) == fields.text(type - size, type))
+            m_inAddress = size - 1;
+        const QStringList changes{u"action"_s, u"state"_s, u"pos"_s, u"dim"_s,     u"medAct"_s,
+                                  u"seek"_s,   u"vol"_s,   u"del"_s, u"progress"_s};
+        if (!changes.contains(text(ChangeIn)))
+            m_inLabel = std::max<qsizetype>(0, fields.count() - Count - 2 * m_inAddress);
+    }
+    qsizetype operator[](Field field) const
+    {
+        const qsizetype before = field <= MediaId ? 0 : field == Url ? m_inAddress : 2 * m_inAddress;
+        return field + before + (field > Label ? m_inLabel : 0);
+    }
+    QString text(Field field) const
+    {
+        const qsizetype inside = field == Url ? m_inAddress : field == Label ? m_inLabel : 0;
+        const qsizetype first = (*this)[field];
+        return m_fields.text(first, first + 1 + inside);
+    }
+
+private:
+    const delimited::Fields& m_fields;
+    qsizetype m_inAddress = 0, m_inLabel = 0; // marks
+};
 
 } // namespace
 
@@ -54,11 +91,10 @@ bool MediaEntry::standsAlone() const
 
 QString MediaEntry::text() const
 {
-    const QString url = delimited::plain(info.url);
     return delimited::frame({QString::number(uId),
                              u"mp"_s,
-                             url, // by which the film is known, too
-                             url,
+                             info.url, // by which the film is known, too
+                             info.url, // as it is, or nobody would find it
                              info.type,
                              info.action,
                              info.state,
@@ -79,13 +115,14 @@ QString MediaEntry::text() const
 
 MediaEntry MediaEntry::read(const QString& text)
 {
-    const delimited::Fields fields(text);
-    const auto second = [&](Field field) { return std::clamp(fields.integer(field), 0, longest); };
+    const delimited::Fields all(text);
+    const Places fields(all);
+    const auto second = [&](Field field) { return std::clamp(all.integer(fields[field]), 0, longest); };
     const auto moment = [&](Field field) { // "NaN" is neither before nor after any other
-        const double time = fields.number(field);
+        const double time = all.number(fields[field]);
         return std::isfinite(time) ? time : 0;
     };
-    return {.uId = fields.integer(UserId),
+    return {.uId = all.integer(UserId),
             .info = {.url = fields.text(Url),
                      .type = fields.text(Type),
                      .action = fields.text(Action),

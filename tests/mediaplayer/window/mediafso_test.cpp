@@ -114,6 +114,24 @@ TEST(MediaEntryTest, isKeptInAFixedForm)
     EXPECT_EQ(MediaEntry::read(u"²7²mp²a²a"_s).info.url, u"a"_s); // of an older client
 }
 
+TEST(MediaEntryTest, isReadWithMarksInItsTexts)
+{
+    const QString address = u"rtmp://host/cfx/st/mp4:Parabola x².mp4"_s;
+    const QString text = u"²7²mp²%1²%1²wp²launch²none²0²0²play²3²um²N²4²5²%2²60²mp4²medAct²9²"_s;
+    for (const QString& url : {u"plain"_s, address}) {
+        for (const QString& label : {u"Parabola"_s, u"Parabola x²"_s, u"x² + y² = 1"_s}) {
+            const MediaEntry read = MediaEntry::read(text.arg(url, label));
+            EXPECT_EQ(read.info.url, url);
+            EXPECT_EQ(read.info.label, label);
+            EXPECT_EQ(read.info.medAct, "play");
+            EXPECT_EQ(read.info.duration, 60);
+            EXPECT_EQ(read.changeIn, "medAct");
+            EXPECT_EQ(read.writeTime, 9);
+            EXPECT_EQ(MediaEntry::read(read.text()).info.url, url) << "nobody finds it under another one";
+        }
+    }
+}
+
 // Both are written in one go. An older server tells them in one event.
 TEST_F(MediaFsoTest, everyChangeReachesTheOthersInItsOrder)
 {
