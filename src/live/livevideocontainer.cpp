@@ -79,9 +79,8 @@ void LiveVideoContainer::createFSO()
     m_sizes.emplace(Sizes{.shared = connection->sharedObject(u"videoSizeFSO"_s),
                           .tell = {m_services.platform.scheduler, [this] { tellSizes(); }}});
     m_sizes->shared->onSync = [this](const rtmp::Sync& sync) {
-        const double present = m_services.time.permaElapsedTimeInMilliSec();
         for (const auto& change : sync.changes)
-            m_sizes->newest = newerSlot(m_sizes->newest, change.slot, present);
+            m_sizes->newest = newerSlot(m_sizes->newest, change.slot, m_services.time);
         m_sizes->tell.ask();
     };
 }

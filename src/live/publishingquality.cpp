@@ -228,7 +228,7 @@ void PublishingQuality::videoSizeFSOEventHandler()
     const GlobalInfo& info = m_services.info;
     QString newest;
     for (const Value& slot : info.getVideoSizeChangeList())
-        newest = newerSlot(newest, slot.toText(), m_services.time.permaElapsedTimeInMilliSec());
+        newest = newerSlot(newest, slot.toText(), m_services.time);
     if (newest.isEmpty())
         return;
     const LargeVideo large = readLargeVideo(info.getVideoSizeResult().text(newest));

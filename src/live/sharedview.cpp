@@ -44,7 +44,7 @@ QString SharedView::newestSlot(const rtmp::Sync& sync) const
 {
     QString newest;
     for (const auto& change : sync.changes)
-        newest = newerSlot(newest, change.slot, m_uses.time.permaElapsedTimeInMilliSec());
+        newest = newerSlot(newest, change.slot, m_uses.time);
     return newest;
 }
 

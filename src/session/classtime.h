@@ -13,10 +13,16 @@ public:
 
     // Since the class began, or since the wait for it did.
     double timeElapsedInSeconds() const { return m_elapsedSeconds; }
-    double timeInMilliSec() const;                                    // negative while the class waits
-    double permaElapsedTimeInMilliSec() const { return m_permanent; } // the server's own count
-    // The same between two of its seconds, for what must be in step everywhere.
-    double exactTimeInMilliSec() const { return m_told + double((m_scheduler.now() - m_toldAt).count()); }
+    double timeInMilliSec() const; // negative while the class waits
+    // The server's own count, by which the class dates its records. It may have begun in an earlier meeting;
+    // until the server tells it, this is the time since the start.
+    double permaElapsedTimeInMilliSec() const { return sinceStart() + m_lead; }
+    // Whoever comes later goes by the times that the others gave their records. One from beyond the present
+    // was made up, and would count for ever. The clocks of a class are set once in a minute.
+    bool hasHappened(double moment) const
+    {
+        return !m_isCountKnown || moment <= permaElapsedTimeInMilliSec() + 60'000;
+    }
 
     // What the extension pop-up offers and what was chosen there.
     int minutesLeft = 0;
@@ -25,15 +31,13 @@ public:
 
 private:
     friend class TimerContainer;
+    double sinceStart() const { return double(m_scheduler.now().count()) - m_start; }
+
     const Scheduler& m_scheduler;
     double m_elapsedSeconds = 0;
-    double m_waitSeconds = 0; // from the start of the clock to the start of the class
-    double m_permanent = 0;
-    double m_told = 0; // by the server
-    Scheduler::Duration m_toldAt{0};
+    double m_waitSeconds = 0;    // from the start of the clock to the start of the class
+    double m_start = 0;          // of the class, ms
+    double m_lead = 0;           // of the server's count over the time since then
+    bool m_isCountKnown = false; // told on this connection
     bool m_classIsOn = false;
 };
-
-// Whoever comes later goes by the times that the others gave their records. One from beyond the present was
-// made up, and would count for ever. The clocks of a class are set once in a minute.
-inline bool hasHappened(double moment, double present) { return moment <= present + 60'000; }

@@ -204,7 +204,7 @@ struct PeriodicTimerSync
     static constexpr auto name = "periodicTimerSync";
     double sinceStart = 0; // ms, negative before it
     int duration = 0;      // seconds; 0: as before
-    double permanent = 0;  // ms
+    double permanent = 0;  // ms, the server's own count; 0: it doesn't say
 };
 struct OpenExtendPopUp // raised on the clock itself: the class ends soon, offer more time
 {

@@ -27,6 +27,8 @@ TimerContainer::TimerContainer(const SessionServices& services, ControlsLayer& c
     ClassTime& time = m_services.time;
     time.alertVal = services.texts.text(u"DVBef5Min"_s);
     time.alertIndex = 1;
+    time.m_lead = 0;
+    time.m_isCountKnown = false;
     m_controls.on<session::SessionTimeUpdate>(
         this, [this](const session::SessionTimeUpdate& more) { extendSessionTime(more.seconds); });
     m_controls.on<session::PeriodicTimerSync>(
@@ -43,10 +45,7 @@ void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
     m_lastSecond = -1;
     m_services.time.m_waitSeconds = double(toStart);
     m_services.time.m_classIsOn = false;
-    if (!m_isServerTimeKnown) { // until it says it exactly
-        takeServerTime(sessionTimeMs);
-        m_services.time.m_permanent = std::max(0., sessionTimeMs); // it doesn't count the wait down
-    }
+    setSinceStart(sessionTimeMs);
     m_alertAt = isPresenter() ? m_classSeconds - m_alertOffset : 0;
     m_tick = m_services.platform.scheduler.every(100ms, [this] { tick(); });
 
@@ -102,7 +101,6 @@ void TimerContainer::countSecond()
     setElapsed(m_elapsed + 1);
     const qint64 before = std::exchange(m_counted, m_elapsed);
     ClassTime& time = m_services.time;
-    time.m_permanent += 1000;
     time.minutesLeft = int(remaining() / 60);
 
     if (m_classIsOn && !neverEnds()) {
@@ -161,18 +159,25 @@ void TimerContainer::synchroniseOthers()
     m_controls.syncAllTimers();
 }
 
-void TimerContainer::takeServerTime(double milliseconds)
+void TimerContainer::setSinceStart(double milliseconds)
 {
-    ClassTime& time = m_services.time;
-    time.m_permanent = time.m_told = milliseconds;
-    time.m_toldAt = m_services.platform.scheduler.now();
+    m_services.time.m_start = double(m_services.platform.scheduler.now().count()) - milliseconds;
+}
+
+void TimerContainer::connectionLost()
+{
+    m_isLost = true;
+    m_services.time.m_isCountKnown = false;
 }
 
 void TimerContainer::resynchronise(const session::PeriodicTimerSync& time)
 {
     const qint64 toStart = clampToInt(std::round(-time.sinceStart / 1000));
-    m_isServerTimeKnown = true;
-    takeServerTime(time.permanent);
+    setSinceStart(time.sinceStart);
+    if (time.permanent != 0) {
+        m_services.time.m_lead = time.permanent - time.sinceStart;
+        m_services.time.m_isCountKnown = true;
+    }
     if (m_classIsOn) {
         if (time.duration > 0)
             m_target = time.duration;

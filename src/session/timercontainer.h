@@ -29,10 +29,7 @@ public:
 
     void startTimeDisplay(double sessionTimeMs, double classSeconds); // negative: the time to the start
     void stopTimer() { m_tick.cancel(); }
-    void connectionLost()
-    {
-        m_isLost = true;
-    } // nobody tells it of more time: only the next start says what holds
+    void connectionLost(); // nobody tells it of more time: only the next start says what holds
     void changeAlertTime(int secondsBeforeEnd); // -1: no alert
     void extendSessionTime(int seconds);
     QString getTimeString();
@@ -60,7 +57,7 @@ private:
     void endClass();
     void setElapsed(qint64 seconds);
     void runForward();
-    void takeServerTime(double milliseconds);
+    void setSinceStart(double milliseconds);
     void resynchronise(const session::PeriodicTimerSync& time);
     void synchroniseOthers();
     void show();
@@ -73,7 +70,6 @@ private:
     SessionServices m_services;
     ControlsLayer& m_controls;
 
-    bool m_isServerTimeKnown = false; // it counts on after a lost connection
     bool m_isLost = false;
     bool m_classIsOn = false;
     qint64 m_classSeconds = 0;

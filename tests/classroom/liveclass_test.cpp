@@ -404,7 +404,7 @@ TEST_F(LiveClass, isConnectedWhenItBeganWhileTheStreamingServerWasMissing)
     time.advance(1s);
     EXPECT_EQ(take(), wired);
     EXPECT_EQ(state(), VirtualClassView::Running);
-    EXPECT_EQ(classTime.exactTimeInMilliSec(), 3000);
+    EXPECT_EQ(classTime.permaElapsedTimeInMilliSec(), 3000);
 }
 
 TEST_F(LiveClass, tellsOnlyOnceHowLongItTookToLoad)

@@ -1,5 +1,6 @@
 #include "frame/litewindowbox.h"
 #include "live/screenshare/screensharewindow.h"
+#include "session/timercontainer.h"
 #include "tests/live/fakeengine.h"
 #include "tests/session/testclass.h"
 
@@ -74,6 +75,8 @@ TEST_F(Sharing, takesTheNewestRecordWhenItComesLate)
 
 TEST_F(Sharing, isNotDecidedByARecordFromTheFuture)
 {
+    const TimerContainer clock(services, controls);
+    mainServer().callClient(u"UpdateAllTimers"_s, {600000, "3600", 600000});
     auto future = record(0, u"Off"_s, u"l"_s);
     future.slot = u"9_1"_s;
     future.value = future.value.toText().replace(u"²0²"_s, u"²1e300²"_s);

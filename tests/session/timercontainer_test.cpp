@@ -55,7 +55,7 @@ TEST(TimerContainer, countsDownStartsTheClassAndCountsUp)
     EXPECT_EQ(seconds, 136);
     EXPECT_EQ(minutes, 2);
     EXPECT_EQ(int(test.classTime.timeInMilliSec() / 1000), 61);
-    EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 136000);
+    EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 60100);
 }
 
 TEST(TimerContainer, joinsAClassThatRuns)
@@ -159,30 +159,34 @@ TEST(TimerContainer, keepsInStepWithTheServer)
     test.mainServer().callClient(u"UpdateAllTimers"_s, {-1500, "3600", 77000});
     EXPECT_EQ(test.clock.strSessionTime(), "00:00:02");
     EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 77000);
-    test.time.advance(1ms);
-    EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 77001);
     test.count(2s);
     EXPECT_EQ(test.starts, 1);
 
-    test.mainServer().callClient(u"UpdateAllTimers"_s, {125400, "130"});
+    test.mainServer().callClient(u"UpdateAllTimers"_s, {125400, "130"}); // the server's count goes on
     EXPECT_EQ(test.clock.strSessionTime(), "00:02:05");
+    EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 77000 + 125400 + 1500);
     test.count(5s);
     EXPECT_EQ(test.sent(u"AutoSessionEnd"_s), 1);
 }
 
-TEST(TimerContainer, stampsWithTheTimeOfTheClassFromTheMomentOfEntering)
+TEST(TimerContainer, datesRecordsAsTheServerCounts)
 {
     ClockTest test;
+    const auto now = [&] { return test.classTime.permaElapsedTimeInMilliSec(); };
     test.clock.startTimeDisplay(600000, 3600);
     test.time.advance(250ms);
-    EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 600250);
-    EXPECT_EQ(test.classTime.permaElapsedTimeInMilliSec(), 601000); // as of the second that is counted
+    EXPECT_EQ(now(), 600250);
+    EXPECT_TRUE(test.classTime.hasHappened(9000000)) << "nobody has told yet how the server counts";
 
-    test.mainServer().callClient(u"UpdateAllTimers"_s,
-                                 {600250, "3600", 9000000}); // of a class without an end
-    test.clock.startTimeDisplay(602000, 3600);
-    test.time.advance(50ms);
-    EXPECT_EQ(test.classTime.exactTimeInMilliSec(), 9000050);
+    test.mainServer().callClient(u"UpdateAllTimers"_s, {600250, "3600", 9000000}); // since an earlier meeting
+    EXPECT_EQ(now(), 9000000);
+    EXPECT_FALSE(test.classTime.hasHappened(9100000));
+
+    // The tablet sleeps for ten minutes, in which its own time stands still, and is back in the class.
+    test.clock.connectionLost();
+    test.clock.startTimeDisplay(1200250, 3600);
+    EXPECT_EQ(now(), 9600000);
+    EXPECT_TRUE(test.classTime.hasHappened(9700000)) << "the server may count anew";
 }
 
 TEST(TimerContainer, stopsBlinkingWhenTheServerMovesTheEnd)

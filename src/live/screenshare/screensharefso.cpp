@@ -96,13 +96,12 @@ void ScreenShareFso::follow()
 // A record whose time can't be true counts only where no other does.
 void ScreenShareFso::hearNewest(const rtmp::Sync& sync)
 {
-    const double present = m_services.time.permaElapsedTimeInMilliSec();
     std::pair<bool, double> newest;
     std::vector<std::pair<double, bool>> steps; // when, and whether it ended a share
     for (const auto& change : sync.changes) {
         const auto record = readRecord(change.slot);
         const double time = record ? readNumber(record->time).value_or(0) : 0;
-        const std::pair age(hasHappened(time, present), time);
+        const std::pair age(m_services.time.hasHappened(time), time);
         if (record && age.first)
             steps.emplace_back(time, record->status == "Off"_L1);
         if (!record || (newest.second != 0 && newest >= age))
@@ -142,7 +141,10 @@ void ScreenShareFso::updateFso(const QString& status, const QString& subState, c
         return;
     const GlobalInfo& info = m_services.info;
     const Record& device = m_services.user.objUserExtraInfo;
-    const QString time = numberText(std::round(m_services.time.permaElapsedTimeInMilliSec()));
+    const double newest = readNumber(m_joined->newest.time).value_or(0); // which this one follows
+    const double now = m_services.time.permaElapsedTimeInMilliSec();
+    const QString time =
+        numberText(std::round(m_services.time.hasHappened(newest) ? std::max(newest + 1, now) : now));
     const QString id = QString::number(info.UserID);
     m_joined->shared->set(
         id + u'_' + time,

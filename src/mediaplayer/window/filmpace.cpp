@@ -9,9 +9,9 @@ namespace mediaplayer {
 
 namespace {
 
-constexpr double tolerance = 0.35; // seconds; nobody notices them, but everybody would notice a jump
-constexpr double ofAStill = 0.1;   // which hardly changes by it
-constexpr double longest = 1e6;
+constexpr double tolerance = 0.35;      // seconds; nobody notices them, but everybody would notice a jump
+constexpr double ofAStill = 0.1;        // which hardly changes by it
+constexpr double betweenReports = 7000; // ms, of the presenter's client, while its film plays
 constexpr double longestDelay = 3;
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
 constexpr double onTheWay = 1000;   // ms, in which reports may come that don't know of a change yet
@@ -26,15 +26,24 @@ bool isExact(const QString& changeIn)
 
 double FilmPace::place() const
 {
-    const double passed = m_isPlaying ? (m_host.classTime() - m_since) / 1000 : 0;
-    return m_second + std::clamp(passed, 0., longest);
+    if (!m_isPlaying)
+        return m_second;
+    const double since = now() - m_since;
+    // The clock of an older client, by which it was written, may not have been set; ours is set a little
+    // later.
+    const double before = m_written ? m_host.classTime() - since - *m_written : 0;
+    return m_second + (since + std::clamp(before, 0., betweenReports)) / 1000;
 }
+
+// The time of the class may leap when the server tells it.
+double FilmPace::now() const { return double(m_host.scheduler().now().count()); }
 
 void FilmPace::move(double second, bool isPlaying)
 {
     m_second = second;
     m_isPlaying = isPlaying;
-    m_since = m_changed = m_host.classTime();
+    m_since = m_changed = now();
+    m_written.reset();
     m_measured = nullptr; // the film has gone elsewhere meanwhile
 }
 
@@ -48,7 +57,8 @@ void FilmPace::read(const MediaEntry& latest)
 {
     m_second = latest.info.progress + (isExact(latest.changeIn) ? 0 : 0.5);
     m_isPlaying = latest.info.isPlaying();
-    m_since = latest.writeTime;
+    m_since = now();
+    m_written = latest.writeTime;
 }
 
 void FilmPace::join()
@@ -99,10 +109,11 @@ void FilmPace::keep()
 
 void FilmPace::progress(int second)
 {
-    if (!m_isPlaying || m_host.classTime() - m_changed < onTheWay)
+    if (!m_isPlaying || now() - m_changed < onTheWay)
         return;
     m_second = second;
-    m_since = m_host.classTime();
+    m_since = now();
+    m_written.reset();
     keep();
 }
 

@@ -31,6 +31,7 @@ public:
     void leave();
 
 private:
+    double now() const;     // ms
     void aim(double delay); // to where the others will be by then
     void seek(double& delay);
 
@@ -39,7 +40,8 @@ private:
     Delays& m_delays;
     double* m_measured = nullptr; // the one that can be seen now
     double m_second = 0;
-    double m_since = 0, m_changed = 0; // in the time of the class
+    double m_since = 0, m_changed = 0; // ms
+    std::optional<double> m_written;   // before this client came, in the time of the class
     bool m_isPlaying = false;
     Timer m_check; // after it has joined
     Timer m_again; // while it waits for more of the film

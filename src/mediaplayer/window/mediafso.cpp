@@ -1,7 +1,6 @@
 #include "mediaplayer/window/mediafso.h"
 
 #include "base/numbers.h"
-#include "session/classtime.h"
 
 #include <algorithm>
 
@@ -55,9 +54,7 @@ void MediaFso::updateFso(const QString& changeIn)
 
 void MediaFso::write(MediaEntry entry)
 {
-    // What is written in one go keeps its order.
-    m_joined->lastTime = std::max(m_joined->lastTime + 1, m_host.classTime());
-    entry.writeTime = m_joined->lastTime;
+    entry.writeTime = nextTime();
     const bool isProgress = entry.changeIn == "progress"_L1;
     const QString slot = isProgress ? progressSlot : newSlot();
     if (!isProgress)
@@ -65,6 +62,15 @@ void MediaFso::write(MediaEntry entry)
     m_joined->writes.set(slot, entry.text());
     if (startsFilm(entry) || entry.changeIn == "del"_L1)
         m_joined->current = m_host.scheduler().after(untilCurrent, [this, entry] { nameCurrent(entry); });
+}
+
+// Later than all that is known, also before the server has told how it counts, and in one go.
+double MediaFso::nextTime()
+{
+    double& last = m_joined->lastTime;
+    const double now = m_host.classTime();
+    last = m_host.hasHappened(last) ? std::max(last + 1, now) : now;
+    return last;
 }
 
 void MediaFso::nameCurrent(const MediaEntry& latest)
@@ -94,13 +100,13 @@ void MediaFso::readAll(const rtmp::Sync& sync)
     MediaHistory history;
     std::vector<MediaEntry> found = entries(sync);
     // Entries whose time can't be true count only where there are no others.
-    const auto isTrue = [now = m_host.classTime()](const MediaEntry& entry) {
-        return hasHappened(entry.writeTime, now);
-    };
+    const auto isTrue = [this](const MediaEntry& entry) { return m_host.hasHappened(entry.writeTime); };
     if (std::ranges::any_of(found, isTrue))
         std::erase_if(found, std::not_fn(isTrue));
-    for (const MediaEntry& entry : found)
+    for (const MediaEntry& entry : found) {
         history.add(entry);
+        m_joined->lastTime = std::max(m_joined->lastTime, entry.writeTime);
+    }
     for (const Written& own : m_joined->written) // before he knew of all that
         history.add(own.entry);
     const Value current = m_joined->object->value(currentSlot);
@@ -128,6 +134,7 @@ void MediaFso::readChanges(const rtmp::Sync& sync)
         if (entry.uId == m_host.userId())
             continue;
         overtake(entry);
+        m_joined->lastTime = std::max(m_joined->lastTime, entry.writeTime);
         changes.push_back(entry);
     }
     // In the order in which things happened; what happened at once stays in the order of the server.

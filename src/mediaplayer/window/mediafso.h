@@ -15,6 +15,7 @@ public:
     virtual std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) = 0; // none while offline
     virtual int userId() const = 0;
     virtual double classTime() const = 0; // ms, the same for everybody
+    virtual bool hasHappened(double moment) const = 0;
 };
 
 // The first look at a class in which films have been played.
@@ -77,6 +78,7 @@ private:
     void readAll(const rtmp::Sync& sync);
     void readChanges(const rtmp::Sync& sync);
     void write(MediaEntry entry);
+    double nextTime();
     void nameCurrent(const MediaEntry& latest);
     void accepted(const QString& slot, std::vector<MediaEntry>& changes);
     void overtake(const MediaEntry& entry);

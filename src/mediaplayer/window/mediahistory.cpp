@@ -11,11 +11,13 @@ namespace mediaplayer {
 namespace {
 
 // The clocks of older clients move in whole seconds: a film seems to start when it is added.
-void keepNewer(std::optional<MediaEntry>& kept, const MediaEntry& entry)
+bool keepNewer(std::optional<MediaEntry>& kept, const MediaEntry& entry)
 {
-    if (!kept || entry.writeTime > kept->writeTime ||
-        (entry.writeTime == kept->writeTime && kept->info.action == "add"_L1))
+    const bool isNewer = !kept || entry.writeTime > kept->writeTime ||
+                         (entry.writeTime == kept->writeTime && kept->info.action == "add"_L1);
+    if (isNewer)
         kept = entry;
+    return isNewer;
 }
 
 } // namespace
@@ -23,6 +25,7 @@ void keepNewer(std::optional<MediaEntry>& kept, const MediaEntry& entry)
 void MediaHistory::add(const MediaEntry& entry)
 {
     const MediaInfo& info = entry.info;
+    ++m_count;
     if (info.del == "CL"_L1) {
         m_cleared = std::max(m_cleared, entry.writeTime);
         return;
@@ -34,7 +37,7 @@ void MediaHistory::add(const MediaEntry& entry)
     else if (entry.changeIn == "pos"_L1)
         keepNewer(m_moved, entry);
     else if (entry.changeIn == "action"_L1 && info.action == "close"_L1)
-        keepNewer(m_closed, entry);
+        m_closedAt = keepNewer(m_closed, entry) ? m_count : m_closedAt;
     else if (entry.changeIn == "action"_L1 && info.action != "end"_L1)
         m_opened = std::max(m_opened, entry.writeTime);
     if (info.url.isEmpty())
@@ -47,12 +50,14 @@ void MediaHistory::add(const MediaEntry& entry)
     keepNewer(film.newest, entry);
     const bool isAction = entry.changeIn == "action"_L1;
     if (isAction || entry.changeIn == "medAct"_L1)
-        keepNewer(film.turned, entry);
+        film.turnedAt = keepNewer(film.turned, entry) ? m_count : film.turnedAt;
     if (isAction || entry.changeIn == "medAct"_L1 || entry.changeIn == "seek"_L1)
         keepNewer(film.placed, entry);
     const QStringList starts{u"launch"_s, u"afterDel"_s, u"open"_s};
-    if (isAction && starts.contains(info.action))
-        film.started = std::max(film.started, entry.writeTime);
+    if (isAction && starts.contains(info.action) && entry.writeTime > film.started) {
+        film.started = entry.writeTime;
+        film.startedAt = m_count;
+    }
 }
 
 // Its newest entry is newer than whatever took it off.
@@ -71,12 +76,17 @@ std::vector<MediaEntry> MediaHistory::films() const
     return films;
 }
 
-// Whoever started the last film may have lost the connection before he could name it.
+// Whoever started the last film may have lost the connection before he could name it. Its time alone doesn't
+// say so: the named one may come from an older client, whose clock nobody had set yet.
 MediaHistory::Films::const_iterator MediaHistory::find(const QString& named) const
 {
+    static const Film none;
     auto found = m_films.find(named);
+    const bool isNamed = found != m_films.end();
     for (auto film = m_films.begin(); film != m_films.end(); ++film) {
-        if (film->second.started > (found == m_films.end() ? never : found->second.started))
+        const Film& one = film->second;
+        const Film& other = found == m_films.end() ? none : found->second;
+        if (one.started > other.started && (!isNamed || one.startedAt > other.startedAt))
             found = film;
     }
     return found != m_films.end() && isListed(found->second) ? found : m_films.end();
@@ -89,7 +99,8 @@ std::optional<MediaEntry> MediaHistory::latest(const std::optional<QString>& nam
         return std::nullopt;
     const Film& film = found->second;
     const MediaEntry& turned = film.turned.value_or(*film.newest);
-    const bool isClosed = m_closed && m_closed->writeTime >= turned.writeTime; // perhaps with another film
+    const bool isClosed = m_closed && m_closed->writeTime >= turned.writeTime &&
+                          (m_closed->info.url == turned.info.url || m_closedAt > film.turnedAt);
     const bool isPlaying = !isClosed && turned.info.isPlaying();
     // What was told of its progress when it was stopped didn't know of that.
     MediaEntry latest = isPlaying ? *film.newest : film.placed.value_or(turned);

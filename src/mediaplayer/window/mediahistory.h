@@ -14,7 +14,7 @@ namespace mediaplayer {
 class MediaHistory
 {
 public:
-    void add(const MediaEntry& entry);
+    void add(const MediaEntry& entry); // in the order of the server
 
     std::vector<MediaEntry> films() const; // on the list: the newest entry of each
     // The film that is on, as it stands. `named` is its address as the class has it, empty once that film was
@@ -30,12 +30,15 @@ private:
         std::optional<MediaEntry> turned; // started, stopped or closed
         std::optional<MediaEntry> placed; // the same, or moved
         double started = never, removed = never;
+        int startedAt = 0, turnedAt = 0; // in the order of the server
     };
     using Films = std::map<QString, Film>;
     bool isListed(const Film& film) const;
     Films::const_iterator find(const QString& named) const;
 
     Films m_films; // by address
+    int m_count = 0;
+    int m_closedAt = 0; // in the order of the server
     double m_cleared = never;
     double m_opened = never;                                         // the player, with whatever film
     std::optional<MediaEntry> m_volume, m_window, m_moved, m_closed; // the newest changes of these

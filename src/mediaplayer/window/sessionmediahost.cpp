@@ -29,7 +29,9 @@ std::unique_ptr<rtmp::SharedObject> SessionMediaHost::sharedObject(const QString
 int SessionMediaHost::userId() const { return m_services.info.UserID; }
 bool SessionMediaHost::isPresenter() const { return m_services.info.isPresenter(); }
 bool SessionMediaHost::hasWritingControl() const { return m_services.info.HasWrittingControl(); }
-double SessionMediaHost::classTime() const { return m_services.time.exactTimeInMilliSec(); }
+double SessionMediaHost::classTime() const { return m_services.time.permaElapsedTimeInMilliSec(); }
+
+bool SessionMediaHost::hasHappened(double moment) const { return m_services.time.hasHappened(moment); }
 QString SessionMediaHost::organisationMedia() const { return m_services.info.orgSessionsBucket; }
 QString SessionMediaHost::operatorMedia() const { return m_services.info.tavloSessionsBucket; }
 

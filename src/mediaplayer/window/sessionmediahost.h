@@ -21,6 +21,7 @@ public:
     bool isPresenter() const override;
     bool hasWritingControl() const override;
     double classTime() const override;
+    bool hasHappened(double moment) const override;
     QString organisationMedia() const override;
     QString operatorMedia() const override;
     QUrl library() const override;

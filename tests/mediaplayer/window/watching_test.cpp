@@ -147,6 +147,20 @@ TEST_F(Watching, whoComesLateIsWhereTheOthersAre)
     EXPECT_EQ(eve->describe(), petra.describe());
 }
 
+// It dates its entries by a clock that begins with it.
+TEST_F(Watching, whoComesLateIsWhereAnOlderClientIs)
+{
+    wait(5min);
+    petra.clockError = -double(time.now().count());
+    petra.open("Tides");
+    wait(20s);
+    Viewer ben(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(2s);
+    EXPECT_NEAR(ben.place(), petra.place(), 7);
+    wait(5s); // by then she has told again where it is
+    EXPECT_NEAR(ben.place(), petra.place(), 0.5);
+}
+
 TEST_F(Watching, aFilmThatWasClosedGoesOnWhereItWasWhoeverOpensIt)
 {
     petra.open("Tides");
