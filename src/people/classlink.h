@@ -21,6 +21,10 @@ public:
     virtual bool isPresenter() const = 0;
     virtual std::shared_ptr<RecordList> participants() const = 0; // a new list after each join; none before
 
+    // The newest private words of somebody that were read, also before this user left and came back.
+    virtual QString lastRead(const QString& /*partner*/) const { return {}; }
+    virtual void setLastRead(const QString& /*partner*/, const QString& /*message*/) {}
+
     virtual void log(int /*code*/, const QStringList& /*fields*/ = {}) {} // for the usage statistics
     virtual void countChat(qsizetype /*characters*/) {}                   // that were sent
 };

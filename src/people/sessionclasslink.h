@@ -24,11 +24,14 @@ public:
     QString userName() const override;
     bool isPresenter() const override;
     std::shared_ptr<RecordList> participants() const override;
+    QString lastRead(const QString& partner) const override;
+    void setLastRead(const QString& partner, const QString& message) override;
     void log(int code, const QStringList& fields) override;
     void countChat(qsizetype characters) override;
 
 private:
     rtmp::Connection* connection() const;
+    QString keyOf(const QString& partner) const;
 
     const SessionServices& m_services;
     ControlsLayer& m_controls;

@@ -358,8 +358,8 @@ STORY(WholeClass, whatIsSaidIsReadOnce)
     joinBen();
     ben.say(u"Hello"_s);
     wait();
-    const auto count = [&] { return chat().conversation()->messages().size(); };
-    insist([&] { return count() == 2; },
+    const auto& said = chat().conversation()->messages();
+    insist([&] { return std::ranges::count(said, true, &people::ChatMessage::isOwn) == 1; },
            [&] {
                if (chat().draft().isEmpty())
                    chat().setDraft(u"Good morning"_s);
@@ -367,8 +367,8 @@ STORY(WholeClass, whatIsSaidIsReadOnce)
                wait();
            });
     ben.say(u"How are you?"_s);
-    wait();
-    EXPECT_EQ(count(), 3u);
+    wait(10s);
+    EXPECT_EQ(said.size(), 3u);
 }
 
 STORY(WholeClass, aRaisedHandIsSeen)

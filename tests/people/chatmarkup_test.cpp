@@ -63,6 +63,8 @@ TEST(ChatRecord, readsMarksInNamesAndMessages)
         {"in the message", u"²7²Ann²<p>is x² > x ?</p>²-1²now²0²m²²²5²"_s, u"Ann"_s, u"<p>is x² > x ?</p>"_s,
          5},
         {"not numbered", u"²7²Ann²<p>x²</p>²-1²now²0²m²²²"_s, u"Ann"_s, u"<p>x²</p>"_s, 0},
+        {"two fields more", u"²7²Ann²<p>hi</p>²-1²now²0²m²²²8²5²"_s, u"Ann"_s, u"<p>hi</p>"_s, 5},
+        {"and a mark", u"²7²Ann²<p>x²</p>²-1²now²0²m²²²8²5²"_s, u"Ann"_s, u"<p>x²</p>"_s, 5},
         {"in the name", u"²7²Ann²²<p>x²</p>²-1²now²0²m²²²5²"_s, u"Ann²"_s, u"<p>x²</p>"_s, 5},
     };
     for (const auto& row : rows) {

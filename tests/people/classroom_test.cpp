@@ -1,5 +1,6 @@
 #include "base/delimited.h"
 #include "people/chat/chatcontainer.h"
+#include "people/chat/chatmarkup.h"
 #include "people/hands/raisehandnotification.h"
 #include "people/list/attendeelistlayer.h"
 #include "tests/classroom/practicevisit.h"
@@ -73,6 +74,52 @@ TEST_F(PeopleInClass, whoeverLeavesTakesHisRaisedHandAlong)
     ben.leave(); // nobody is there to see it
     outside.time.advance(20s);
     EXPECT_EQ(hands(), "");
+}
+
+TEST_F(PeopleInClass, newsAreMarkedUntilTheyWereReadAlsoForWhoComesBack)
+{
+    const auto enterAgain = [&] {
+        program.view.reset();
+        outside.time.advance(1s);
+        AtThePracticeClassroom::enter(room.attendeeLink(), {.chat = people::makeChat});
+    };
+    enterAgain();
+    practice::Classmate petra{outside.time, {room.http(), room.connector()}};
+    petra.join(room.presenterLink(), {});
+    outside.time.advance(1s);
+    const QString id = QString::number(petra.id());
+    const auto sayTo = [&](const QString& receiver, const char* words) {
+        const people::ChatRecord record{.senderId = id,
+                                        .senderName = u"Petra"_s,
+                                        .markup = people::markupOf(QString::fromLatin1(words)),
+                                        .receiverId = receiver};
+        petra.call(record.isPrivate() ? u"ChatManager.vantel7_0.SendPrivateChat"_s
+                                      : u"ChatManager.vantel7_0.SendChat"_s,
+                   {record.text(), id, receiver, u"m"_s});
+        outside.time.advance(1s);
+    };
+    const QString own = QString::number(GlobalInfo::getInstance().UserID);
+    const auto chat = [&] { return qobject_cast<people::ChatContainer*>(panels().chatContainer->object()); };
+    const auto unread = [&] { return chat()->property("unread").toInt(); };
+    panels().chatContainer.showWindowBox();
+    sayTo(own, "Well done");
+    EXPECT_EQ(unread(), 1);
+    chat()->setMaximized(true);
+    chat()->chooseReceiver(id, u"Petra"_s);
+    EXPECT_EQ(unread(), 0);
+    sayTo(people::ChatRecord::everybody, "Page 7, please");
+    EXPECT_EQ(unread(), 1);
+    EXPECT_TRUE(chat()->property("classUnread").toBool());
+    chat()->chooseEverybody();
+    EXPECT_EQ(unread(), 0);
+
+    enterAgain();
+    ASSERT_EQ(QString::number(GlobalInfo::getInstance().UserID), own);
+    EXPECT_EQ(unread(), 0) << "he has read it";
+    program.view.reset();
+    sayTo(own, "Where are you?");
+    enterAgain();
+    EXPECT_EQ(unread(), 1);
 }
 
 TEST_F(PeopleInClass, aPupilIsToldWhenHisHandWasSeenAndOnlyThen)

@@ -33,9 +33,15 @@ CallOutBox {
                     Icon { anchors.centerIn: parent; name: "group"; color: Theme.inkSoft }
                 }
             }
+            Accessible.name: box.window.classUnread ? text + ", " + Texts.chatUnread : text
             divided: false
             highlighted: box.window.receiver === "-1"
             onClicked: box.window.chooseEverybody()
+
+            Badge {
+                visible: box.window.classUnread
+                text: "!"
+            }
         }
         delegate: ListRow {
             id: person

@@ -13,7 +13,6 @@ constexpr qsizetype mostMessages = 30'000; // more than any class says: of a flo
 
 void ChatChannel::open()
 {
-    m_isCurrent = false;
     m_object = m_link.sharedObject(m_name);
     if (m_object)
         m_object->onSync = [this](const rtmp::Sync& sync) { read(sync); };
@@ -21,7 +20,6 @@ void ChatChannel::open()
 
 void ChatChannel::close()
 {
-    m_isCurrent = false;
     m_object.reset();
 }
 
@@ -44,13 +42,15 @@ void ChatChannel::read(const rtmp::Sync& sync)
         const QString text = m_object->value(slot).toText();
         if (text.isEmpty())
             continue;
+        const bool isNew = std::exchange(m_read[slot], text) != text;
+        if (!sync.first && !isNew && sync.changes.size() > 1)
+            continue; // the server tells everything again
         records.push_back(ChatRecord::read(text));
-        records.back().isNew = std::exchange(m_read[slot], text) != text;
+        records.back().isNew = isNew;
     }
     if (sync.first) {
         std::stable_sort(records.begin(), records.end(),
                          [](const ChatRecord& a, const ChatRecord& b) { return a.timeStamp < b.timeStamp; });
-        m_isCurrent = true;
         onHistory(records);
         return;
     }

@@ -15,7 +15,7 @@ public:
 
     void open(); // anew after each join; nothing while offline
     void close();
-    bool isCurrent() const { return m_isCurrent; } // the history has been read
+    bool isOpen() const { return m_object != nullptr; }
 
     std::function<void(const std::vector<ChatRecord>& records)> onHistory; // in the order of the server
     std::function<void(const ChatRecord&)> onRecord;
@@ -29,7 +29,6 @@ private:
     ClassLink& m_link;
     const QString m_name;
     std::unique_ptr<rtmp::SharedObject> m_object;
-    bool m_isCurrent = false;
     QHash<QString, QString> m_read; // by slot, also of connections before this one
 };
 

@@ -3,6 +3,9 @@
 #include "base/writing.h"
 #include "people/chat/chatmarkup.h"
 
+#include <algorithm>
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 namespace people {
@@ -46,8 +49,13 @@ void ChatContainer::readHistory(const ChatTraffic::History& history)
         else if (record.type == "d"_L1 || (record.type == "td"_L1 && !history.isPrivate))
             allowed = false;
     }
+    if (std::ranges::any_of(history.records, [&](const ChatRecord& record) {
+            return record.isMessage() && !record.isPrivate() && record.isNew && !isOwn(record);
+        }))
+        conversationOf(ChatRecord::everybody).isUnread = true;
     for (auto& [key, said] : messages)
         conversationOf(key).addHistory(std::move(said));
+    look();
     setAllowed(allowed);
     sendWaiting(history.isPrivate);
     if (!history.isPrivate) {
@@ -55,10 +63,25 @@ void ChatContainer::readHistory(const ChatTraffic::History& history)
         emit changed();
         return;
     }
-    for (const ChatRecord& record : history.records) { // while this user was away
-        if (record.isMessage() && !isOwn(record) && record.isNew)
-            tell(record);
+    tellWhatIsUnread(history.records);
+}
+
+// Private words that were written while this user was away.
+void ChatContainer::tellWhatIsUnread(const std::vector<ChatRecord>& history)
+{
+    std::vector<const ChatRecord*> unread;
+    QSet<QString> readUpToHere;
+    for (const ChatRecord& record : history | std::views::reverse) {
+        const QString& partner = record.senderId;
+        if (!record.isMessage() || isOwn(record) || !record.isNew || readUpToHere.contains(partner))
+            continue;
+        if (m_link->lastRead(partner) == record.identity())
+            readUpToHere.insert(partner);
+        else
+            unread.push_back(&record);
     }
+    for (const ChatRecord* record : unread | std::views::reverse)
+        tell(*record);
 }
 
 void ChatContainer::readRecord(const ChatRecord& record)
@@ -83,6 +106,9 @@ void ChatContainer::tell(const ChatRecord& message)
         conversationOf(placeOf(message)).isUnread = true;
         look();
         show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s));
+    } else {
+        conversationOf(ChatRecord::everybody).isUnread = true;
+        look();
     }
     raise<ChatMessageRecieved>();
 }
@@ -98,17 +124,20 @@ void ChatContainer::sendText()
                             .markup = markupOf(draft()),
                             .receiverId = m_receiver,
                             .timeOfMessage = u"sent from PDA"_s};
-    if (!m_traffic.createChatFso(record)) {
+    // What was lost on the way goes first, once the history shows that it was.
+    const bool isNext = !conversation()->hasUnsent();
+    if (!m_traffic.isOpen() || (isNext && !m_traffic.createChatFso(record))) {
         show(m_textOf(u"chatOffline"_s));
         return;
     }
-    addWaiting(record);
+    addWaiting(record, isNext);
     setDraft({});
 }
 
-void ChatContainer::addWaiting(const ChatRecord& record)
+void ChatContainer::addWaiting(const ChatRecord& record, bool isSent)
 {
     ChatMessage message(record, true);
+    message.isSent = isSent;
     message.state = ChatMessage::Sending;
     conversationOf(record.conversation()).addWaiting(std::move(message));
     expectAnswer();
@@ -126,9 +155,9 @@ void ChatContainer::sendWaiting(bool isPrivate)
         if ((key != ChatRecord::everybody) != isPrivate)
             continue;
         conversation->setWaiting(ChatMessage::Sending);
-        for (ChatRecord record : conversation->waiting()) {
+        for (ChatRecord record : conversation->takeUnsent()) {
             record.senderId = ownId();
-            m_traffic.send(record);
+            m_traffic.createChatFso(record);
         }
     }
     expectAnswer();
@@ -166,8 +195,12 @@ void ChatContainer::setBlocked(bool blocked)
 // Whoever has a conversation open reads what comes in.
 void ChatContainer::look()
 {
-    if (m_isShown && m_receiver != ChatRecord::everybody)
+    if (m_isShown) {
         conversation()->isUnread = false;
+        if (const QString newest = conversation()->newestOfOthers();
+            m_receiver != ChatRecord::everybody && !newest.isEmpty())
+            m_link->setLastRead(m_receiver, newest);
+    }
     m_receivers.update();
     emit unreadChanged();
 }
@@ -187,7 +220,14 @@ std::vector<const Conversation*> ChatContainer::privateTalks() const
 int ChatContainer::unread() const
 {
     const auto all = privateTalks();
-    return int(std::count_if(all.begin(), all.end(), [](const auto* each) { return each->isUnread; }));
+    return int(std::ranges::count(all, true, &Conversation::isUnread)) + isClassUnread();
+}
+
+// The small window is always about the class.
+bool ChatContainer::isClassUnread() const
+{
+    const auto talk = m_conversations.find(ChatRecord::everybody);
+    return m_receiver != ChatRecord::everybody && talk != m_conversations.end() && talk->second->isUnread;
 }
 
 void ChatContainer::setShown(bool shown)

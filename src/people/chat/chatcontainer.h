@@ -22,7 +22,9 @@ class ChatContainer final : public QObject, public IChat
     Q_PROPERTY(bool choosesReceiver MEMBER m_isMaximized NOTIFY changed) // there is room for it
     Q_PROPERTY(bool receiversShown MEMBER m_receiversShown NOTIFY changed)
     Q_PROPERTY(QAbstractItemModel* receivers READ receivers CONSTANT) // without "everybody"
-    Q_PROPERTY(int unread READ unread NOTIFY unreadChanged) // people whose private words nobody has read yet
+    // People whose private words nobody has read yet, and the class, while a private conversation is open.
+    Q_PROPERTY(int unread READ unread NOTIFY unreadChanged)
+    Q_PROPERTY(bool classUnread READ isClassUnread NOTIFY unreadChanged)
     Q_PROPERTY(QString draft READ draft WRITE setDraft NOTIFY draftChanged)
     Q_PROPERTY(bool canSend READ canSend NOTIFY draftChanged)
     Q_PROPERTY(bool closed READ isClosed NOTIFY changed) // this user may only read
@@ -70,7 +72,8 @@ private:
     void readHistory(const ChatTraffic::History& history);
     void readRecord(const ChatRecord& record);
     void tell(const ChatRecord& message); // that it came
-    void addWaiting(const ChatRecord& record);
+    void tellWhatIsUnread(const std::vector<ChatRecord>& history);
+    void addWaiting(const ChatRecord& record, bool isSent);
     void expectAnswer();
     void sendWaiting(bool isPrivate);
     void setWaiting(ChatMessage::State state);
@@ -87,6 +90,7 @@ private:
     QAbstractItemModel* receivers() { return &m_receivers; }
     std::vector<const Conversation*> privateTalks() const;
     int unread() const;
+    bool isClassUnread() const;
     bool canSend() { return !draft().trimmed().isEmpty(); }
     bool isClosed() const { return m_isBlocked || (!allowAttendeeChat && !isPresenter()); }
     bool isPresenter() const { return m_link->isPresenter(); }

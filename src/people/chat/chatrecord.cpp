@@ -4,9 +4,31 @@
 #include "base/numbers.h"
 #include "base/writing.h"
 
+#include <QCryptographicHash>
+
 using namespace Qt::StringLiterals;
 
 namespace people {
+
+namespace {
+
+enum Place { Markup = 3, Type = 7 };
+
+// Servers add fields at the end, and other clients leave the mark in names and messages.
+qsizetype placeOfType(const delimited::Fields& fields)
+{
+    static const QStringList types{u"m"_s, u"e"_s, u"d"_s, u"te"_s, u"td"_s, u"s"_s};
+    const QString markup = fields.text(Markup);
+    const bool isWhole = markup.isEmpty() || markup.endsWith(u'>');
+    if (isWhole && types.contains(fields.text(Type)))
+        return Type;
+    qsizetype place = fields.count() - 4; // the last one that it can have
+    while (place > Type && !types.contains(fields.text(place)))
+        --place;
+    return std::max<qsizetype>(place, Type);
+}
+
+} // namespace
 
 QString ChatRecord::text() const
 {
@@ -16,36 +38,32 @@ QString ChatRecord::text() const
                              colorForUser, type, msgFontColor, msgFontSize});
 }
 
-// The mark may stand in names and messages of other clients, so that all behind the message is counted from
-// the end. There the server may have added the record's place in the history.
 ChatRecord ChatRecord::read(const QString& text)
 {
     const delimited::Fields fields(text);
-    const qsizetype count = fields.count();
-    const auto isWord = [&](qsizetype place) {
-        return !fields.text(place).isEmpty() && !readNumber(fields.text(place));
-    };
-    const bool isNumbered = count > 11 && isWord(count - 5); // else that is the colour
-    const qsizetype type = std::max<qsizetype>(7, count - (isNumbered ? 5 : 4));
-    const qsizetype receiver = type - 3;
-    qsizetype markup = 3;
+    const qsizetype type = placeOfType(fields), receiver = type - 3;
+    qsizetype markup = Markup;
     while (markup < receiver && !fields.text(markup).startsWith(u'<'))
         ++markup;
     if (markup == receiver)
-        markup = 3;
-    const auto part = [&](qsizetype first, qsizetype end) {
-        return fields.all().mid(first, end - first).join(delimited::mark);
-    };
+        markup = Markup;
+    const qsizetype place = fields.count() - 2; // in the history, where the server has added it
     return {.senderId = fields.text(1),
-            .senderName = readName(part(2, markup)),
-            .markup = part(markup, receiver),
+            .senderName = readName(fields.text(2, markup)),
+            .markup = fields.text(markup, receiver),
             .receiverId = fields.text(receiver),
             .timeOfMessage = fields.text(type - 2),
             .colorForUser = fields.text(type - 1),
             .type = fields.text(type),
             .msgFontColor = fields.text(type + 1),
             .msgFontSize = fields.text(type + 2),
-            .timeStamp = isNumbered ? fields.number(count - 2) : 0};
+            .timeStamp = place > type + 2 ? fields.number(place) : 0};
+}
+
+QString ChatRecord::identity() const
+{
+    const QByteArray said = (text() + numberText(timeStamp)).toUtf8();
+    return QString::fromLatin1(QCryptographicHash::hash(said, QCryptographicHash::Sha1).toHex());
 }
 
 QString ChatRecord::getKeyForConversation(const QString& party, const QString& receiver)

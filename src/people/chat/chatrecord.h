@@ -26,6 +26,7 @@ struct ChatRecord
     bool isPrivate() const { return receiverId != everybody; }
     bool isForGroup() const { return receiverId.contains(u"grp") || receiverId == u"-2"; }
     bool isFrom(int userId) const { return senderId.toInt() == userId; }
+    QString identity() const; // short, and hardly that of another one
     // Who speaks with whom, the same for both.
     QString conversation() const { return getKeyForConversation(senderId, receiverId); }
     static QString getKeyForConversation(const QString& party, const QString& receiver);

@@ -36,14 +36,6 @@ void ChatTraffic::close()
 
 bool ChatTraffic::createChatFso(const ChatRecord& record)
 {
-    // Before the history is here, nobody could tell a new record from an old one.
-    if (!m_public.isCurrent() || !m_private.isCurrent())
-        return false;
-    return send(record);
-}
-
-bool ChatTraffic::send(const ChatRecord& record)
-{
     const QString text = record.text();
     const QString method = u"ChatManager.vantel7_0."_s;
     const bool isGroup = record.isForGroup();

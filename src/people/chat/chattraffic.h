@@ -14,7 +14,7 @@ public:
     void open(); // anew after each join
     void close();
     bool createChatFso(const ChatRecord& record); // false: offline, and nothing was sent
-    bool send(const ChatRecord& record);          // also while only its own history is here
+    bool isOpen() const { return m_public.isOpen(); }
 
     struct History
     {

@@ -2,6 +2,9 @@
 
 #include "people/chat/chatmarkup.h"
 
+#include <algorithm>
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 namespace people {
@@ -32,6 +35,8 @@ void Conversation::clear()
 {
     beginResetModel();
     std::erase_if(m_messages, [](const ChatMessage& message) { return !message.isWaiting(); });
+    for (ChatMessage& message : m_messages)
+        message.isSent = false;
     m_waiting = qsizetype(m_messages.size());
     m_first = 0;
     endResetModel();
@@ -105,8 +110,10 @@ std::vector<ChatMessage>::iterator Conversation::findWaiting(const ChatRecord& o
 // refused.
 void Conversation::confirm(const ChatRecord& own)
 {
-    if (m_waiting == 0)
+    if (m_waiting == 0) { // the history had the same words
+        add({own, true});
         return;
+    }
     const auto first = m_messages.end() - m_waiting;
     auto found = findWaiting(own);
     if (found == m_messages.end())
@@ -127,14 +134,26 @@ void Conversation::setWaiting(ChatMessage::State state)
     }
 }
 
-std::vector<ChatRecord> Conversation::waiting() const
+bool Conversation::hasUnsent() const
+{
+    return std::any_of(m_messages.end() - m_waiting, m_messages.end(),
+                       [](const ChatMessage& message) { return message.isWaiting() && !message.isSent; });
+}
+
+std::vector<ChatRecord> Conversation::takeUnsent()
 {
     std::vector<ChatRecord> records;
-    for (const ChatMessage& message : m_messages) {
-        if (message.isWaiting())
-            records.push_back(message.record);
+    for (auto message = m_messages.end() - m_waiting; message != m_messages.end(); ++message) {
+        if (message->isWaiting() && !std::exchange(message->isSent, true))
+            records.push_back(message->record);
     }
     return records;
+}
+
+QString Conversation::newestOfOthers() const
+{
+    const auto found = std::ranges::find(m_messages | std::views::reverse, false, &ChatMessage::isOwn);
+    return found == m_messages.rend() ? QString() : found->record.identity();
 }
 
 void Conversation::setState(qsizetype place, ChatMessage::State state)

@@ -23,6 +23,7 @@ struct ChatMessage
         Refused // by the server, for good
     } state = Said;
     bool isWaiting() const { return state == Sending || state == Late; }
+    bool isSent = true; // on this connection
 };
 
 // What was said to everybody, or between two people, in the order of the server. The own last words wait at
@@ -43,7 +44,9 @@ public:
     void addWaiting(ChatMessage message);
     void confirm(const ChatRecord& own);       // it came back from the server
     void setWaiting(ChatMessage::State state); // of all that the server hasn't refused
-    std::vector<ChatRecord> waiting() const;   // the same
+    bool hasUnsent() const;
+    std::vector<ChatRecord> takeUnsent();
+    QString newestOfOthers() const; // by which it is known again
 
     void showNewest();
     Q_INVOKABLE void showOlder();
