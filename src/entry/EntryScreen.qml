@@ -46,11 +46,14 @@ PreClassScreen {
         readonly property Item writing: Window.activeFocusItem
 
         // The button stands last, unless that would hide the name of the field.
+        function entry(): Item {
+            let item = writing;
+            while (item && !(item instanceof TextEntry))
+                item = item.parent;
+            return item;
+        }
         function showField() {
-            let field = writing;
-            while (field && field.parent !== column)
-                field = field.parent;
-            const top = field ? field.mapToItem(contentItem, 0, 0).y - Theme.gapSmall : contentHeight;
+            const top = entry()?.mapToItem(contentItem, 0, -Theme.gapSmall).y ?? contentHeight;
             contentY = isTight ? Math.max(0, Math.min(top, contentHeight - height)) : 0;
         }
         anchors.fill: free
@@ -59,7 +62,7 @@ PreClassScreen {
         boundsBehavior: Flickable.StopAtBounds
         interactive: contentHeight > height
         onHeightChanged: showField()
-        onWritingChanged: showField()
+        onWritingChanged: if (entry()) showField() // a button that is pressed stays where it is
 
         Card {
             id: card

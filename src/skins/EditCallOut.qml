@@ -21,11 +21,14 @@ CallOutBox {
         else
             entry.cursorPosition = place;
     }
-    function openAt(x: real, y: real) {
+    function hold(x: real, y: real) {
         const place = entry.positionAt(x, y);
         entry.forceActiveFocus(Qt.MouseFocusReason);
         if (place < entry.selectionStart || place > entry.selectionEnd || !canCopy)
             selectAt(place);
+        openAt(x, place);
+    }
+    function openAt(x: real, place: int) {
         const at = entry.positionToRectangle(place);
         line = Qt.rect(x, at.y, 0, at.height);
         if (canCopy || entry.canPaste)
@@ -41,8 +44,12 @@ CallOutBox {
     skin: "ColorPalleteStyle" // with a shadow: it lies on words
 
     Connections {
-        target: callOut.entry
-        function onPressAndHold(event) { if (!Taps.isPalmDown()) callOut.openAt(event.x, event.y) }
+        target: ["android", "ios"].includes(Qt.platform.os) ? null : callOut.entry // there Qt shows the system's own
+        function onPressAndHold(event) { if (!Taps.isPalmDown()) callOut.hold(event.x, event.y) }
+        function onReleased(event) { // a double tap has selected a word
+            if (Taps.byFinger && callOut.canCopy)
+                callOut.openAt(event.x, callOut.entry.cursorPosition);
+        }
         function onTextChanged() { callOut.close() }
     }
 

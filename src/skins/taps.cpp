@@ -70,14 +70,18 @@ bool Taps::takesPointer(QQuickWindow* window, QPointerEvent& event)
     case QEvent::TouchBegin:
         ++m_count;
         m_isDropping = !isMeant(window, event.points().first().position(), event.timestamp());
+        setDown(!m_isDropping);
         return m_isDropping;
     case QEvent::TouchCancel:
         m_palms.clear();
+        setDown(false);
         return std::exchange(m_isDropping, false);
     case QEvent::MouseButtonRelease:
     case QEvent::TouchEnd:
         if (std::exchange(m_isDropping, false))
             return true;
+        QMetaObject::invokeMethod(
+            this, [this] { setDown(false); }, Qt::QueuedConnection);
         if (!isNear(event.points().first().position(), m_point))
             m_window = nullptr; // a stroke, a flick
         break;
@@ -87,6 +91,12 @@ bool Taps::takesPointer(QQuickWindow* window, QPointerEvent& event)
     }
     const bool isTouch = event.type() == QEvent::TouchUpdate || event.type() == QEvent::TouchEnd;
     return isTouch && takesPalm(window, static_cast<QTouchEvent&>(event));
+}
+
+void Taps::setDown(bool isDown)
+{
+    if (std::exchange(m_isDown, isDown) != isDown)
+        emit isDownChanged();
 }
 
 bool Taps::isMeant(QQuickWindow* window, QPointF point, quint64 now)

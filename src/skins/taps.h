@@ -21,26 +21,31 @@ class Taps : public QObject
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(bool byFinger READ isByFinger NOTIFY byFingerChanged) // which hovers over nothing
+    Q_PROPERTY(bool isDown READ isDown NOTIFY isDownChanged)         // until the controls know of the release
 public:
     explicit Taps(QObject* parent = nullptr);
 
     bool isByFinger() const { return m_isByFinger; }
+    bool isDown() const { return m_isDown; }
     Q_INVOKABLE bool isPalmDown() const { return !m_palms.isEmpty(); }
     Q_INVOKABLE int count() const { return m_count; } // of all presses and keys until now
 
 signals:
     void byFingerChanged();
+    void isDownChanged();
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    void setDown(bool isDown);
     bool takesPointer(QQuickWindow* window, QPointerEvent& event);
     bool isMeant(QQuickWindow* window, QPointF point, quint64 now);
     bool takesPalm(QQuickWindow* window, QTouchEvent& event);
 
     int m_count = 0;
     bool m_isByFinger = false;
+    bool m_isDown = false;
     bool m_isDropping = false; // all until the release
 
     // The last tap, and what lay there.

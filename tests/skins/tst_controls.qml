@@ -9,6 +9,7 @@ Item {
     TestCase {
         name: "Controls"
         when: windowShown
+        readonly property QtObject taps: Taps // sees them from the first one on, as in the program
 
         // As the accessibility guidelines measure it: 4.5 for text, 3 for the outlines of controls.
         function contrast(a: color, b: color): real {
@@ -357,6 +358,22 @@ Item {
             mouseClick(choices.children[2]);
             compare(field.text, "https://class.example/old");
             verify(field.activeFocus);
+        }
+        function test_wordThatADoubleTapSelectsCanBeCopied() {
+            const sheet = createTemporaryObject(desk, parent);
+            sheet.entry.text = "seven seven seven seven seven seven";
+            for (let i = 0; i < 2; ++i)
+                tapAt(sheet.entry.field, 200, 20);
+            compare(sheet.entry.field.selectedText, "seven");
+            compare(labels(Hanging.box.contentItem).slice(0, 2), ["Cut", "Copy"]);
+        }
+        function test_controlsHearOfTheReleaseBeforeAnythingMoves() {
+            const sheet = createTemporaryObject(desk, parent);
+            let wasDown = false;
+            sheet.opener.clicked.connect(() => wasDown = Taps.isDown);
+            mouseClick(sheet.opener);
+            verify(wasDown);
+            tryVerify(() => !Taps.isDown);
         }
     }
 }
