@@ -19,14 +19,8 @@ struct Background
 struct Format
 {
     enum Baseline { Normal, Superscript, Subscript };
-    enum Alignment {
-        Start,
-        End,
-        Left,
-        Right,
-        Centre,
-        Justified
-    }; // of the whole paragraph: its first one counts
+    // Of the whole paragraph; its first piece counts.
+    enum Alignment { Start, End, Left, Right, Centre, Justified };
 
     std::optional<bool> bold;
     std::optional<bool> italic;

@@ -50,10 +50,9 @@ Session Session::read(const XmlNode& root)
     for (size_t i = 0; i < session.tabs.size(); ++i) {
         Tab& tab = session.tabs[i];
         const bool isLast = i + 1 == session.tabs.size();
-        if (tab.text("et").isEmpty()) // until the next one comes, or as long as something happens
-            tab.end = !isLast               ? session.tabs[i + 1].start
-                      : tab.records.empty() ? tab.start
-                                            : tab.records.back().time();
+        const Time lastDeed = tab.records.empty() ? tab.start : tab.records.back().time();
+        if (tab.text("et").isEmpty())
+            tab.end = isLast ? lastDeed : session.tabs[i + 1].start;
         if (!tellsLength)
             session.length = std::max(session.length, tab.end);
     }

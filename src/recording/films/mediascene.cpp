@@ -22,15 +22,14 @@ void MediaScene::begin(const Tab& tab)
     const QString running = tab.text("tmURL"), action = tab.text("tmaction");
     const QString deleted = tab.text("tmdel").toUpper();
     const bool isOther = deleted == u"Y" && !address.isEmpty() && running != address;
-    if (running == address || isOther)
+    const bool hasEnded = action == u"close" || deleted == u"CL" || (deleted == u"Y" && !isOther);
+    if (!running.isEmpty() && !hasEnded && (running == address || isOther))
         return; // it goes on
     const bool isOpened = action == u"launch" || action == u"open";
-    if (running.isEmpty() || action == u"close" || deleted == u"Y" || deleted == u"CL" ||
-        (running == m_ended && !isOpened)) {
-        clear();
-        return;
-    }
+    const bool staysClosed = running == m_ended && !isOpened;
     clear();
+    if (running.isEmpty() || hasEnded || staysClosed)
+        return;
     address = running;
     type = tab.text("tmtype");
     label = tab.text("tmlabel");

@@ -15,6 +15,7 @@ constexpr auto someReserve = 500ms;
 constexpr auto patience = 5s;          // with a server that answers others
 constexpr auto patienceWithLine = 35s; // when nobody hears of it; by then a line that is dead has been lost
 constexpr auto patienceForMore = 2s;   // once it has answered, and sends nothing: nothing was recorded here
+constexpr auto longestPause = 1500ms;  // of a stream that comes, if slowly; the server sends 2 s ahead
 constexpr auto betweenLooks = 250ms;
 constexpr auto longGap = 500ms;
 
@@ -61,6 +62,7 @@ void AudioVideoPlayer::seek()
 // Of a microphone that was off nothing is recorded: a stream that is ahead after that waits for the clock.
 void AudioVideoPlayer::follow(Time place, bool runs)
 {
+    listen();
     const bool isJump = place < m_wanted || place > m_wanted + longestStep;
     m_wanted = place;
     const Time lead = currentTime() - place;
@@ -131,33 +133,42 @@ void AudioVideoPlayer::endBuffering(State state)
     });
 }
 
-// What runs dry in the middle of a stream may lack what was never recorded, or what the line holds back. The
-// server knows: it is asked for this place. Nobody waits for what follows only later in the stream.
-void AudioVideoPlayer::watch()
+void AudioVideoPlayer::listen()
 {
     const quint64 received = this->received();
     if (std::exchange(m_received, received) != received)
         m_lastReceived = m_scheduler.now();
-    const quint64 byAll = receivedByAll ? receivedByAll() : received;
+}
+
+// What runs dry in the middle of a stream may lack what was never recorded, or what the line holds back. The
+// server knows: it is asked for this place. Nobody waits for what follows only later in the stream.
+void AudioVideoPlayer::watch()
+{
+    listen();
+    const quint64 byAll = line ? line->received() : m_received;
     if (std::exchange(m_receivedByAll, byAll) < byAll)
         m_lastSign = m_scheduler.now();
     const Time silence = m_scheduler.now() - m_lastReceived;
     const bool hasAsked = m_hasAnswered || m_awaitedSeeks > 0 || !m_hasStarted;
     if (currentTime() > m_place + longGap)
         endBuffering(Silent);
-    else if (!hasAsked && silence >= patienceForMore)
-        seek();
+    else if (!hasAsked && silence >= (isLineSilent() ? patienceForMore : patience))
+        seek(); // which drops what is on its way
     else if (hasAsked && silence >= (m_hasAnswered ? patienceForMore : patience) && !mayStillCome())
         endBuffering(Silent);
 }
 
-// The server says nothing to anybody: the line holds its answer back.
 bool AudioVideoPlayer::mayStillCome() const
 {
     const Time now = m_scheduler.now();
-    return receivedByAll && !m_hasAnswered && now - m_lastSign >= patienceForMore &&
-           now - m_lastReceived < patienceWithLine;
+    if (!line || now - m_lastReceived >= patienceWithLine)
+        return false;
+    return m_hasAnswered ? line->isBusy() : m_hasStarted || isLineSilent();
 }
+
+bool AudioVideoPlayer::isLineSilent() const { return m_scheduler.now() - m_lastSign >= patienceForMore; }
+bool AudioVideoPlayer::isFed() const { return m_scheduler.now() - m_lastReceived < longestPause; }
+bool AudioVideoPlayer::isFilling() const { return isBuffering() && isFed(); }
 
 void AudioVideoPlayer::hear(media::Report report)
 {

@@ -41,9 +41,14 @@ public:
     AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::Player> stream, QString videoId);
 
     Time videoDuration{0}; // as others tell it, for a stream that doesn't; 0: they don't either
-    // What the server has sent on this line, also to others: an answer that doesn't come is on its way when
-    // nobody gets anything. Without it the server is taken to be there.
-    std::function<quint64()> receivedByAll;
+    // Of the others on this line. Nobody gets anything: then an answer that doesn't come is held back. One of
+    // them fills his buffer: then the line is slow, and this one has to wait for his turn.
+    struct Line
+    {
+        std::function<quint64()> received; // by all, in bytes
+        std::function<bool()> isBusy;
+    };
+    std::optional<Line> line; // without it the server is taken to be there
 
     void play(Time place);
     void beginBuffering(); // where it is
@@ -52,6 +57,8 @@ public:
     void setVolume(double level) { m_stream->setVolume(level); }
 
     bool isBuffering() const { return m_state == Buffering; }
+    bool isFed() const;     // something comes, if only slowly
+    bool isFilling() const; // its buffer
     bool isRunning() const { return m_state == Running; }
     bool hasReserve() const; // it runs, and not from hand to mouth
     Time currentTime() const;
@@ -71,8 +78,10 @@ private:
     void starve();
     void complete(VideoComplete::Reason reason = VideoComplete::Over);
     void endBuffering(State state);
+    void listen();
     void watch();
     bool mayStillCome() const;
+    bool isLineSilent() const;
     void limitReserve();
     bool isThere() const { return m_state == Waiting || m_state == Running; } // it has something to play
     bool isAtEnd() const;

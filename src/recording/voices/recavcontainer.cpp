@@ -50,10 +50,15 @@ void RecAVContainer::add(const RecordedStream& stream)
         behind, std::make_unique<StreamTile>(stream, m_playback.platform.scheduler, std::move(player)));
     listen(tile);
     tile.player.setVolume(m_isMuted ? 0 : 1);
-    tile.player.receivedByAll = [this] {
-        return std::accumulate(m_tiles.begin(), m_tiles.end(), quint64(0),
-                               [](quint64 sum, auto& each) { return sum + each->player.received(); });
-    };
+    tile.player.line = {[this] {
+                            return std::accumulate(
+                                m_tiles.begin(), m_tiles.end(), quint64(0),
+                                [](quint64 sum, auto& each) { return sum + each->player.received(); });
+                        },
+                        [this] {
+                            return std::any_of(m_tiles.begin(), m_tiles.end(),
+                                               [](auto& each) { return each->player.isFilling(); });
+                        }};
     tile.player.play(std::max(m_now - stream.stTime, Time(0)));
 }
 
@@ -66,10 +71,12 @@ void RecAVContainer::listen(StreamTile& tile)
     player.on<AudioVideoPlayer::VideoComplete>(m_life, [this, &tile] { complete(tile); });
 }
 
-// While others still have something to play it isn't the network: this one was silent then.
+// While others still have something to play and this one gets nothing it isn't the network: he was silent
+// then.
 void RecAVContainer::starve(StreamTile& tile)
 {
-    if (std::none_of(m_tiles.begin(), m_tiles.end(), [](auto& each) { return each->player.hasReserve(); }))
+    if (tile.player.isFed() ||
+        std::none_of(m_tiles.begin(), m_tiles.end(), [](auto& each) { return each->player.hasReserve(); }))
         tile.player.beginBuffering();
 }
 

@@ -112,6 +112,7 @@ TEST(MediaScene, staysClosedInTheNextTab)
         {R"(mchange="action" maction="close")", R"(tmchange="state" tpstate="min" tmURL="a")", ""},
         {R"(mchange="action" maction="close")", R"(tmchange="action" tmaction="launch" tmURL="a")", "a"},
         {R"(mchange="vol" mvol="um")", R"(tmchange="vol" tmURL="a")", "a"},
+        {R"(mchange="vol" mvol="um")", R"(tmchange="action" tmaction="close" tmURL="a")", ""},
     };
     for (const auto& row : rows) {
         const QString opened = u"<s s='mp' mchange='action' maction='launch' mURL='a' t='1'/>"_s;

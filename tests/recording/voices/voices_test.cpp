@@ -126,6 +126,19 @@ TEST_F(PastClass, standsStillWhileNothingComes)
     }
 }
 
+// It stands still for a while, but whoever spoke is heard.
+TEST_F(PastClass, leavesNobodyOutOnASlowLine)
+{
+    open(
+        R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/><m m="ben" st="0" et="38000" d="38000"/></r>)");
+    wire.narrow(29'000); // both together need 33,000
+    while (now < 37s) {
+        run(tick);
+        for (QObject* const camera : gate.runs() ? voices->container()->cameras() : QList<QObject*>())
+            ASSERT_TRUE(static_cast<const StreamTile*>(camera)->player.isRunning()) << now.count();
+    }
+}
+
 // Of a microphone that is off nothing is recorded.
 TEST_F(PastClass, keepsAVoiceInItsPlaceAfterASilence)
 {
