@@ -75,6 +75,11 @@ void PictureCache::load(const QString& address, QSize enough)
     if (!isWeb || url.host().isEmpty() || isTooSoon || m_loading.contains(address))
         return;
     m_loading[address] = {url.host(), enough};
+    if (const QByteArray file = m_pictures.value(address).file; !file.isEmpty()) {
+        m_loading[address].isWaiting = false;
+        read(address, file, enough);
+        return;
+    }
     m_waiting.append(address);
     loadNext();
 }
@@ -150,7 +155,7 @@ void PictureCache::read(const QString& address, const QByteArray& file, QSize en
                       }
                       m_failed.erase(address);
                       leave(address);
-                      adopt(address, std::exchange(*image, {}), enough);
+                      adopt(address, std::exchange(*image, {}), file, enough);
                   });
 }
 
@@ -161,7 +166,7 @@ void PictureCache::leave(const QString& address)
     loadNext();
 }
 
-void PictureCache::adopt(const QString& address, QImage image, QSize enough)
+void PictureCache::adopt(const QString& address, QImage image, const QByteArray& file, QSize enough)
 {
     m_pictures.remove(address);
     if (used() + image.sizeInBytes() > m_budget)
@@ -170,7 +175,10 @@ void PictureCache::adopt(const QString& address, QImage image, QSize enough)
     constexpr int smallest = 64;
     while (image.sizeInBytes() > room && std::min(image.width(), image.height()) > smallest)
         image = scaled(image, half(image.size()));
-    m_pictures.insert(address, {{image}, !isEnough(image.size(), enough)});
+    constexpr qsizetype largestKept = 1 << 20;
+    const bool isLargest = !isEnough(image.size(), enough);
+    const bool keepsFile = !isLargest && file.size() <= largestKept;
+    m_pictures.insert(address, {{image}, isLargest, keepsFile ? file : QByteArray()});
     raise(PictureLoaded{address});
 }
 
@@ -178,6 +186,7 @@ qint64 PictureCache::used() const
 {
     qint64 bytes = 0;
     for (const Picture& picture : m_pictures) {
+        bytes += picture.file.size();
         for (const QImage& image : picture.sizes)
             bytes += image.sizeInBytes();
     }

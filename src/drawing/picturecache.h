@@ -35,6 +35,7 @@ private:
     {
         std::vector<QImage> sizes; // from the largest, each half as wide as the one before
         bool isLargest = false;    // the file has no more, or there is no room for more
+        QByteArray file;           // kept for a larger one, unless it is large itself
     };
     struct Load
     {
@@ -58,7 +59,7 @@ private:
     void fail(const QString& address, bool mayCome);
     void read(const QString& address, const QByteArray& file, QSize enough);
     void leave(const QString& address);
-    void adopt(const QString& address, QImage image, QSize enough);
+    void adopt(const QString& address, QImage image, const QByteArray& file, QSize enough);
     qint64 used() const;
     void forgetUnused();
 

@@ -1,3 +1,4 @@
+#include "base/schedulerworker.h"
 #include "drawing/picturecache.h"
 #include "samples.h"
 #include "skins/ipadembededicon.h"
@@ -70,22 +71,13 @@ QByteArray packedDrawing(int side)
            QByteArray(16 + colours, '\0') + bytes({0, 1});
 }
 
-struct WorkAtOnce final : Worker
-{
-    void run(Task work, Task then) override
-    {
-        work();
-        then();
-    }
-};
-
 struct Pictures : testing::Test, Board
 {
     FakeHttp web{time};
     Pictures()
     {
         context->dicBitmaps = std::make_shared<PictureCache>(
-            time, web, QUrl("https://content.example/files/"), std::make_unique<WorkAtOnce>());
+            time, web, QUrl("https://content.example/files/"), std::make_unique<TurnWorker>(time));
     }
     ShapePtr place(const QString& address, QPointF start = {0, 0}, QPointF end = {20, 10})
     {
@@ -152,7 +144,7 @@ TEST_F(Pictures, keepWithinTheirBudget)
 {
     constexpr qint64 budget = 1 << 20;
     context->dicBitmaps =
-        std::make_shared<PictureCache>(time, web, QUrl(), std::make_unique<WorkAtOnce>(), budget);
+        std::make_shared<PictureCache>(time, web, QUrl(), std::make_unique<TurnWorker>(time), budget);
     const QPointF corner(300, 300);
     const auto bytes = [](const ShapePtr& shape) { return shown(shape)->image.sizeInBytes(); };
     std::vector<ShapePtr> shapes;
@@ -228,21 +220,34 @@ TEST_F(Pictures, comeAFewAtATime)
     EXPECT_EQ(all.removeDuplicates(), 0);
 }
 
-TEST_F(Pictures, areLoadedAnewWhenTheyAreShownLarger)
+TEST_F(Pictures, areReadAnewWhenTheyAreShownLarger)
 {
-    const QByteArray photo = file(QImage(1000, 1000, QImage::Format_RGB32), "PNG");
-    const ShapePtr small = place("https://a.example/p.png", {0, 0}, {100, 100});
-    arrives(photo);
-    EXPECT_EQ(shown(small)->image.width(), 125);
-    const ShapePtr large = place("https://a.example/p.png", {0, 0}, {900, 900});
-    EXPECT_NE(shown(large), nullptr) << "a coarse one meanwhile";
-    arrives(photo);
-    EXPECT_EQ(shown(large)->image.width(), 1000);
-    EXPECT_EQ(shown(small)->image.width(), 125);
-    place("https://a.example/p.png", {0, 0}, {1100, 1100});
-    arrives(photo);
-    place("https://a.example/p.png", {0, 0}, {1100, 1100});
-    EXPECT_EQ(web.requests.size(), 3u) << "the file holds no larger one";
+    web.perSecond = qint64(1) << 40;
+    QImage white(1000, 1000, QImage::Format_RGB32);
+    white.fill(Qt::white);
+    const QByteArray photo = file(white, "PNG");
+    const struct
+    {
+        QString address;
+        QByteArray file;
+        size_t requests;
+    } rows[] = {{"https://a.example/p.png", photo, 1},
+                {"https://a.example/q.png", photo + QByteArray(2 << 20, ' '), 3}}; // too large to be kept
+    for (const auto& [address, file, requests] : rows) {
+        web.requests.clear();
+        const ShapePtr small = place(address, {0, 0}, {100, 100});
+        arrives(file);
+        EXPECT_EQ(shown(small)->image.width(), 125);
+        const ShapePtr large = place(address, {0, 0}, {900, 900});
+        EXPECT_NE(shown(large), nullptr) << "a coarse one meanwhile";
+        arrives(file);
+        EXPECT_EQ(shown(large)->image.width(), 1000);
+        EXPECT_EQ(shown(small)->image.width(), 125);
+        place(address, {0, 0}, {1100, 1100});
+        arrives(file);
+        place(address, {0, 0}, {1100, 1100});
+        EXPECT_EQ(web.requests.size(), requests) << "the file holds no larger one";
+    }
 }
 
 TEST_F(Pictures, comeByThemselvesOnceTheirHostIsBack)
