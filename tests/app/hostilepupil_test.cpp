@@ -198,7 +198,7 @@ TEST_P(HostilePupil, hurtsNobodyElse)
         tablet.program.liveClass()->container()->panels.chatContainer->object());
     mallory.say(u"Sorry"_s);
     tablet.wait(1s);
-    EXPECT_EQ(chat->conversation()->messages().back().chatMessage, "Sorry");
+    EXPECT_EQ(chat->conversation()->messages().back().chatMessage(), "Sorry");
 }
 // Sound records and files that mean harm by their size alone.
 TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)

@@ -143,7 +143,7 @@ TEST_P(SenselessClass, goesOn)
     tablet.wait(1s);
     auto* const chat = qobject_cast<people::ChatContainer*>(
         tablet.program.liveClass()->container()->panels.chatContainer->object());
-    EXPECT_EQ(chat->conversation()->messages().back().chatMessage.toStdString(), "Is anybody there?");
+    EXPECT_EQ(chat->conversation()->messages().back().chatMessage().toStdString(), "Is anybody there?");
     EXPECT_EQ(complaints.all().join('\n').toStdString(), "");
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, SenselessClass, testing::Range(1u, 7u));

@@ -91,7 +91,7 @@ struct WholeClass : InClass
                      bar.vGrpUserControls, bar.isConnected(), bar.property("echoAdviceShown").toBool()});
         outcome.add("chat", {chat().property("closed").toBool(), chat().property("notice").toString()});
         for (const auto& message : chat().conversation()->messages())
-            outcome.add("said", {message.record.senderName, message.chatMessage, int(message.state)});
+            outcome.add("said", {message.record.senderName, message.chatMessage(), int(message.state)});
         outcome.add("poll", {poll().isOpen(), poll().property("showsResults").toBool()});
         auto* const film = window<mediaplayer::MediaLayer>(panels().mediaLayer).player();
         outcome.add("film", {film ? film->currentUrl.section(u'/', -1) : QString(), // whichever server has it

@@ -72,7 +72,7 @@ protected:
         {
             QStringList lines;
             for (const ChatMessage& message : chat.conversation()->messages())
-                lines += message.chatMessage + (message.state == ChatMessage::Said ? QString() : u" (?)"_s);
+                lines += message.chatMessage() + (message.state == ChatMessage::Said ? QString() : u" (?)"_s);
             return lines;
         }
 
@@ -387,6 +387,25 @@ TEST_F(ChatTest, showsThirtyMessagesAtATime)
     }
 }
 
+TEST_F(ChatTest, leavesOutWhatNobodyCouldSee)
+{
+    std::vector<practice::SharedObjects::Change> history;
+    for (int i = 0; i < 90; ++i) {
+        const QString words = i < 20 || i % 2 ? u" "_s : QString::number(i);
+        history.push_back(
+            {QString::number(1'000 + i), delimited::frame({u"77"_s, u"Mia"_s, words, u"-1"_s, u"09:00"_s,
+                                                           u"0"_s, u"m"_s, u"0"_s, u"12"_s})});
+    }
+    room.classroom().objects().change(u"rec_chatall"_s, history);
+    Person cleo(*this, room.attendeeLink(), u"Cleo"_s);
+    const Conversation& list = *cleo.chat.conversation();
+    EXPECT_EQ(list.rowCount(), 30);
+    EXPECT_TRUE(cleo.shown().startsWith("Mia: 30, Mia: 32"_L1));
+    cleo.chat.showOlder();
+    EXPECT_EQ(list.rowCount(), 35);
+    EXPECT_FALSE(list.hasOlder());
+}
+
 TEST_F(ChatTest, whoComesDuringAFloodReadsTheNewestOfIt)
 {
     std::vector<practice::SharedObjects::Change> flood;
@@ -399,7 +418,7 @@ TEST_F(ChatTest, whoComesDuringAFloodReadsTheNewestOfIt)
     time.advance(1s);
     Person cleo(*this, room.attendeeLink(), u"Cleo"_s);
     EXPECT_EQ(cleo.chat.conversation()->messages().size(), 30'000u);
-    EXPECT_EQ(cleo.chat.conversation()->messages().back().chatMessage, "Stop it");
+    EXPECT_EQ(cleo.chat.conversation()->messages().back().chatMessage(), "Stop it");
 }
 
 // Everybody talks at once while connections come and go, some with words on the way.

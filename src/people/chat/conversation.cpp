@@ -27,9 +27,12 @@ QString readable(const QString& fontColor)
 
 } // namespace
 
-ChatMessage::ChatMessage(ChatRecord said, bool own)
-    : record(std::move(said)), chatMessage(convertIntoPlainText(record.markup)), isOwn(own)
-{}
+const QString& ChatMessage::chatMessage() const
+{
+    if (!m_words)
+        m_words = convertIntoPlainText(record.markup);
+    return *m_words;
+}
 
 void Conversation::clear()
 {
@@ -56,7 +59,6 @@ void Conversation::addHistory(std::vector<ChatMessage> messages)
             --m_waiting;
         }
     }
-    std::erase_if(messages, [](const ChatMessage& message) { return message.isBlank(); });
     m_messages.insert(m_messages.end() - m_waiting, std::make_move_iterator(messages.begin()),
                       std::make_move_iterator(messages.end()));
     endResetModel();
@@ -165,10 +167,29 @@ void Conversation::setState(qsizetype place, ChatMessage::State state)
     emit dataChanged(changed, changed, {IsSending, IsLate, IsRefused});
 }
 
+// Whoever comes back to a class that has said much would wait for words that he never looks at. They are read
+// with their page, and those that nobody could see are left out then. Gives where the page begins.
+qsizetype Conversation::readPage(qsizetype end)
+{
+    constexpr qsizetype mostAtOnce = 10 * page;
+    qsizetype first = end;
+    for (int count = 0; first > 0 && end - first < mostAtOnce; --first) {
+        if (!m_messages[size_t(first) - 1].isBlank() && ++count > page)
+            break;
+    }
+    const auto last = m_messages.begin() + end;
+    m_messages.erase(std::remove_if(m_messages.begin() + first, last,
+                                    [](const ChatMessage& message) {
+                                        return message.state == ChatMessage::Said && message.isBlank();
+                                    }),
+                     last);
+    return first;
+}
+
 void Conversation::showNewest()
 {
     beginResetModel();
-    m_first = std::max<qsizetype>(0, qsizetype(m_messages.size()) - page);
+    m_first = readPage(qsizetype(m_messages.size()));
     endResetModel();
     emit pageChanged();
     emit newestShown();
@@ -176,12 +197,14 @@ void Conversation::showNewest()
 
 void Conversation::showOlder()
 {
-    const qsizetype first = std::max<qsizetype>(0, m_first - page);
-    if (first == m_first)
-        return;
-    beginInsertRows({}, rowCount(), rowCount() + int(m_first - first) - 1);
-    m_first = first;
-    endInsertRows();
+    const int shown = rowCount();
+    const qsizetype first = readPage(m_first);
+    m_first = qsizetype(m_messages.size()) - shown;
+    if (first < m_first) {
+        beginInsertRows({}, shown, shown + int(m_first - first) - 1);
+        m_first = first;
+        endInsertRows();
+    }
     emit pageChanged();
 }
 
@@ -199,7 +222,7 @@ QVariant Conversation::data(const QModelIndex& index, int role) const
     case Sender:
         return message.record.senderName;
     case Text:
-        return message.chatMessage;
+        return message.chatMessage();
     case IsOwn:
         return message.isOwn;
     case Ink:

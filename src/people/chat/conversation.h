@@ -5,17 +5,18 @@
 #include <QAbstractListModel>
 #include <QColor>
 #include <QtQml/qqmlregistration.h>
+#include <optional>
 
 namespace people {
 
 struct ChatMessage
 {
-    ChatMessage(ChatRecord said, bool own);
+    ChatMessage(ChatRecord said, bool own) : record(std::move(said)), isOwn(own) {}
 
     ChatRecord record;
-    QString chatMessage; // as it is read
     bool isOwn;
-    bool isBlank() const { return chatMessage.trimmed().isEmpty(); } // nobody could see it
+    const QString& chatMessage() const;                                // as people read it
+    bool isBlank() const { return chatMessage().trimmed().isEmpty(); } // nobody could see it
     enum State {
         Said,
         Sending,
@@ -24,6 +25,9 @@ struct ChatMessage
     } state = Said;
     bool isWaiting() const { return state == Sending || state == Late; }
     bool isSent = true; // on this connection
+
+private:
+    mutable std::optional<QString> m_words; // once somebody has wanted them
 };
 
 // What was said to everybody, or between two people, in the order of the server. The own last words wait at
@@ -67,6 +71,7 @@ signals:
 
 private:
     void meet(const ChatMessage& message);
+    qsizetype readPage(qsizetype end);
     void insert(qsizetype place, ChatMessage message);
     std::vector<ChatMessage>::iterator findWaiting(const ChatRecord& own);
     void setState(qsizetype place, ChatMessage::State state);
