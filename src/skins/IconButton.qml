@@ -62,7 +62,7 @@ T.Button {
         id: name
         property bool isAsked: false
         property bool isKnown: false // whoever has pressed the button needs its name no more
-        active: control.text !== "" && (isAsked || control.hovered && !isKnown && !Taps.byFinger)
+        active: control.text !== "" && (isAsked || control.hovered && !isKnown && Taps.isHovering)
         anchors.fill: parent
         sourceComponent: Item {
             Tip {

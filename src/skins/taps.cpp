@@ -69,6 +69,7 @@ bool Taps::takesPointer(QQuickWindow* window, QPointerEvent& event)
         [[fallthrough]];
     case QEvent::TouchBegin:
         ++m_count;
+        setHovering(false);
         m_isDropping = !isMeant(window, event.points().first().position(), event.timestamp());
         setDown(!m_isDropping);
         return m_isDropping;
@@ -85,12 +86,23 @@ bool Taps::takesPointer(QQuickWindow* window, QPointerEvent& event)
         if (!isNear(event.points().first().position(), m_point))
             m_window = nullptr; // a stroke, a flick
         break;
+    case QEvent::MouseMove:
+        // What lay beneath a button that has gone isn't what the user rests on.
+        if (!m_isDown && !isByFinger && !isNear(event.points().first().position(), m_point))
+            setHovering(true);
+        [[fallthrough]];
     default:
         if (m_isDropping)
             return true;
     }
     const bool isTouch = event.type() == QEvent::TouchUpdate || event.type() == QEvent::TouchEnd;
     return isTouch && takesPalm(window, static_cast<QTouchEvent&>(event));
+}
+
+void Taps::setHovering(bool isHovering)
+{
+    if (std::exchange(m_isHovering, isHovering) != isHovering)
+        emit isHoveringChanged();
 }
 
 void Taps::setDown(bool isDown)

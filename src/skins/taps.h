@@ -20,18 +20,23 @@ class Taps : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(bool byFinger READ isByFinger NOTIFY byFingerChanged) // which hovers over nothing
-    Q_PROPERTY(bool isDown READ isDown NOTIFY isDownChanged)         // until the controls know of the release
+    Q_PROPERTY(bool byFinger READ isByFinger NOTIFY byFingerChanged)
+    // A mouse that has moved since its last press.
+    Q_PROPERTY(bool isHovering READ isHovering NOTIFY isHoveringChanged)
+    // Until the controls know of the release.
+    Q_PROPERTY(bool isDown READ isDown NOTIFY isDownChanged)
 public:
     explicit Taps(QObject* parent = nullptr);
 
     bool isByFinger() const { return m_isByFinger; }
+    bool isHovering() const { return m_isHovering; }
     bool isDown() const { return m_isDown; }
     Q_INVOKABLE bool isPalmDown() const { return !m_palms.isEmpty(); }
     Q_INVOKABLE int count() const { return m_count; } // of all presses and keys until now
 
 signals:
     void byFingerChanged();
+    void isHoveringChanged();
     void isDownChanged();
 
 protected:
@@ -39,12 +44,14 @@ protected:
 
 private:
     void setDown(bool isDown);
+    void setHovering(bool isHovering);
     bool takesPointer(QQuickWindow* window, QPointerEvent& event);
     bool isMeant(QQuickWindow* window, QPointF point, quint64 now);
     bool takesPalm(QQuickWindow* window, QTouchEvent& event);
 
     int m_count = 0;
     bool m_isByFinger = false;
+    bool m_isHovering = false;
     bool m_isDown = false;
     bool m_isDropping = false; // all until the release
 

@@ -293,7 +293,8 @@ Item {
                 }
             }
         }
-        // What a finger does comes as touches, not as a mouse.
+        // What a finger does comes as touches, not as a mouse. From the first one on Qt takes the mouse of these tests for
+        // the glass: what needs a mouse comes before, in the order of the names.
         function tapAt(item, x, y) {
             touchEvent(item).press(0, item, x, y).commit();
             touchEvent(item).release(0, item, x, y).commit();
@@ -322,12 +323,13 @@ Item {
             verify(!sheet.list.opened);
             verify(sheet.entry.field.activeFocus);
         }
-        function test_listIsClosedByTheButtonThatOpenedIt() {
+        function test_aListIsClosedByTheButtonThatOpenedIt() {
             const sheet = createTemporaryObject(desk, parent);
             mouseClick(sheet.opener);
             mouseClick(sheet.opener);
             tryVerify(() => !sheet.list.opened && !sheet.isOpen);
             mouseClick(sheet.opener);
+            wait(0);
             verify(sheet.list.opened);
         }
 
@@ -367,13 +369,27 @@ Item {
             compare(sheet.entry.field.selectedText, "seven");
             compare(labels(Hanging.box.contentItem).slice(0, 2), ["Cut", "Copy"]);
         }
-        function test_controlsHearOfTheReleaseBeforeAnythingMoves() {
+        function test_aControlHearsOfTheReleaseBeforeAnythingMoves() {
             const sheet = createTemporaryObject(desk, parent);
             let wasDown = false;
             sheet.opener.clicked.connect(() => wasDown = Taps.isDown);
             mouseClick(sheet.opener);
             verify(wasDown);
             tryVerify(() => !Taps.isDown);
+        }
+        function test_aMouseLearnsTheNameOfWhatItMovesTo() {
+            const sheet = createTemporaryObject(desk, parent);
+            const tip = () => Array.from(sheet.opener.children).find(child => child.isAsked !== undefined).item;
+            sheet.opener.hoverEnabled = true; // as on every system that has a mouse
+            mouseMove(sheet, 400, 400);
+            mouseMove(sheet.opener, 20, 20);
+            verify(tip());
+            sheet.opener.visible = false;
+            mouseClick(sheet, 40, 20); // on what lies above it
+            sheet.opener.visible = true;
+            mouseMove(sheet.opener, 21, 20);
+            verify(sheet.opener.hovered);
+            verify(!tip());
         }
     }
 }
