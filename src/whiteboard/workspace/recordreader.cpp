@@ -139,7 +139,8 @@ void RecordReader::removeWhatIsGone()
 void RecordReader::note(const QString& slot, const QString& text, const StoredRecord& record)
 {
     const bool stays = !isGrowing(record) && record.type != "pointer"_L1 && record.type != "grid"_L1;
-    m_known.insert(slot, {stays ? qHash(text) : 0, record.type, record.uniqueName, contentOf(record)});
+    m_known.insert(
+        slot, {stays ? qHash(text) : 0, record.type, record.uniqueName, record.groupName, contentOf(record)});
 }
 
 // The counter began anew with the program. A new shape must not take the name of one that this user drew
@@ -242,7 +243,7 @@ void RecordReader::ownRecord(const StoredRecord& record)
     if (m_uses.shapes.shows(record.uniqueName, contentOf(record)))
         m_uses.shapes.confirm(record);
     else
-        m_uses.records.RecognizeShape(record);
+        show(record);
 }
 
 void RecordReader::othersRecord(const StoredRecord& record)
@@ -254,7 +255,20 @@ void RecordReader::othersRecord(const StoredRecord& record)
             m_canvas.raise<WorkspaceNotInUse>();
         m_uses.remoteStrokes.drawFreehandFromFso(record);
     } else {
-        m_uses.records.RecognizeShape(record);
+        show(record);
     }
     m_uses.selection.forget(record.uniqueName, record.deleted == "true"_L1);
+}
+
+// A group's record builds it empty. Its members may have come before it, and not all clients tell them again.
+void RecordReader::show(const StoredRecord& record)
+{
+    m_uses.records.RecognizeShape(record);
+    if (record.type != "group"_L1 || record.deleted == "true"_L1)
+        return;
+    for (auto slot = m_known.cbegin(); slot != m_known.cend(); ++slot) {
+        const bool isMember = slot->groupName == record.uniqueName && slot->content;
+        if (const auto member = isMember ? readStoredRecord(m_tab->value(slot.key()).toText()) : std::nullopt)
+            m_uses.records.RecognizeShape(*member);
+    }
 }

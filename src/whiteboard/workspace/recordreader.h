@@ -31,6 +31,7 @@ public:
         size_t text; // of one that has to be read again when the tab is opened: 0
         QString type;
         QString uniqueName;
+        QString groupName;
         std::optional<size_t> content; // none: the shape is deleted
     };
     using Slots = QHash<QString, Slot>;
@@ -52,6 +53,7 @@ private:
     void note(const QString& slot, const QString& text, const StoredRecord& record);
     void ownRecord(const StoredRecord& record);
     void othersRecord(const StoredRecord& record);
+    void show(const StoredRecord& record);
     void raiseNameCounter(const std::vector<StoredRecord>& records) const;
 
     Canvas& m_canvas;

@@ -290,6 +290,27 @@ TEST(Boards, stackWhatAnOlderClientBringsBackOrToTheFront)
     }
 }
 
+// An older client brings a deleted group back, or moves it, without a word about its members.
+TEST_F(TwoUsers, keepTheMembersOfAGroupThatIsToldAlone)
+{
+    all.write(practice::sampler(all.storage, 3, {}));
+    settle();
+    const QString before = ben.shapes();
+    const auto shapes = ben.canvas->shapes().onCanvas();
+    const auto found = std::ranges::find_if(
+        shapes, [](const ShapePtr& shape) { return shape->shapeInfo->shapeType == "group"_L1; });
+    ShapeRecord group = *all.storage.shape(3, (*found)->name());
+    for (const QString& deleted : {u"true"_s, u"false"_s}) {
+        group.deleted = deleted;
+        all.write(all.storage.write(group, u"addTimeStamp"_s));
+        settle();
+        Board late(all, u"3"_s);
+        settle();
+        EXPECT_EQ(ben.shapes(), late.shapes());
+    }
+    EXPECT_EQ(ben.shapes(), before);
+}
+
 TEST_F(TwoUsers, drawOverTheShapesOfADissolvedGroup)
 {
     all.write(practice::sampler(all.storage, 3, {}));
