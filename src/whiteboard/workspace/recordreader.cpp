@@ -1,11 +1,13 @@
 #include "whiteboard/workspace/recordreader.h"
 
+#include "drawing/ratios.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/records.h"
 #include "whiteboard/workspace/recordsender.h"
 #include "whiteboard/workspace/remotestrokes.h"
 #include "whiteboard/workspace/selection.h"
+#include "whiteboard/workspace/slidechanges.h"
 
 #include <algorithm>
 
@@ -14,6 +16,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool isRecord(const QString& slot) { return slot != "shapesCount"_L1 && !slot.startsWith(u'm'); }
+
+size_t cornersOf(const ShapeRecord& record) { return qHash(record.shapeRatios.section(ratios::mark, 0, 3)); }
 
 bool isSame(const RecordReader::Slots& one, const RecordReader::Slots& other)
 {
@@ -34,6 +38,8 @@ void RecordReader::open(quint32 tabId, Slots known)
 {
     close();
     const bool isSameTab = std::exchange(m_openTab, tabId) == tabId;
+    if (!isSameTab)
+        m_uses.slides.forgetBrought();
     m_before = isSameTab ? std::optional(std::move(m_known)) : std::nullopt;
     m_known = std::move(known);
     m_layThere.clear();
@@ -139,8 +145,8 @@ void RecordReader::removeWhatIsGone()
 void RecordReader::note(const QString& slot, const QString& text, const StoredRecord& record)
 {
     const bool stays = !isGrowing(record) && record.type != "pointer"_L1 && record.type != "grid"_L1;
-    m_known.insert(
-        slot, {stays ? qHash(text) : 0, record.type, record.uniqueName, record.groupName, contentOf(record)});
+    m_known.insert(slot, {stays ? qHash(text) : 0, record.type, record.uniqueName, record.groupName,
+                          contentOf(record), cornersOf(record)});
 }
 
 // The counter began anew with the program. A new shape must not take the name of one that this user drew
@@ -166,17 +172,36 @@ void RecordReader::laterChange(const QString& slot)
         emptied(slot);
         return;
     }
+    if (isPutHere(slot, *record))
+        m_uses.slides.bringHere(record->uniqueName);
     note(slot, text, *record);
     if (record->userId != m_canvas.host().userId())
         m_canvas.host().recordReceived(text.size());
     take(*std::move(record));
 }
 
+// An older client gives what is pasted the name that it had on the slide from which it was cut, but another
+// place there. Members of a group have no slide in their names, and may be set free.
+bool RecordReader::isPutHere(const QString& slot, const StoredRecord& record) const
+{
+    const auto known = m_known.constFind(slot);
+    const bool isKnown = known != m_known.cend();
+    if (!m_canvas.showsSlides() || record.userId == m_canvas.host().userId() || isInGroup(record.groupName) ||
+        record.deleted == "true"_L1 || (isKnown && known->content && !isInGroup(known->groupName)))
+        return false;
+    return record.uniqueName.count(u'_') == 1 || (isKnown && known->corners != cornersOf(record));
+}
+
 // Some servers keep no record of a shape that is gone. If this user has brought it back since, his own record
 // is still to come.
 void RecordReader::emptied(const QString& slot)
 {
-    const Slot known = m_known.take(slot);
+    const auto place = m_known.find(slot);
+    if (place == m_known.end())
+        return;
+    place->text = 0;
+    place->content.reset();
+    const Slot known = *place;
     const QString& name = known.uniqueName;
     if (known.type != "grid"_L1 && !m_uses.shapes.findAnywhere(name) && !m_uses.remoteStrokes.shows(name))
         return;

@@ -9,6 +9,7 @@ class RecordSender;
 class Records;
 class RemoteStrokes;
 class Selection;
+class SlideChanges;
 
 // Reads the records of a tab from its shared object: all of them when the tab is opened, then every change.
 // What others do to something that this user has in his hand counts when he lets it go.
@@ -22,6 +23,7 @@ public:
         Records& records;
         RemoteStrokes& remoteStrokes;
         Selection& selection;
+        SlideChanges& slides;
     };
     RecordReader(Canvas& canvas, const Uses& uses);
 
@@ -33,6 +35,7 @@ public:
         QString uniqueName;
         QString groupName;
         std::optional<size_t> content; // none: the shape is deleted
+        size_t corners;                // where it lies, or lay then
     };
     using Slots = QHash<QString, Slot>;
     void open(quint32 tabId, Slots known = {}); // of shapes that lie on the canvas already
@@ -47,6 +50,7 @@ private:
     void removeWhatIsGone();
     void laterChange(const QString& slot);
     void emptied(const QString& slot);
+    bool isPutHere(const QString& slot, const StoredRecord& record) const;
     bool mustWait(const StoredRecord& record) const;
     void take(StoredRecord record);
     void goOn(); // with what has waited

@@ -26,8 +26,14 @@ std::optional<QString> shapeNameOf(const display::Node& node)
 
 bool SlideChanges::isOnSlide(const QString& uniqueName) const
 {
-    return !m_canvas.showsSlides() || readInt(uniqueName.section(u'_', 2, 2)) == m_canvas.currentSlideNumber;
+    if (!m_canvas.showsSlides())
+        return true;
+    const auto brought = m_brought.constFind(uniqueName);
+    const int slide = brought == m_brought.cend() ? readInt(uniqueName.section(u'_', 2, 2)) : *brought;
+    return slide == slideNow();
 }
+
+int SlideChanges::slideNow() const { return m_canvas.currentSlideNumber; }
 
 void SlideChanges::slideChangeToFso(const Position& position)
 {

@@ -2,6 +2,7 @@
 
 #include "base/scheduler.h"
 
+#include <QHash>
 #include <QString>
 #include <optional>
 
@@ -25,13 +26,19 @@ public:
     void changePptSlide(const ShapeRecord& record);  // somebody has, perhaps long ago
 
     bool isOnSlide(const QString& uniqueName) const;
+    // A shape whose name tells no slide, or the one from which it was cut, lies where it was put. Only those
+    // who were here know where that is.
+    void bringHere(const QString& uniqueName) { m_brought.insert(uniqueName, slideNow()); }
+    void forgetBrought() { m_brought.clear(); }
 
     std::function<void()> onLeave;                // the slide before: what goes on there ends
     std::function<void(const Position&)> onSlide; // it is another one now, or another step of it
 
 private:
     void go(const Position& position);
+    int slideNow() const;
 
     Canvas& m_canvas;
     RecordSender& m_sender;
+    QHash<QString, int> m_brought; // to which slide
 };

@@ -78,7 +78,7 @@ private:
     Records m_records{*this,
                       {m_shapes, m_sender, m_selection, m_remotePointers, m_grid, m_autoScroll, m_slides}};
     RemoteStrokes m_remoteStrokes{*this, m_records, m_slides};
-    RecordReader m_reader{*this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection}};
+    RecordReader m_reader{*this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection, m_slides}};
     History m_history{*this, {m_shapes, m_sender, m_records, m_selection, m_remoteStrokes}};
     ShapeEdits m_edits{*this, {m_shapes, m_sender, m_records, m_selection, m_history, m_autoScroll}};
     TextEdits m_textEdits{*this, {m_shapes, m_sender, m_selection, m_edits}};

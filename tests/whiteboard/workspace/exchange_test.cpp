@@ -211,6 +211,56 @@ TEST_F(TwoUsers, showAMovieWithoutASizeAtItsStart)
     EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 1u) << "what else has no box is no shape";
 }
 
+// A name tells the slide, but an older client cuts a shape there and pastes it elsewhere under the same name,
+// and gives the members of a group none.
+TEST_F(TwoUsers, seeAShapeOnTheSlideWhereItWasPut)
+{
+    for (Board* board : {&ann, &ben})
+        board->canvas->ContentType = u".pptx"_s;
+    const auto turnTo = [&](int slide) {
+        ann.canvas->slides().slideChangeToFso({.slide = slide});
+        settle();
+    };
+    const auto put = [&](const QString& name, QPointF corner, bool isThere = true) {
+        ShapeRecord record{.userId = u"9"_s, .parentId = u"content_3"_s, .type = u"rectangle"_s};
+        record.uniqueName = name;
+        record.start = pointText(corner);
+        record.end = pointText(corner + QPointF(100, 100));
+        record.shapeRatios =
+            ratios::generate(record.type, corner, corner + QPointF(100, 100), {{1600, 1600}});
+        record.deleted = isThere ? u"false"_s : u"true"_s;
+        all.write(all.storage.write(record, isThere ? u"addTimeStamp"_s : u"delete"_s));
+        settle();
+    };
+    const auto seen = [&] {
+        std::string names;
+        for (const ShapePtr& shape : ben.canvas->shapes().onCanvas())
+            names += shape->isVisible() ? shape->name().toStdString() + ' ' : "";
+        return names;
+    };
+    for (const bool elsewhere : {false, true}) {
+        all.habits.take(practice::Habit::removalEmptiesTheSlot, elsewhere);
+        turnTo(1);
+        const QString cut = elsewhere ? u"9_11_1"_s : u"9_1_1"_s,
+                      undone = elsewhere ? u"9_12_1"_s : u"9_2_1"_s, free = elsewhere ? u"9_13"_s : u"9_3"_s;
+        for (const QString& name : {cut, undone}) {
+            put(name, {100, 100});
+            put(name, {100, 100}, false);
+        }
+        turnTo(2);
+        put(cut, {110, 110});
+        put(undone, {100, 100}); // by somebody who has not heard of the other slide yet
+        put(free, {300, 100});
+        EXPECT_EQ(seen(), (cut + u' ' + free + u' ').toStdString());
+        turnTo(1);
+        EXPECT_EQ(seen(), (undone + u' ').toStdString());
+        turnTo(2);
+        EXPECT_EQ(seen(), (cut + u' ' + free + u' ').toStdString());
+        for (const QString& name : {cut, undone, free})
+            put(name, {100, 100}, false);
+    }
+}
+
 TEST_F(TwoUsers, showAndHideAGrid)
 {
     tell(u"grid"_s, u"grid"_s, u"0:0"_s, u"0:0"_s);
