@@ -42,6 +42,7 @@ void WhiteboardSwitch::disconnectFso()
 {
     m_tabs.reset();
     m_firstTimeFso = true;
+    m_hasNoTabs = false;
     m_selectLater.cancel();
     m_sent = {};
     m_deletedHere.clear();
@@ -54,7 +55,7 @@ void WhiteboardSwitch::createTabWithFso(QString label, const QString& type, cons
                                         const QString& path, const QString& version, const QString& width,
                                         const QString& height)
 {
-    if (m_firstTimeFso)
+    if (m_firstTimeFso && !m_hasNoTabs)
         return; // nobody knows yet which ids are taken
     const QString defaultTabName = m_textOf(u"TabWb"_s);
     if (label.isEmpty() || label == defaultTabName)
@@ -179,15 +180,37 @@ void WhiteboardSwitch::removeTab(int id, bool fromSync)
 
 void WhiteboardSwitch::FsoTabUpdateSyncHandle(const rtmp::Sync& sync)
 {
-    if (sync.changes.empty())
+    if (sync.changes.empty()) { // not every server begins a class with a tab
+        m_hasNoTabs = m_firstTimeFso;
         return;
+    }
     if (m_firstTimeFso) {
         firstSync(sync);
         return;
     }
+    const bool isAction = std::ranges::any_of(
+        sync.changes, [](const rtmp::SlotChange& change) { return change.slot == "tabselected"_L1; });
+    if (!isAction)
+        return;
     for (const auto& change : sync.changes) {
-        if (change.slot == "tabselected"_L1)
-            laterSync();
+        if (change.slot.startsWith(tabSlot))
+            untoldAction(change.slot);
+    }
+    laterSync();
+}
+
+// A server may tell several actions together, and then only the last one by its name.
+void WhiteboardSwitch::untoldAction(const QString& slot)
+{
+    const auto tab = readTab(m_tabs->value(slot).toText());
+    if (!tab || tab->uniqueId == readTabAction(m_tabs->value(u"tabselected"_s).toText()).actedOn)
+        return;
+    const QScopedValueRollback following(m_isFollowing, true);
+    if (tab->isDeleted) {
+        m_deletedHere.remove(tab->uniqueId);
+        removeTab(tab->uniqueId, true);
+    } else if (arrMasterCollection.indexOf(tab->uniqueId) < 0 && !m_deletedHere.contains(tab->uniqueId)) {
+        addNewTab(*tab);
     }
 }
 

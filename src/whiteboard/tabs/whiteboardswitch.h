@@ -59,6 +59,7 @@ private:
     void firstSync(const rtmp::Sync& sync);
     void showFirst(int selected);
     void laterSync();
+    void untoldAction(const QString& slot);
     void othersAction(const TabAction& action, const StoredTab& tab);
     void ownAction(const TabAction& action, const StoredTab& tab);
 
@@ -78,6 +79,7 @@ private:
     TextOf m_textOf;
     std::unique_ptr<rtmp::SharedObject> m_tabs;
     bool m_firstTimeFso = true; // the list has not come yet
+    bool m_hasNoTabs = false;   // nor has the class
     int m_nextId = 0;
     int m_selectedTab = 0;
     TabAction m_sent;        // the latest own action

@@ -1,5 +1,6 @@
 #include "practice/board/memoryclass.h"
 
+#include "tests/support/otherhabits.h"
 #include "whiteboard/tabs/whiteboardswitch.h"
 
 #include <gtest/gtest.h>
@@ -65,6 +66,33 @@ TEST_F(TwoTabBars, followEachOther)
     EXPECT_EQ(late.describe(), ben.describe());
     late.bar.btnPlusClickHandler();
     EXPECT_EQ(late.bar.objSelectedTab.uniqueId, 3) << "no id is given twice";
+}
+
+TEST(TabBars, beginWithoutATab)
+{
+    practice::MemoryClass all;
+    all.objects.set(u"tabCreation_Fso"_s, {{u"tab100000"_s, {}}, {u"tabselected"_s, {}}});
+    Tabs ann(all, u"1"_s), ben(all, u"2"_s);
+    all.time.advance(1s);
+    ASSERT_EQ(ann.describe(), "");
+    ann.bar.btnPlusClickHandler();
+    ann.bar.btnPlusClickHandler();
+    all.time.advance(1s);
+    EXPECT_EQ(ann.describe(), "0:Whiteboard 1 1:Whiteboard 2* ");
+    EXPECT_EQ(ben.describe(), ann.describe());
+}
+
+// The deletion of a tab may come in one message with the selection of the next.
+TEST_F(TwoTabBars, learnEverythingThatIsToldTogether)
+{
+    takeHabits(all.habits);
+    ann.bar.btnPlusClickHandler();
+    ann.bar.btnPlusClickHandler();
+    settle();
+    ann.bar.removeTabFromFso();
+    settle();
+    EXPECT_EQ(ann.describe(), "0:WhiteBoard 1 1:Whiteboard 2* ");
+    EXPECT_EQ(ben.describe(), ann.describe());
 }
 
 // One by one, thousands of them would stop whoever comes later.
@@ -185,6 +213,8 @@ TEST(TabBars, endAlikeWhateverTheirUsersDoAtOnce)
 {
     for (unsigned seed = 1; seed <= 50; ++seed) {
         practice::MemoryClass all;
+        if (seed % 2 == 0)
+            takeHabits(all.habits);
         Tabs ann(all, u"1"_s), ben(all, u"2"_s), cleo(all, u"3"_s);
         all.time.advance(1s);
         Tabs* const users[] = {&ann, &ben, &cleo};
