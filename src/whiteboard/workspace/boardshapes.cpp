@@ -4,6 +4,7 @@
 #include "drawing/ratios.h"
 #include "text/markup.h"
 #include "whiteboard/shapes/shapegroup.h"
+#include "whiteboard/workspace/canvas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +29,7 @@ quint32 unsignedOf(double value) { return value > 0 && value < 0xFFFFFFFF ? quin
 
 } // namespace
 
-BoardShapes::BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context)
+BoardShapes::BoardShapes(Canvas& canvas, std::shared_ptr<ShapeContext> context)
     : m_canvas(canvas), m_context(std::move(context)), m_stack(m_context->scheduler, [this] { stack(); })
 {
     m_context->events.on<TextLeft>(m_life, [this] {
@@ -226,7 +227,7 @@ quint32 BoardShapes::indexOf(const QString& uniqueName) const
     if (!shape && m_places.contains(uniqueName))
         return m_places[uniqueName].index;
     constexpr quint32 highest = std::numeric_limits<quint32>::max();
-    quint32 index = shape ? m_places[uniqueName].index : quint32(m_canvas.childCount());
+    quint32 index = shape ? m_places[uniqueName].index : quint32(firstAbove());
     for (int i = shape ? m_canvas.indexOf(*shape) + 1 : 0; i < m_canvas.childCount(); ++i) {
         const auto other = m_places.constFind(m_canvas.children()[size_t(i)]->name());
         if (other == m_places.cend())
@@ -273,7 +274,9 @@ void BoardShapes::stack()
         places.push_back(m_places.value(shape->name()));
     std::vector<ShapePtr> pile;
     pile.reserve(shapes.size());
-    for (const size_t shape : stacked(places))
+    const size_t lowest =
+        m_canvas.ContentType == "wb"_L1 ? 1 : 2; // above the background, and slides or pages
+    for (const size_t shape : stacked(places, lowest))
         pile.push_back(std::move(shapes[shape]));
     std::ranges::stable_partition(pile, [this](const ShapePtr& shape) { return !liesOnTop(shape->name()); });
 

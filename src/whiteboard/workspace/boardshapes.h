@@ -7,6 +7,8 @@
 
 #include <QHash>
 
+class Canvas;
+
 // The shapes that lie on the canvas, each built from its record. A changed record replaces its shape.
 //
 // They are stacked as somebody who joins later finds them (stacking.h): two users who draw at the same moment
@@ -20,7 +22,7 @@ class BoardShapes
     };
 
 public:
-    BoardShapes(display::Node& canvas, std::shared_ptr<ShapeContext> context);
+    BoardShapes(Canvas& canvas, std::shared_ptr<ShapeContext> context);
 
     // Gives nothing for a record that only takes its shape away. `content` is the hash of the record as it
     // came.
@@ -72,7 +74,7 @@ private:
     int firstAbove() const; // of what is no shape yet
     static int placeInGroup(const display::Node& group, double index);
 
-    display::Node& m_canvas;
+    Canvas& m_canvas;
     std::shared_ptr<ShapeContext> m_context;
     QHash<QString, Known> m_known; // members of groups too
     QHash<QString, Place> m_places;

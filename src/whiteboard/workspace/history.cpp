@@ -142,8 +142,9 @@ void History::bringBack(const std::vector<ShapeObjectInfo>& shapes)
         }
         if (m_canvas.showsSlides() && !isInGroup(info.groupName))
             m_uses.records.placeOnSlide(record); // it may have had another size then
-        m_uses.sender.updateAction = u"update"_s;
+        const QString action = record.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
+        m_uses.sender.updateAction = action;
         m_uses.sender.updateValue = record.uniqueName;
-        m_uses.records.publish(record, u"update"_s);
+        m_uses.records.publish(record, action);
     }
 }

@@ -203,8 +203,9 @@ void RecordReader::emptied(const QString& slot)
     place->content.reset();
     const Slot known = *place;
     const QString& name = known.uniqueName;
+    dropWaiting(name);
     if (known.type != "grid"_L1 && !m_uses.shapes.findAnywhere(name) && !m_uses.remoteStrokes.shows(name))
-        return;
+        return; // this user has taken it away
     StoredRecord gone;
     gone.parentId = m_canvas.view().name;
     gone.type = known.type;
@@ -230,8 +231,7 @@ bool RecordReader::mustWait(const StoredRecord& record) const
 // Each tells all of its shape, so that the newest holds.
 void RecordReader::take(StoredRecord record)
 {
-    std::erase_if(m_waiting,
-                  [&](const StoredRecord& older) { return older.uniqueName == record.uniqueName; });
+    dropWaiting(record.uniqueName);
     if (mustWait(record)) {
         m_waiting.push_back(std::move(record));
         return;
@@ -240,6 +240,11 @@ void RecordReader::take(StoredRecord record)
         ownRecord(record);
     else
         othersRecord(record);
+}
+
+void RecordReader::dropWaiting(const QString& uniqueName)
+{
+    std::erase_if(m_waiting, [&](const StoredRecord& older) { return older.uniqueName == uniqueName; });
 }
 
 void RecordReader::goOn()

@@ -53,6 +53,7 @@ private:
     bool isPutHere(const QString& slot, const StoredRecord& record) const;
     bool mustWait(const StoredRecord& record) const;
     void take(StoredRecord record);
+    void dropWaiting(const QString& uniqueName);
     void goOn(); // with what has waited
     void note(const QString& slot, const QString& text, const StoredRecord& record);
     void ownRecord(const StoredRecord& record);

@@ -21,7 +21,7 @@ Place placeOf(const StoredRecord& record)
 // was moved, written in or brought back, has the index that it had, or its author has drawn others since: it
 // goes beneath all with a higher index. Where it keeps its old time stamp when somebody brings it to the
 // front, those that were drawn later go beneath it.
-std::vector<size_t> stacked(const std::vector<Place>& places)
+std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest)
 {
     std::vector<size_t> stored(places.size());
     std::iota(stored.begin(), stored.end(), 0);
@@ -35,7 +35,7 @@ std::vector<size_t> stacked(const std::vector<Place>& places)
     for (const size_t shape : stored) {
         const Place& place = places[shape];
         quint64& newest = latest[place.author];
-        const bool isNew = !place.isMoved && place.number >= newest && place.index > pile.size();
+        const bool isNew = !place.isMoved && place.number >= newest && place.index >= lowest + pile.size();
         newest = std::max(newest, place.number);
         const auto liesAbove = [&](const Place& other) {
             return isNew ? other.isMoved && other.index >= place.index && other.index <= front

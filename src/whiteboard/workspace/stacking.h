@@ -22,5 +22,5 @@ struct Place
 };
 Place placeOf(const StoredRecord& record);
 
-// The shapes by their places, from the bottom up.
-std::vector<size_t> stacked(const std::vector<Place>& places);
+// The shapes by their places, from the bottom up. `lowest` is the index of one on an empty canvas.
+std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest);

@@ -150,20 +150,27 @@ STORY(TwoBoards, moveAndDeleteTextThatSomebodyElseWrote)
     }
 }
 
-STORY(TwoBoards, leaveAMovedShapeBeneathTheOthers)
+// Also when the others are somebody else's.
+STORY(TwoBoards, leaveBeneathTheOthersWhatTheyMoveOrBringBack)
 {
+    QStringList order;
     for (const int y : {100, 150, 200}) {
-        ann.draw({{100, double(y)}, {200, 300.0 - y}});
+        Board& board = y == 100 ? ann : ben;
+        board.draw({{100, double(y)}, {200, 300.0 - y}});
+        order.append(board.canvas->shapes().onCanvas().back()->name());
         settle();
     }
-    const auto shapes = ann.canvas->shapes().onCanvas();
-    const QStringList order{shapes[0]->name(), shapes[1]->name(), shapes[2]->name()};
     for (const double y : {151, 101}) { // the one in the middle, then the lowest
         ann.take(u"select"_s);
         ann.drag({{101, y}, {111, y}, {121, y + 30}});
         settle();
     }
+    ann.take(u"del"_s);
+    ann.tap({121, 131});
+    ann.canvas->history().undoOperation();
+    settle();
     for (const Board* board : {&ann, &ben}) {
+        ASSERT_EQ(board->canvas->shapes().onCanvas().size(), 3u);
         for (size_t i = 0; i < 3; ++i)
             EXPECT_EQ(board->canvas->shapes().onCanvas()[i]->name(), order[qsizetype(i)]);
     }
