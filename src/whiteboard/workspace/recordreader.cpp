@@ -1,5 +1,6 @@
 #include "whiteboard/workspace/recordreader.h"
 
+#include "base/numbers.h"
 #include "drawing/ratios.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
@@ -40,6 +41,7 @@ void RecordReader::open(quint32 tabId, Slots known)
     const bool isSameTab = std::exchange(m_openTab, tabId) == tabId;
     if (!isSameTab)
         m_uses.slides.forgetBrought();
+    m_slide = 0;
     m_before = isSameTab ? std::optional(std::move(m_known)) : std::nullopt;
     m_known = std::move(known);
     m_layThere.clear();
@@ -144,6 +146,10 @@ void RecordReader::removeWhatIsGone()
 // Only shapes stay on the canvas when the tab is left.
 void RecordReader::note(const QString& slot, const QString& text, const StoredRecord& record)
 {
+    if (record.type == "slideChange"_L1) {
+        m_slide = readInt(record.shapeRatios.section(u':', 0, 0));
+        m_slideIsNew = m_canvas.scheduler().after(1s, [] {});
+    }
     const bool stays = !isGrowing(record) && record.type != "pointer"_L1 && record.type != "grid"_L1;
     m_known.insert(slot, {stays ? qHash(text) : 0, record.type, record.uniqueName, record.groupName,
                           contentOf(record), cornersOf(record)});
@@ -173,7 +179,7 @@ void RecordReader::laterChange(const QString& slot)
         return;
     }
     if (isPutHere(slot, *record))
-        m_uses.slides.bringHere(record->uniqueName);
+        m_uses.slides.bring(record->uniqueName, m_slide);
     note(slot, text, *record);
     if (record->userId != m_canvas.host().userId())
         m_canvas.host().recordReceived(text.size());
@@ -181,15 +187,17 @@ void RecordReader::laterChange(const QString& slot)
 }
 
 // An older client gives what is pasted the name that it had on the slide from which it was cut, but another
-// place there. Members of a group have no slide in their names, and may be set free.
+// place there. Members of a group have no slide in their names, and may be set free. Right after a slide was
+// turned, somebody may have pasted on the one before.
 bool RecordReader::isPutHere(const QString& slot, const StoredRecord& record) const
 {
-    const auto known = m_known.constFind(slot);
-    const bool isKnown = known != m_known.cend();
     if (!m_canvas.showsSlides() || record.userId == m_canvas.host().userId() || isInGroup(record.groupName) ||
-        record.deleted == "true"_L1 || (isKnown && known->content && !isInGroup(known->groupName)))
+        record.deleted == "true"_L1)
         return false;
-    return record.uniqueName.count(u'_') == 1 || (isKnown && known->corners != cornersOf(record));
+    const auto known = m_known.constFind(slot);
+    if (known == m_known.cend() || isInGroup(known->groupName))
+        return record.uniqueName.count(u'_') == 1;
+    return !known->content && known->corners != cornersOf(record) && !m_slideIsNew.active();
 }
 
 // Some servers keep no record of a shape that is gone. If this user has brought it back since, his own record

@@ -70,4 +70,6 @@ private:
     QSet<QString> m_layThere;      // when the tab was opened
     std::vector<StoredRecord> m_waiting;
     Timer m_askAgain;
+    int m_slide = 0; // on which the class is: this user may still have his hand on another one
+    Timer m_slideIsNew;
 };

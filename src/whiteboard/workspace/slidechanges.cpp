@@ -30,10 +30,8 @@ bool SlideChanges::isOnSlide(const QString& uniqueName) const
         return true;
     const auto brought = m_brought.constFind(uniqueName);
     const int slide = brought == m_brought.cend() ? readInt(uniqueName.section(u'_', 2, 2)) : *brought;
-    return slide == slideNow();
+    return slide == m_canvas.currentSlideNumber;
 }
-
-int SlideChanges::slideNow() const { return m_canvas.currentSlideNumber; }
 
 void SlideChanges::slideChangeToFso(const Position& position)
 {

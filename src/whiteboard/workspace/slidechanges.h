@@ -28,7 +28,7 @@ public:
     bool isOnSlide(const QString& uniqueName) const;
     // A shape whose name tells no slide, or the one from which it was cut, lies where it was put. Only those
     // who were here know where that is.
-    void bringHere(const QString& uniqueName) { m_brought.insert(uniqueName, slideNow()); }
+    void bring(const QString& uniqueName, int slide) { m_brought.insert(uniqueName, slide); }
     void forgetBrought() { m_brought.clear(); }
 
     std::function<void()> onLeave;                // the slide before: what goes on there ends
@@ -36,7 +36,6 @@ public:
 
 private:
     void go(const Position& position);
-    int slideNow() const;
 
     Canvas& m_canvas;
     RecordSender& m_sender;

@@ -3,6 +3,7 @@
 #include "practice/board/memoryclass.h"
 #include "practice/board/sampler.h"
 #include "tests/support/fakeplatform.h"
+#include "tests/support/otherhabits.h"
 #include "whiteboard/window/whiteboardcontainer.h"
 
 #include <QBuffer>
@@ -772,6 +773,8 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
     for (unsigned seed = 1; seed <= 10; ++seed) {
         SCOPED_TRACE(seed);
         MemoryClass all;
+        if (seed % 2 == 0)
+            takeHabits(all.habits);
         Files files(all.time);
         files.size = {96, 72}; // to be quick
         Board ann(all, files, u"1"_s), ben(all, files, u"2"_s), cleo(all, files, u"3"_s);
@@ -886,6 +889,8 @@ TEST(Presentations, endAlikeWhateverTheirUsersDo)
     for (unsigned seed = 1; seed <= 2; ++seed) {
         SCOPED_TRACE(seed);
         MemoryClass all;
+        if (seed % 2 == 0)
+            takeHabits(all.habits);
         Files files(all.time);
         all.write(sampler(all.storage, presentation.uniqueId, {}));
         Board ann(all, files, u"1"_s), ben(all, files, u"2"_s, {500, 300}), cleo(all, files, u"3"_s);
@@ -958,7 +963,8 @@ TEST(Presentations, endAlikeWhateverTheirUsersDo)
             EXPECT_FALSE(late.visible().isEmpty());
             for (Board* user : users) {
                 ASSERT_EQ(user->board.slides()->selectedSlide(), slide);
-                ASSERT_EQ(user->visible(), late.visible()) << "user " << user->user.userId().toStdString();
+                ASSERT_EQ(user->visible().join(u' ').toStdString(), late.visible().join(u' ').toStdString())
+                    << "user " << user->user.userId().toStdString();
                 for (const QString& name : late.visible()) {
                     const QPointF apart = user->canvas().shapes().find(name)->position() -
                                           late.canvas().shapes().find(name)->position();
