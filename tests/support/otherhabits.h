@@ -2,11 +2,5 @@
 
 #include "practice/habits/habits.h"
 
-// Another school has all of them but those that the client has still to learn.
-inline void takeHabits(practice::Habits& habits)
-{
-    habits.takeAll();
-    using practice::Habit;
-    for (const auto habit : {Habit::groupBehindItsMembers, Habit::tabDeletedWithTheNextAction}) // boards
-        habits.take(habit, false);
-}
+// Another school has all of them. Those that the client has still to learn are taken off again here.
+inline void takeHabits(practice::Habits& habits) { habits.takeAll(); }
