@@ -234,6 +234,23 @@ TEST_F(Document, saysThatPeopleWaitForAPageThatComesSlowly)
     EXPECT_EQ(awaited.size(), 2) << "a host that is silent needs no line";
 }
 
+TEST_F(Document, asksAgainForAPageWhoseConnectionBreaksLate)
+{
+    put(1, {60, 80});
+    files[u"http://h.test/p1.png"_s] += QByteArray(1'000'000, ' ');
+    http.perSecond = 20'000;
+    http.answer = [whole = http.answer, isFirst = true](const HttpRequest& request) mutable {
+        auto reply = whole(request);
+        if (reply && request.url.fileName() == u"p1.png" && std::exchange(isFirst, false))
+            *reply = {HttpReply::NoAnswer, 200, {}, reply->body.first(900'000)};
+        return reply;
+    };
+    open();
+    time.advance(100s);
+    EXPECT_EQ(events.back(), u"complete"_s);
+    EXPECT_EQ(asked.count(u"p1.png"_s), 2);
+}
+
 TEST_F(Document, asksTenTimesForAPageAndGoesOnAskingWithGrowingPauses)
 {
     put(3, {60, 80});

@@ -70,12 +70,14 @@ private:
     void hand(const std::weak_ptr<Timer>& call, Exchange exchange)
     {
         auto& [request, done, end, reply, at] = exchange;
-        const bool isInParts = request.onPart && reply.ok();
+        const bool isInParts = request.onPart && reply.status / 100 == 2;
         const qint64 size = std::min(reply.body.size() - at, perSecond);
         const Scheduler::Duration takes(size * 1000 / perSecond);
         if (takes == 0ms || m_scheduler.now() >= end) {
             if (takes > 0ms)
                 reply = {.outcome = HttpReply::TimedOut};
+            else if (reply.outcome != HttpReply::Answered) // the connection broke behind these bytes
+                reply = {.outcome = reply.outcome};
             else if (isInParts)
                 reply.body.remove(0, at);
             finish(call, reply, done);
