@@ -37,6 +37,12 @@ void AnswerReader::end()
         m_state = m_state == Body && m_left == untilTheEnd ? Done : Failed;
 }
 
+bool AnswerReader::keepsConnection() const
+{
+    return m_state == Done && m_buffer.isEmpty() && m_isOfToday && m_left != untilTheEnd &&
+           !header("connection").toLower().contains("close");
+}
+
 std::optional<QByteArray> AnswerReader::takeLine()
 {
     const qsizetype end = m_buffer.indexOf('\n');
@@ -57,6 +63,7 @@ void AnswerReader::readHeadLine(const QByteArray& line)
 {
     if (m_status == 0) {
         m_status = line.startsWith("HTTP/1.") ? line.mid(9, 3).toInt() : 0;
+        m_isOfToday = line.startsWith("HTTP/1.1");
         if (m_status < 100)
             m_state = Failed;
     } else if (!line.isEmpty()) {

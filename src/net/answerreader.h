@@ -20,6 +20,7 @@ public:
     // Known once the head has been read.
     int status() const { return m_status; }
     QByteArray header(const QByteArray& lowerCaseName) const { return m_headers.value(lowerCaseName); }
+    bool keepsConnection() const; // for another question, once all is there
     QByteArray takeBody() { return std::exchange(m_body, {}); }
 
 private:
@@ -33,6 +34,7 @@ private:
     QByteArray m_buffer; // not understood yet
     QHash<QByteArray, QByteArray> m_headers;
     int m_status = 0;
+    bool m_isOfToday = false; // HTTP/1.1, where connections stay open
     qsizetype m_overhead = 0;
     bool m_isInChunks = false, m_isLastChunk = false;
     qint64 m_left = 0; // of the body or of its chunk

@@ -1,34 +1,86 @@
 #include "net/foreignreply.h"
 
 #include <QNetworkProxy>
+#include <algorithm>
 #include <cstring>
 
 using namespace Qt::StringLiterals;
 
-ForeignReply::ForeignReply(const QNetworkRequest& request, QList<QHostAddress> addresses)
-    : m_addresses(std::move(addresses))
+namespace {
+
+QUrl hostOf(const QUrl& url)
+{
+    return url.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
+}
+
+} // namespace
+
+std::unique_ptr<QSslSocket> ForeignConnections::take(const QUrl& url, const QList<QHostAddress>& addresses)
+{
+    std::erase_if(m_free, [](const auto& each) {
+        return each.second->state() != QSslSocket::ConnectedState || each.second->bytesAvailable() > 0;
+    });
+    const auto found = std::find_if(m_free.begin(), m_free.end(), [&](const auto& each) {
+        return each.first == hostOf(url) && addresses.contains(each.second->peerAddress());
+    });
+    if (found == m_free.end())
+        return nullptr;
+    auto socket = std::move(found->second);
+    m_free.erase(found);
+    return socket;
+}
+
+void ForeignConnections::give(const QUrl& url, std::unique_ptr<QSslSocket> socket)
+{
+    constexpr size_t most = 12;
+    if (m_free.size() == most)
+        m_free.erase(m_free.begin());
+    m_free.emplace_back(hostOf(url), std::move(socket));
+}
+
+ForeignReply::ForeignReply(const QNetworkRequest& request, const std::optional<QByteArray>& body,
+                           QList<QHostAddress> addresses, ForeignConnections& connections, QObject* parent)
+    : QNetworkReply(parent), m_question(body), m_addresses(std::move(addresses)), m_connections(connections)
 {
     setRequest(request);
     setUrl(request.url());
-    setOperation(QNetworkAccessManager::GetOperation);
+    setOperation(body ? QNetworkAccessManager::PostOperation : QNetworkAccessManager::GetOperation);
     open(ReadOnly | Unbuffered);
-    m_socket.setProxy(QNetworkProxy::NoProxy);
-    m_socket.setReadBufferSize(256 << 10); // the rest of the program has its turn in between
+    if (auto socket = connections.take(url(), m_addresses)) {
+        m_isUsed = true;
+        use(std::move(socket));
+        ask();
+    } else {
+        connectToNext();
+    }
+}
+
+void ForeignReply::use(std::unique_ptr<QSslSocket> socket)
+{
+    m_socket = std::move(socket);
     const bool isSafe = url().scheme() == u"https";
-    connect(&m_socket, isSafe ? &QSslSocket::encrypted : &QSslSocket::connected, this, &ForeignReply::ask);
-    connect(&m_socket, &QSslSocket::readyRead, this, &ForeignReply::read);
-    // Queued, since a socket can't be used again while it reports.
-    connect(&m_socket, &QSslSocket::errorOccurred, this, &ForeignReply::lose, Qt::QueuedConnection);
-    connectToNext();
+    connect(m_socket.get(), isSafe ? &QSslSocket::encrypted : &QSslSocket::connected, this,
+            &ForeignReply::ask);
+    connect(m_socket.get(), &QSslSocket::readyRead, this, &ForeignReply::read);
+    connect(m_socket.get(), &QSslSocket::bytesWritten, this, [this] {
+        if (m_question)
+            emit uploadProgress(m_question->size() - m_socket->bytesToWrite(), m_question->size());
+    });
+    // Queued, since a socket can't go while it reports.
+    connect(m_socket.get(), &QSslSocket::errorOccurred, this, &ForeignReply::lose, Qt::QueuedConnection);
 }
 
 void ForeignReply::connectToNext()
 {
+    auto socket = std::make_unique<QSslSocket>();
+    socket->setProxy(QNetworkProxy::NoProxy);
+    socket->setReadBufferSize(256 << 10); // the rest of the program has its turn in between
+    use(std::move(socket));
     const QString address = m_addresses.takeFirst().toString();
     if (url().scheme() == u"https")
-        m_socket.connectToHostEncrypted(address, quint16(url().port(443)), url().host(QUrl::FullyEncoded));
+        m_socket->connectToHostEncrypted(address, quint16(url().port(443)), url().host(QUrl::FullyEncoded));
     else
-        m_socket.connectToHost(address, quint16(url().port(80)));
+        m_socket->connectToHost(address, quint16(url().port(80)));
 }
 
 void ForeignReply::ask()
@@ -40,17 +92,20 @@ void ForeignReply::ask()
     if (url().hasQuery())
         target += '?' + url().query(QUrl::FullyEncoded).toLatin1();
     const QByteArray host = url().authority(QUrl::FullyEncoded).section(u'@', -1).toLatin1();
-    QByteArray head = "GET " + target + " HTTP/1.1\r\nHost: " + host +
+    QByteArray head = (m_question ? "POST " : "GET ") + target + " HTTP/1.1\r\nHost: " + host +
                       "\r\nUser-Agent: Mozilla/5.0\r\nAccept: */*\r\nAccept-Encoding: identity\r\n"
-                      "Connection: close\r\n";
+                      "Connection: keep-alive\r\n";
+    if (m_question)
+        head += "Content-Length: " + QByteArray::number(m_question->size()) + "\r\n";
     for (const QByteArray& name : request().rawHeaderList())
         head += name + ": " + request().rawHeader(name) + "\r\n";
-    m_socket.write(head + "\r\n");
+    m_socket->write(head + "\r\n" + m_question.value_or(QByteArray()));
 }
 
 void ForeignReply::read()
 {
-    m_answer.add(m_socket.readAll());
+    m_hasHeard = true;
+    m_answer.add(m_socket->readAll());
     const auto state = m_answer.state();
     if (!m_hasHead && (state == AnswerReader::Body || state == AnswerReader::Done))
         tellHead();
@@ -81,14 +136,18 @@ void ForeignReply::lose()
 {
     if (isFinished())
         return;
-    if (!m_isConnected && !m_addresses.isEmpty()) {
-        m_socket.abort();
+    // A host may close a connection just when it is used again.
+    const bool isToBeRepeated = m_isUsed ? !m_hasHeard : !m_isConnected;
+    if (isToBeRepeated && !m_addresses.isEmpty()) {
+        m_isUsed = m_isConnected = false;
         connectToNext();
         return;
     }
+    if (m_socket->bytesAvailable() > 0)
+        read();
     m_answer.end();
     const bool isWhole = m_answer.state() == AnswerReader::Done;
-    finish(isWhole ? NoError : UnknownNetworkError, isWhole ? QString() : m_socket.errorString());
+    finish(isWhole ? NoError : UnknownNetworkError, isWhole ? QString() : m_socket->errorString());
 }
 
 void ForeignReply::finish(NetworkError error, const QString& reason)
@@ -96,6 +155,9 @@ void ForeignReply::finish(NetworkError error, const QString& reason)
     if (isFinished())
         return;
     setFinished(true);
+    m_socket->disconnect(this);
+    if (m_answer.keepsConnection())
+        m_connections.give(url(), std::move(m_socket));
     if (error != NoError)
         setError(error, reason);
     emit finished();
@@ -103,8 +165,10 @@ void ForeignReply::finish(NetworkError error, const QString& reason)
 
 void ForeignReply::abort()
 {
-    m_socket.disconnect(this);
-    m_socket.abort();
+    if (!m_socket)
+        return;
+    m_socket->disconnect(this);
+    m_socket->abort();
 }
 
 qint64 ForeignReply::readData(char* bytes, qint64 size)

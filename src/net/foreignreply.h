@@ -5,14 +5,32 @@
 #include <QHostAddress>
 #include <QNetworkReply>
 #include <QSslSocket>
+#include <memory>
+#include <optional>
+#include <vector>
+
+// Connections to such hosts that are free.
+class ForeignConnections
+{
+public:
+    // Nothing when there is none to one of these addresses.
+    std::unique_ptr<QSslSocket> take(const QUrl& url, const QList<QHostAddress>& addresses);
+    void give(const QUrl& url, std::unique_ptr<QSslSocket> socket);
+    void clear() { m_free.clear(); }
+
+private:
+    std::vector<std::pair<QUrl, std::unique_ptr<QSslSocket>>> m_free; // by their host, the oldest first
+};
 
 // What a host answers that somebody in a class has named. Qt reads the head of an answer for as long as one
 // comes, in a thread that nothing can stop then, and looks for the host's address itself. Here the head has a
-// limit, the connection leads to the addresses that were looked at, and it is a new one.
+// limit, the connection leads to the addresses that were looked at.
 class ForeignReply final : public QNetworkReply
 {
 public:
-    ForeignReply(const QNetworkRequest& request, QList<QHostAddress> addresses);
+    // With a body it is a POST.
+    ForeignReply(const QNetworkRequest& request, const std::optional<QByteArray>& body,
+                 QList<QHostAddress> addresses, ForeignConnections& connections, QObject* parent);
 
     void abort() override;
     bool isSequential() const override { return true; }
@@ -22,6 +40,7 @@ protected:
     qint64 readData(char* bytes, qint64 size) override;
 
 private:
+    void use(std::unique_ptr<QSslSocket> socket);
     void connectToNext();
     void ask();
     void read();
@@ -29,9 +48,12 @@ private:
     void lose();
     void finish(NetworkError error, const QString& reason);
 
+    const std::optional<QByteArray> m_question;
     QList<QHostAddress> m_addresses; // still to be tried
-    QSslSocket m_socket;
+    ForeignConnections& m_connections;
+    std::unique_ptr<QSslSocket> m_socket;
     AnswerReader m_answer;
     QByteArray m_body;
-    bool m_isConnected = false, m_hasHead = false;
+    bool m_isUsed = false; // the connection, for something else before
+    bool m_isConnected = false, m_hasHeard = false, m_hasHead = false;
 };

@@ -1,7 +1,5 @@
 #include "net/networkhttpclient.h"
 
-#include "net/foreignreply.h"
-
 #include <QNetworkReply>
 #include <algorithm>
 
@@ -193,17 +191,19 @@ void NetworkHttpClient::ask(Exchange* exchange, const QList<QHostAddress>& addre
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
     if (request.from > 0)
         message.setRawHeader("Range", "bytes=" + QByteArray::number(request.from) + '-');
-    if (!addresses.isEmpty() && exchange->isGet()) {
-        exchange->reply = new ForeignReply(message, inOrder(addresses, exchange->isAskedAgain));
-    } else if (exchange->isGet()) {
-        exchange->network = m_network;
-        exchange->reply = m_network->get(message);
-    } else {
-        exchange->network = m_network;
-        const bool isForm = request.bodyType.isEmpty();
+    const bool isForm = request.bodyType.isEmpty();
+    std::optional<QByteArray> body;
+    if (!exchange->isGet()) {
+        body = isForm ? encoded(request.form) : request.body;
         message.setHeader(QNetworkRequest::ContentTypeHeader,
                           isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
-        exchange->reply = m_network->post(message, isForm ? encoded(request.form) : request.body);
+    }
+    if (addresses.isEmpty()) {
+        exchange->network = m_network;
+        exchange->reply = body ? m_network->post(message, *body) : m_network->get(message);
+    } else {
+        exchange->reply = new ForeignReply(message, body, inOrder(addresses, exchange->isAskedAgain),
+                                           m_foreign, &m_foreignReplies);
     }
     listen(exchange);
     exchange->heard = m_scheduler.now();
@@ -256,12 +256,15 @@ void NetworkHttpClient::watch(Exchange* exchange)
 void NetworkHttpClient::leaveConnections()
 {
     m_left.push_back(std::exchange(m_network, std::make_shared<QNetworkAccessManager>()));
+    m_foreign.clear();
 }
 
 void NetworkHttpClient::silent(Exchange* exchange)
 {
     if (exchange->network == m_network)
         leaveConnections();
+    else
+        m_foreign.clear();
     if (!exchange->mayBeAskedAgain()) {
         finish(exchange, {.outcome = HttpReply::TimedOut}, u"no answer in time"_s);
         return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/foreignreply.h"
 #include "net/homenetwork.h"
 #include "net/http.h"
 
@@ -39,6 +40,8 @@ private:
     const HomeNetwork* const m_home;
     std::shared_ptr<QNetworkAccessManager> m_network = std::make_shared<QNetworkAccessManager>();
     std::vector<std::shared_ptr<QNetworkAccessManager>> m_left; // some still answer
+    ForeignConnections m_foreign;
+    QObject m_foreignReplies; // owns them
     QSet<QString> m_logged;
     std::vector<std::shared_ptr<Exchange>> m_running; // in the order in which they were asked for
     Timer m_next;

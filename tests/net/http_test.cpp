@@ -99,6 +99,7 @@ public:
 // The time stands while the network does its work.
 struct Standing
 {
+    explicit Standing(const HomeNetwork* home = nullptr) : http(time, home) {}
     void until(const std::function<bool()>& isSo)
     {
         while (!isSo()) {
@@ -112,7 +113,7 @@ struct Standing
         return http.send(request, [this](const HttpReply& r) { reply = r; });
     }
     ManualScheduler time;
-    NetworkHttpClient http{time};
+    NetworkHttpClient http;
     std::optional<HttpReply> reply;
 };
 
@@ -469,6 +470,28 @@ TEST(ForeignHost, maySayItsAnswerInEveryWay)
         EXPECT_EQ(reply.outcome, row.outcome);
         EXPECT_EQ(reply.body, row.body);
     }
+}
+
+TEST(ForeignHost, keepsItsConnectionUntilItClosesIt)
+{
+    QList<QByteArray> asked;
+    ForeignHost web{Host([&](QTcpSocket& socket, const QByteArray& request) {
+        asked.append(request);
+        if (asked.size() == 3)
+            socket.disconnectFromHost(); // it was about to do so when the question came
+        else
+            socket.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    })};
+    Standing here{&web.home};
+    for (const auto method : {HttpRequest::Get, HttpRequest::Post, HttpRequest::Post}) {
+        const auto call = here.ask({.method = method, .url = web.host.url(), .form = {{"a", "b"}}});
+        here.until([&] { return here.reply.has_value(); });
+        EXPECT_EQ(here.reply->body, "ok");
+    }
+    EXPECT_EQ(web.host.connections, 2);
+    ASSERT_EQ(asked.size(), 4);
+    EXPECT_TRUE(asked[3].startsWith("POST / HTTP/1.1\r\n") && asked[3].endsWith("\r\n\r\na=b"));
+    EXPECT_EQ(asked[3], asked[2]);
 }
 
 // Qt would read on for as long as something comes, and nobody else would be answered any more.
