@@ -14,6 +14,7 @@ constexpr auto someReserve = 500ms;
 
 constexpr auto patience = 5s;          // with a server that answers others
 constexpr auto patienceWithLine = 35s; // when nobody hears of it; by then a line that is dead has been lost
+constexpr auto longestSilence = 8s;    // of the whole line, while somebody waits
 constexpr auto patienceForMore = 2s;   // once it has answered, and sends nothing: nothing was recorded here
 constexpr auto longestPause = 1500ms;  // of a stream that comes, if slowly; the server sends 2 s ahead
 constexpr auto betweenLooks = 250ms;
@@ -149,6 +150,8 @@ void AudioVideoPlayer::watch()
     if (std::exchange(m_receivedByAll, byAll) < byAll)
         m_lastSign = m_scheduler.now();
     const Time silence = m_scheduler.now() - m_lastReceived;
+    if (line && m_scheduler.now() - m_lastSign >= longestSilence)
+        line->doubt();
     const bool hasAsked = m_hasAnswered || m_awaitedSeeks > 0 || !m_hasStarted;
     if (currentTime() > m_place + longGap)
         endBuffering(Silent);

@@ -1,6 +1,7 @@
 #include "recording/voices/connections.h"
 
 #include "media/engine.h"
+#include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,14 +22,50 @@ void Connections::open()
 // An attempt that is replaced by the next one says nothing any more.
 void Connections::connect()
 {
-    m_main = m_playback.platform.connections();
+    use(m_playback.platform.connections());
+    m_main->connect(m_playback.configuration.streams, {});
+}
+
+void Connections::use(std::unique_ptr<rtmp::Connection> connection)
+{
+    m_main = std::move(connection);
     m_main->onStatus = [this](const rtmp::Status& status) { hear(status); };
     m_main->onCall = [this](const QString& method, const ValueList& arguments) -> Value {
         if (method == "onStatus"_L1 && !arguments.empty())
             m_isIdle |= arguments.front().toRecord().text(u"code") == "IdleTimeOut"_L1;
         return method == "onBWCheck"_L1 ? Value(0) : Value();
     };
-    m_main->connect(m_playback.configuration.streams, {});
+}
+
+void Connections::doubt()
+{
+    if (m_proof.active())
+        return; // it isn't the connection
+    m_trust = m_playback.platform.scheduler.after(1s, [this] { trust(); });
+    if (!notice().isShown())
+        notice().show(Texts::bundle().text(u"connectionLost"_s), Texts::bundle().text(u"connecting"_s));
+    if (m_spare)
+        return;
+    m_spare = m_playback.platform.connections();
+    m_spare->onStatus = [this](const rtmp::Status& status) {
+        auto spare = std::move(m_spare); // another one is tried if this has failed
+        if (status.kind != rtmp::Status::Connected)
+            return;
+        trust();
+        m_proof = m_playback.platform.scheduler.after(1min, [] {});
+        use(std::move(spare));
+        m_isRenewed = true;
+        renew();
+    };
+    m_spare->connect(m_playback.configuration.streams, {});
+}
+
+void Connections::trust()
+{
+    m_trust.cancel();
+    m_spare.reset();
+    if (!m_reconnection.isRunning())
+        notice().hide();
 }
 
 void Connections::hear(const rtmp::Status& status)
@@ -68,6 +105,7 @@ void Connections::renew()
 void Connections::lost()
 {
     m_isIdle = m_isRenewed = false;
+    trust();
     m_hold = m_playback.gate.hold(ReadinessGate::Connection);
     m_share.reset();
     m_reconnection.begin();

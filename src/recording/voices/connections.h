@@ -23,8 +23,8 @@ public:
     {
         static constexpr auto name = "returned";
     };
-    // As Returned, but nobody knows that it was gone: the server had closed it as idle. What stands still
-    // keeps its last picture, so this comes only when the class goes on.
+    // As Returned, but nothing is skipped: the server had closed it as idle, or it was dead without a word.
+    // What stands still keeps its last picture, so this comes only when the class goes on.
     struct Renewed
     {
         static constexpr auto name = "renewed";
@@ -39,6 +39,9 @@ public:
 
     void open();                                   // the main one, and again whenever it is lost
     std::unique_ptr<media::Player> player() const; // on the main one; none while that isn't open
+    // Somebody waits, and nothing comes: told again and again, until something does. Meanwhile a new
+    // connection is tried beside it, which takes its place if it comes to be first.
+    void doubt();
 
     // On the server of a shared screen, which may be the main one. None while that isn't open: it is being
     // opened then, and ShareServer follows.
@@ -48,6 +51,8 @@ public:
 
 private:
     void connect();
+    void use(std::unique_ptr<rtmp::Connection> connection); // as the main one
+    void trust();
     void hear(const rtmp::Status& status);
     void opened();
     void renew();
@@ -56,11 +61,14 @@ private:
 
     Playback& m_playback;
     std::unique_ptr<rtmp::Connection> m_main, m_share;
+    std::unique_ptr<rtmp::Connection> m_spare; // while the main one may be dead
     Reconnection m_reconnection;
     ReadinessGate::Hold m_hold;
     bool m_wasOpen = false;
     bool m_isIdle = false;    // the server has announced that it will close
     bool m_isRenewed = false; // and nobody has heard of it yet
+    Timer m_trust;
+    Timer m_proof; // runs while a new connection has just taken the place of a silent one
     Lifetime m_life;
 };
 

@@ -13,7 +13,7 @@ constexpr auto lastMoment = 1s;
 
 }
 
-RecAVContainer::RecAVContainer(const Playback& playback, const Connections& connections)
+RecAVContainer::RecAVContainer(const Playback& playback, Connections& connections)
     : m_playback(playback), m_connections(connections)
 {
     m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { follow(m_now); });
@@ -50,16 +50,21 @@ void RecAVContainer::add(const RecordedStream& stream)
         behind, std::make_unique<StreamTile>(stream, m_playback.platform.scheduler, std::move(player)));
     listen(tile);
     tile.player.setVolume(m_isMuted ? 0 : 1);
-    tile.player.line = {[this] {
-                            return std::accumulate(
-                                m_tiles.begin(), m_tiles.end(), quint64(0),
-                                [](quint64 sum, auto& each) { return sum + each->player.received(); });
-                        },
-                        [this] {
-                            return std::any_of(m_tiles.begin(), m_tiles.end(),
-                                               [](auto& each) { return each->player.isFilling(); });
-                        }};
+    tile.player.line = line();
     tile.player.play(std::max(m_now - stream.stTime, Time(0)));
+}
+
+AudioVideoPlayer::Line RecAVContainer::line()
+{
+    const auto received = [this] {
+        return std::accumulate(m_tiles.begin(), m_tiles.end(), quint64(0),
+                               [](quint64 sum, auto& each) { return sum + each->player.received(); });
+    };
+    const auto isBusy = [this] {
+        return std::any_of(m_tiles.begin(), m_tiles.end(),
+                           [](auto& each) { return each->player.isFilling(); });
+    };
+    return {received, isBusy, [this] { m_connections.doubt(); }};
 }
 
 void RecAVContainer::listen(StreamTile& tile)

@@ -17,7 +17,7 @@ class RecAVContainer final : public QObject
     Q_PROPERTY(QStringList voices READ voices NOTIFY changed)       // the names of those
     Q_PROPERTY(bool isMaxState READ isMaxState NOTIFY changed)
 public:
-    RecAVContainer(const Playback& playback, const Connections& connections);
+    RecAVContainer(const Playback& playback, Connections& connections);
 
     // And no others. Whoever comes later only loads until then.
     void showVideos(const std::vector<const RecordedStream*>& streams, Time now);
@@ -46,6 +46,7 @@ private:
     bool isBuffering() const;
     bool isOn(const StreamTile& tile) const { return tile.stream.stTime <= m_now; }
     void add(const RecordedStream& stream);
+    AudioVideoPlayer::Line line();
     void listen(StreamTile& tile);
     void starve(StreamTile& tile);
     void complete(const StreamTile& tile);
@@ -54,7 +55,7 @@ private:
     StreamTile* find(const QString& name) const;
 
     const Playback& m_playback;
-    const Connections& m_connections;
+    Connections& m_connections;
     std::vector<std::unique_ptr<StreamTile>> m_tiles;
     QSet<QString> m_ended; // before their time, or missing
     MaxViewContainer m_maxView;

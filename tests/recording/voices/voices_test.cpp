@@ -112,18 +112,50 @@ TEST_F(PastClass, standsStillWhileNothingComes)
             open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/>)" + others + "</r>");
             run(6s);
             wire.stall(stall);
+            const auto accept = std::exchange(wire.onAccept, {});
             const Time before = now;
             run(stall);
             EXPECT_LT(now, before + 4s); // what had come already
+            EXPECT_EQ(connections.notice().isShown(), stall > 20s);
+            wire.onAccept = accept;
             const Time stopped = now;
             run(3s);
             EXPECT_EQ(voices->describe(), others.isEmpty() ? u"ann"_s : u"ann ben"_s);
             EXPECT_GT(now, stopped + 1s);
             EXPECT_LT(now, stopped + 3s + tick);
             EXPECT_TRUE(voices->time()) << "somebody is heard";
+            EXPECT_FALSE(connections.notice().isShown());
             EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
         }
     }
+}
+
+// As after a change of network: nobody tells that the connection is dead, and new ones are good.
+TEST_F(PastClass, leavesADeadConnectionAndSkipsNothing)
+{
+    open(fourPeople);
+    run(6s);
+    wire.stall(1h);
+    run(4s);
+    const Time stopped = now;
+    run(9s);
+    EXPECT_GT(now, stopped);
+    EXPECT_LT(now, stopped + 4s);
+    EXPECT_FALSE(connections.notice().isShown());
+    EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
+    run(3s);
+    EXPECT_GT(now, stopped + 3s);
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
+TEST_F(PastClass, goesOnWithoutAServerThatNeverAnswers)
+{
+    run(1s);
+    room.setSilent(true);
+    open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/></r>)");
+    run(1min);
+    EXPECT_GT(now, 10s);
+    EXPECT_FALSE(connections.notice().isShown());
 }
 
 // It stands still for a while, but whoever spoke is heard.
