@@ -93,8 +93,10 @@ void ForeignReply::ask()
         target += '?' + url().query(QUrl::FullyEncoded).toLatin1();
     const QByteArray host = url().authority(QUrl::FullyEncoded).section(u'@', -1).toLatin1();
     QByteArray head = (m_question ? "POST " : "GET ") + target + " HTTP/1.1\r\nHost: " + host +
-                      "\r\nUser-Agent: Mozilla/5.0\r\nAccept: */*\r\nAccept-Encoding: identity\r\n"
+                      "\r\nUser-Agent: Mozilla/5.0\r\nAccept: */*\r\n"
                       "Connection: keep-alive\r\n";
+    const bool mayBePacked = !m_question && !request().hasRawHeader("Range");
+    head += mayBePacked ? "Accept-Encoding: gzip, deflate\r\n" : "Accept-Encoding: identity\r\n";
     if (m_question)
         head += "Content-Length: " + QByteArray::number(m_question->size()) + "\r\n";
     for (const QByteArray& name : request().rawHeaderList())
@@ -109,21 +111,47 @@ void ForeignReply::read()
     const auto state = m_answer.state();
     if (!m_hasHead && (state == AnswerReader::Body || state == AnswerReader::Done))
         tellHead();
-    m_body += m_answer.takeBody();
-    if (!m_body.isEmpty())
-        emit readyRead();
-    if (state == AnswerReader::Done)
+    hand(m_answer.takeBody());
+    if (isWhole())
         finish(NoError, {});
-    else if (state == AnswerReader::Failed)
+    else if (state == AnswerReader::Done || state == AnswerReader::Failed ||
+             (m_unpacker && m_unpacker->failed()))
         finish(ProtocolFailure, u"sends what is no answer"_s);
+}
+
+bool ForeignReply::isWhole() const
+{
+    return m_answer.state() == AnswerReader::Done && (!m_unpacker || m_unpacker->isWhole());
+}
+
+void ForeignReply::hand(const QByteArray& part)
+{
+    if (!m_unpacker) {
+        m_body += part;
+        if (!m_body.isEmpty())
+            emit readyRead();
+        return;
+    }
+    m_unpacker->add(part);
+    while (m_body.isEmpty()) { // else nobody reads any more
+        m_body = m_unpacker->next();
+        if (m_body.isEmpty())
+            return;
+        emit readyRead();
+    }
 }
 
 void ForeignReply::tellHead()
 {
     m_hasHead = true;
+    const QByteArray encoding = m_answer.header("content-encoding").toLower();
+    if (encoding.contains("gzip") || encoding == "deflate")
+        m_unpacker = std::make_unique<Unpacker>();
     setAttribute(QNetworkRequest::HttpStatusCodeAttribute, m_answer.status());
     for (const char* name : {"content-type", "content-length"}) {
-        if (const QByteArray value = m_answer.header(name); !value.isEmpty())
+        const QByteArray value = m_answer.header(name);
+        const bool isOther = m_unpacker && qstrcmp(name, "content-length") == 0; // of what is packed
+        if (!value.isEmpty() && !isOther)
             setRawHeader(name, value);
     }
     const QByteArray location = m_answer.header("location");
@@ -145,9 +173,10 @@ void ForeignReply::lose()
     }
     if (m_socket->bytesAvailable() > 0)
         read();
+    if (isFinished())
+        return;
     m_answer.end();
-    const bool isWhole = m_answer.state() == AnswerReader::Done;
-    finish(isWhole ? NoError : UnknownNetworkError, isWhole ? QString() : m_socket->errorString());
+    finish(isWhole() ? NoError : UnknownNetworkError, isWhole() ? QString() : m_socket->errorString());
 }
 
 void ForeignReply::finish(NetworkError error, const QString& reason)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/answerreader.h"
+#include "net/unpacker.h"
 
 #include <QHostAddress>
 #include <QNetworkReply>
@@ -45,6 +46,8 @@ private:
     void ask();
     void read();
     void tellHead();
+    void hand(const QByteArray& part);
+    bool isWhole() const;
     void lose();
     void finish(NetworkError error, const QString& reason);
 
@@ -53,6 +56,7 @@ private:
     ForeignConnections& m_connections;
     std::unique_ptr<QSslSocket> m_socket;
     AnswerReader m_answer;
+    std::unique_ptr<Unpacker> m_unpacker; // of a compressed answer
     QByteArray m_body;
     bool m_isUsed = false; // the connection, for something else before
     bool m_isConnected = false, m_hasHeard = false, m_hasHead = false;
