@@ -43,7 +43,8 @@ const std::vector<Entry>& entries()
          Fault::Damaged},
         {{u"Out of order: breaks off"_s, u"http://os.storage.example/Breaks off.mp4"_s, u"mp4"_s},
          {},
-         Fault::BreaksOff}};
+         Fault::BreaksOff},
+        {{u"Parabola x²"_s, u"http://ps.storage.example/films/Parabola x².mp4"_s, u"mp4"_s}, {.look = 5}}};
     return all;
 }
 

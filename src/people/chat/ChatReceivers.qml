@@ -33,7 +33,7 @@ CallOutBox {
                     Icon { anchors.centerIn: parent; name: "group"; color: Theme.inkSoft }
                 }
             }
-            Accessible.name: box.window.classUnread ? text + ", " + Texts.chatUnread : text
+            Accessible.name: box.window.classUnread ? text + ", " + Texts.chatNewer : text
             divided: false
             highlighted: box.window.receiver === "-1"
             onClicked: box.window.chooseEverybody()

@@ -51,7 +51,7 @@ public:
     void open(const char* film)
     {
         for (const auto& file : practice::Films::files()) {
-            if (file.title == QLatin1String(film))
+            if (file.title == QString::fromUtf8(film))
                 player.addFileFromContentLibrary({file.title, file.type.toLower(), file.path});
         }
     }

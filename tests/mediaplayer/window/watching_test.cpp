@@ -147,6 +147,17 @@ TEST_F(Watching, whoComesLateIsWhereTheOthersAre)
     EXPECT_EQ(eve->describe(), petra.describe());
 }
 
+TEST_F(Watching, aFilmWhoseNameHoldsTheMarkOfRecords)
+{
+    petra.open("Parabola x\u00b2");
+    wait(3s);
+    Viewer ben(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(2s);
+    for (Viewer* each : {&ann, &ben})
+        EXPECT_NEAR(each->place(), petra.place(), 0.5);
+    EXPECT_GT(petra.place(), 3);
+}
+
 // It dates its entries by a clock that begins with it.
 TEST_F(Watching, whoComesLateIsWhereAnOlderClientIs)
 {
