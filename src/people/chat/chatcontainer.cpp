@@ -70,12 +70,15 @@ void ChatContainer::readHistory(const ChatTraffic::History& history)
 void ChatContainer::tellWhatIsUnread(const std::vector<ChatRecord>& history)
 {
     std::vector<const ChatRecord*> unread;
+    QHash<QString, QString> lastRead; // by partner
     QSet<QString> readUpToHere;
     for (const ChatRecord& record : history | std::views::reverse) {
         const QString& partner = record.senderId;
         if (!record.isMessage() || isOwn(record) || !record.isNew || readUpToHere.contains(partner))
             continue;
-        if (m_link->lastRead(partner) == record.identity())
+        if (!lastRead.contains(partner))
+            lastRead.insert(partner, m_link->lastRead(partner));
+        if (const QString last = lastRead.value(partner); !last.isEmpty() && last == record.identity())
             readUpToHere.insert(partner);
         else
             unread.push_back(&record);
