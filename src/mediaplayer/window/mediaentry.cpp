@@ -47,7 +47,8 @@ public:
         while (type < fields.count() && fields.text(type) != "wp"_L1 && fields.text(type) != "yt"_L1)
             ++type;
         const qsizetype size = (type - MediaId) / 2; // the address stands there twice
-        if (type < fields.count() && fields.text(MediaId, MediaId + size) == fields.text(type - size, type))
+        if (type < fields.count() && type == MediaId + 2 * size && fields.count() >= Count + 2 * (size - 1) &&
+            fields.text(MediaId, MediaId + size) == fields.text(type - size, type))
             m_inAddress = size - 1;
         const QStringList changes{u"action"_s, u"state"_s, u"pos"_s, u"dim"_s,     u"medAct"_s,
                                   u"seek"_s,   u"vol"_s,   u"del"_s, u"progress"_s};
