@@ -16,6 +16,7 @@ void LocalStroke::press(QPointF point)
 {
     m_giveSpace.cancel();
     m_name = m_canvas.takeUniqueName();
+    m_index = m_uses.shapes.indexOf(m_name);
     m_press = m_low = m_high = point;
     arrPointCollection = {m_press};
     m_surface = std::make_shared<display::Node>(u"dummyShape_"_s + m_name);
@@ -88,6 +89,7 @@ ShapePtr LocalStroke::finish()
 {
     const QSizeF size(m_high.x() - m_low.x(), m_high.y() - m_low.y());
     const QPointF centre = QRectF(m_low, size).center();
+    m_index = m_uses.shapes.indexOf(m_name); // others may have drawn meanwhile
     ShapeRecord done = record();
     done.start = pointText(m_low);
     done.end = pointText(m_high);
@@ -120,7 +122,7 @@ ShapeRecord LocalStroke::record() const
     ShapeRecord record;
     record.userId = m_canvas.host().userId();
     record.parentId = m_canvas.view().name;
-    record.index = m_uses.shapes.indexOf(m_name);
+    record.index = m_index;
     record.type = u"freehand"_s;
     record.uniqueName = m_name;
     record.lineSize = m_canvas.ShapeLineSize;

@@ -45,6 +45,7 @@ private:
     Canvas& m_canvas;
     Uses m_uses;
     QString m_name; // its own from the press on: another shape may be pasted, the slide may change meanwhile
+    quint32 m_index = 0;
     display::NodePtr m_surface;
     std::vector<QPointF> arrPointCollection;
     QPointF m_press, m_low, m_high; // the box of the stroke
