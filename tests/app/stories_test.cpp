@@ -352,6 +352,28 @@ STORY(WholeClass, whoComesLateSeesTheFilmThatIsOnNow)
     EXPECT_EQ(film()->currentUrl, address + u"Parabola"_s);
 }
 
+STORY(WholeClass, whoComesLateHasItsWindowsInTheOrderOfTheClass)
+{
+    joinPetra();
+    outside.time.advance(2min);
+    petra.shareScreen();
+    wait(3s);
+    petra.showFilm(u"Parabola"_s, u"rtmp://127.0.0.1/cfx/st/mp4:films/Parabola"_s);
+    wait(3s);
+    enterAsAttendee();
+    wait(5s);
+    const LiteWindowBox &share = panels().objSSLayer, &film = panels().mediaLayer;
+    ASSERT_TRUE(share.isShown() && film.isShown());
+    if (!room.school().habits[practice::Habit::filmsTimedFromZero]) { // nobody can tell when it was opened
+        EXPECT_GT(film.order(), share.order());
+    }
+    petra.closeScreen();
+    wait();
+    petra.shareScreen();
+    wait(3s);
+    EXPECT_GT(share.order(), film.order());
+}
+
 STORY(WholeClass, whatIsSaidIsReadOnce)
 {
     enterAsPresenter();
