@@ -54,16 +54,18 @@ void ClassroomWiring::connectComponents2FsoPostLogin()
     aVUpdateForUser();
 }
 
+// What he held before holds on.
 void ClassroomWiring::aVUpdateForUser()
 {
     const GlobalInfo& info = m_services.info;
     listenAllStreams();
-    const QString held = info.HasVideoControl        ? u"video"_s
-                         : info.HasAudioControl      ? u"audio"_s
-                         : info.HasWrittingControl() ? u"writing"_s
-                                                     : QString();
-    if (!held.isEmpty())
-        m_controls.UserControlUFC(getUpdatedAVInfoObj(m_controls.audioVideoGlobalObj, held, info.UserID));
+    const auto held = info.HasVideoControl        ? std::optional(Medium::Picture)
+                      : info.HasAudioControl      ? std::optional(Medium::Voice)
+                      : info.HasWrittingControl() ? std::optional(Medium::Writing)
+                                                  : std::nullopt;
+    if (!held)
+        return;
+    m_controls.UserControlUFC(getUpdatedAVInfoObj(m_controls.audioVideoGlobalObj, *held, info.UserID));
 }
 
 void ClassroomWiring::listenAllStreams()
@@ -72,11 +74,10 @@ void ClassroomWiring::listenAllStreams()
     m_controls.ReceiveStreams(info.UserID, info.UserP2PStatus == 2);
 }
 
-Record getUpdatedAVInfoObj(Record record, const QString& controlType, int userId)
+ControlRecord& getUpdatedAVInfoObj(ControlRecord& record, Medium medium, int userId)
 {
-    record.set(u"presenterID", "-1");
-    record.set(u"controlType", controlType);
-    record.set(u"isTransferControl", "true");
-    record.set(u"clientID", userId);
+    record.ask(medium);
+    record.setOwnWish();
+    record.setUser(userId);
     return record;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "classroom/classroompanels.h"
+#include "session/controlrecord.h"
 
 // Knows whether the class is open here, and connects the windows to its shared objects, once for each join:
 // the presenter's own ones at once, everybody's when the class is on.
@@ -32,4 +33,4 @@ private:
 };
 
 // The control record with who gets what, ready to be sent. The record itself is changed.
-Record getUpdatedAVInfoObj(Record record, const QString& controlType, int userId);
+ControlRecord& getUpdatedAVInfoObj(ControlRecord& record, Medium medium, int userId);

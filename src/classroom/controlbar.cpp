@@ -44,7 +44,7 @@ void ControlBar::showUserCtrlInfo(const QString& textKey, Scheduler::Duration ti
     m_strip.showTextualMsg(m_services.texts.text(textKey), true, time);
 }
 
-void ControlBar::updateIconsControl(const Record& control, const QString& controlType)
+void ControlBar::updateIconsControl(const ControlRecord& control, const QString& controlType)
 {
     const GlobalInfo& info = m_services.info;
     if (!info.IsSessionOn || isVCCompsLoaded)
@@ -60,7 +60,7 @@ void ControlBar::updateIconsControl(const Record& control, const QString& contro
     showSwitches(control);
 }
 
-void ControlBar::showSwitches(const Record& control)
+void ControlBar::showSwitches(const ControlRecord& control)
 {
     const OwnSwitches now = switchesOf(control, m_services.info.isPresenter());
     togBttnAudio = now.audio;
@@ -70,15 +70,13 @@ void ControlBar::showSwitches(const Record& control)
 
 void ControlBar::takeFirstState()
 {
-    Record control = m_controls.audioVideoGlobalObj;
+    ControlRecord& control = m_controls.audioVideoGlobalObj;
     const bool hasDevices = m_panels.pbCom->hasDevices();
-    const auto stop = [&](QStringView right, QStringView status, const QString& off) {
-        if (control.text(right) == "false"_L1 || !hasDevices)
-            control.set(status, off);
-    };
     if (m_services.info.isPresenter()) {
-        stop(u"videoControl", u"videoStatus", u"videoStopped"_s);
-        stop(u"audioControl", u"audioStatus", u"audioMuted"_s);
+        for (const Medium medium : ControlRecord::media()) {
+            if (!control.may(medium) || !hasDevices)
+                control.turn(medium, ControlRecord::Off);
+        }
     }
     showSwitches(control);
 }
@@ -122,7 +120,7 @@ void ControlBar::tapVideo()
 void ControlBar::openEchoHeadSetMsg()
 {
     if (m_services.info.IsSessionOn && m_services.info.isPresenter() && m_panels.pbCom->hasDevices() &&
-        m_controls.audioVideoGlobalObj.text(u"audioStatus") == "audioUnMuted"_L1)
+        m_controls.audioVideoGlobalObj.sends(Medium::Voice))
         openEchoAdvice();
 }
 

@@ -66,8 +66,8 @@ signals:
 private:
     enum EchoAdvice { Due, Open, Read }; // due again once the notices are cleared
 
-    void updateIconsControl(const Record& control, const QString& controlType);
-    void showSwitches(const Record& control);
+    void updateIconsControl(const ControlRecord& control, const QString& controlType);
+    void showSwitches(const ControlRecord& control);
     bool hasDevices();
     void openEchoAdvice();
     void setEchoAdvice(EchoAdvice advice);

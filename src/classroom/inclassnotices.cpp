@@ -56,7 +56,7 @@ void InClassNotices::stopVideo()
 {
     if (!m_services.info.FMSConnection)
         return;
-    if (m_controls.audioVideoGlobalObj.text(u"videoStatus") == "videoStarted"_L1)
+    if (m_controls.audioVideoGlobalObj.sends(Medium::Picture))
         m_container.panels.pbCom->playPauseVideo();
     closeCPAlrt();
 }

@@ -25,9 +25,8 @@ OwnStream::OwnStream(const SessionServices& services, ControlsLayer& controls, I
 void OwnStream::publishedSuccessfully()
 {
     m_again.cancel();
-    const Record& control = m_controls.audioVideoGlobalObj;
-    const QString type = control.text(u"controlType");
-    const bool isVideo = type == "video"_L1, isAudio = type == "audio"_L1;
+    const ControlRecord& control = m_controls.audioVideoGlobalObj;
+    const bool isVideo = control.isAbout(Medium::Picture), isAudio = control.isAbout(Medium::Voice);
     if (const auto camera = isVideo ? m_publisher.camera() : std::nullopt)
         describe(*camera);
     if (const auto microphone = isVideo || isAudio ? m_publisher.microphone() : std::nullopt) {
@@ -68,13 +67,12 @@ void OwnStream::describe(const MicrophoneInUse& microphone) const
 
 void OwnStream::noAccessOnVideo()
 {
-    const Record& control = m_controls.audioVideoGlobalObj;
+    const ControlRecord& control = m_controls.audioVideoGlobalObj;
     const auto flag = [](bool on) { return on ? u"1"_s : u"0"_s; };
-    m_controls.writeLogs(
-        usageLine(u"cp"_s, u"1"_s,
-                  {flag(control.text(u"videoStatus") == "videoStarted"_L1),
-                   flag(control.text(u"audioStatus") == "audioUnMuted"_L1), numberText(m_controls.bwInUse)}),
-        true);
+    m_controls.writeLogs(usageLine(u"cp"_s, u"1"_s,
+                                   {flag(control.sends(Medium::Picture)), flag(control.sends(Medium::Voice)),
+                                    numberText(m_controls.bwInUse)}),
+                         true);
     m_again = m_services.platform.scheduler.after(
         untilNextTry, [this] { m_controls.UserControlUFC(m_controls.audioVideoGlobalObj); });
 }

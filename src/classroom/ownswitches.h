@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/value.h"
 #include "classroom/barcontrol.h"
+#include "session/controlrecord.h"
 
 // The switches of the user's own microphone and camera. A selected one is off.
 struct OwnSwitches
@@ -12,8 +12,8 @@ struct OwnSwitches
 // A change of the record that says what this user may send, and what he does send.
 struct ControlChange
 {
-    Record control; // as it is now
-    QString type;   // what has changed hands: "audio", "video", "writing"
+    ControlRecord control; // as it is now
+    QString type;          // what has changed hands: "audio", "video", "writing"
     bool isPresenter = false;
     bool mayWrite = false;
     bool isRecordingNews = false; // the class began to be recorded: the switches were not touched
@@ -25,5 +25,5 @@ struct ControlNews
     bool bringsVoice = false; // which may echo
 };
 
-OwnSwitches switchesOf(const Record& control, bool isPresenter);
+OwnSwitches switchesOf(const ControlRecord& control, bool isPresenter);
 ControlNews newsOf(const ControlChange& change, const OwnSwitches& before);

@@ -1,7 +1,6 @@
 #include "live/camerawatch.h"
 
 #include "live/owndevices.h"
-#include "live/publishdecision.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
 
@@ -28,9 +27,9 @@ void CameraWatch::restart()
 void CameraWatch::second()
 {
     ++m_seconds;
-    const OwnStatus status = ownStatusIn(m_controls.audioVideoGlobalObj);
+    const ControlRecord& own = m_controls.audioVideoGlobalObj;
     const auto* const camera = m_devices.camera();
-    if (m_reopened >= mostReopened || !camera || status.videoControl != "true"_L1 || !status.isSeen())
+    if (m_reopened >= mostReopened || !camera || !own.may(Medium::Picture) || !own.sends(Medium::Picture))
         return;
     m_pictures += camera->currentFramesPerSecond();
     if (m_seconds < 4)

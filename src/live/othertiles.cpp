@@ -14,12 +14,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-bool isStopped(const Record& entry) { return entry.text(u"videoStatus") == "videoStopped"_L1; }
+bool isStopped(const Record& entry)
+{
+    return ControlRecord(entry).state(Medium::Picture) == ControlRecord::Off;
+}
 
 // A presenter who can't has his place all the same.
 bool maySend(const Record& user)
 {
-    return user.text(u"userType") == "p"_L1 || user.flag(u"userVideo") || user.flag(u"userAudio");
+    const ControlRecord told = ControlRecord::ofUser(user);
+    return user.text(u"userType") == "p"_L1 || told.may(Medium::Picture) || told.may(Medium::Voice);
 }
 
 } // namespace
@@ -59,10 +63,9 @@ void OtherTiles::hearWhoSends()
             auto* const tile = m_uses.roster.findVideoByUserId(QString::number(event.userID));
             if (!tile || tile->isOwn())
                 return;
-            if (event.status == "videoStopped"_L1)
-                show(*tile, Picture::Stopped);
-            else if (event.status == "videoStarted"_L1)
-                show(*tile, Picture::Running);
+            const auto state = ControlRecord::stateOf(Medium::Picture, event.status);
+            if (state != ControlRecord::Never)
+                show(*tile, state == ControlRecord::On ? Picture::Running : Picture::Stopped);
         });
 }
 
@@ -145,7 +148,8 @@ void OtherTiles::receiveAudio(const Record& entry)
     if (entry.text(u"groupID") != m_uses.services.info.UserGroupID)
         return;
     auto* const tile = m_uses.roster.findVideoByUserId(entry.text(u"userID"));
-    const bool hasCamera = entry.text(u"streamType") == "video"_L1 && isStopped(entry);
+    const bool hasCamera =
+        ControlRecord::mediumOf(entry.text(u"streamType")) == Medium::Picture && isStopped(entry);
     if (hasCamera && !tile) // he has a place, which says so
         return add(entry, Picture::Stopped, entry.text(u"stream"));
     if (tile) {

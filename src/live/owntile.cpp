@@ -11,17 +11,18 @@ using namespace Qt::StringLiterals;
 
 OwnTileLook ownTileLook(const OwnTileFacts& facts)
 {
-    const OwnStatus& status = facts.status;
+    const ControlRecord& status = facts.status;
     // After a join the record is about nothing yet, and later perhaps about his right to write.
-    const bool hasVideo = status.videoControl == "true"_L1 && status.controlType != "audio"_L1;
-    const bool isVideo = facts.hasCamera && (hasVideo || status.controlType == "video"_L1);
+    const bool hasVideo = status.may(Medium::Picture) && !status.isAbout(Medium::Voice);
+    const bool isVideo = facts.hasCamera && (hasVideo || status.isAbout(Medium::Picture));
     OwnTileLook look;
-    if (!status.isSeen())
+    if (!status.sends(Medium::Picture))
         look.picture = OwnTileLook::Stopped;
     else if (isVideo)
         look.picture = OwnTileLook::Running;
-    look.isLarge = facts.isMaximized ? facts.isChosen && look.picture == OwnTileLook::Running
-                                     : !facts.hasOthers && isVideo && !status.videoStatus.isEmpty();
+    look.isLarge = facts.isMaximized
+                       ? facts.isChosen && look.picture == OwnTileLook::Running
+                       : !facts.hasOthers && isVideo && status.state(Medium::Picture) != ControlRecord::Never;
     return look;
 }
 
@@ -41,7 +42,7 @@ OwnTile::OwnTile(const Uses& uses) : m_uses(uses), m_tile(uses.roster.stack.own(
     controls.on<session::UpdateIconsOfControlBar>(m_life, [this] { statusChanged(); });
     controls.on<session::ControlTakeBack>(m_life, [this](const session::ControlTakeBack& event) {
         taken();
-        if (event.control.text(u"controlType") == "video"_L1)
+        if (event.control.isAbout(Medium::Picture))
             m_uses.roster.countOwnVideo(false);
     });
     controls.on<session::BlockedByPresenterForLiveVideo>(m_life, [this] {
@@ -55,7 +56,7 @@ void OwnTile::leave() { m_uses.controls.off(m_life); }
 OwnTileLook OwnTile::update()
 {
     VideoRoster& roster = m_uses.roster;
-    const OwnTileLook look = ownTileLook({.status = ownStatusIn(m_uses.controls.audioVideoGlobalObj),
+    const OwnTileLook look = ownTileLook({.status = m_uses.controls.audioVideoGlobalObj,
                                           .hasCamera = m_uses.devices->hasCamera(),
                                           .hasOthers = roster.stack.hasUsers(),
                                           .isMaximized = roster.isMaximized(),

@@ -12,7 +12,7 @@ class VideoRoster;
 // All that bears on how this user sees himself in the video window.
 struct OwnTileFacts
 {
-    OwnStatus status;
+    ControlRecord status;
     bool hasCamera = false;
     bool hasOthers = false;   // who can be seen
     bool isMaximized = false; // then the class says who is large

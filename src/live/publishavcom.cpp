@@ -84,13 +84,13 @@ void publishAVCom::settle()
 void publishAVCom::classBegan()
 {
     settle();
-    Record control = m_controls.audioVideoGlobalObj;
+    ControlRecord& control = m_controls.audioVideoGlobalObj;
     bool isNews = false;
-    for (const auto& [field, own] :
-         {std::pair(u"audioStatus", m_status.audioStatus), {u"videoStatus", m_status.videoStatus}}) {
-        if (own.isEmpty() || control.text(field) == own)
+    for (const Medium medium : ControlRecord::media()) {
+        const auto own = m_status.state(medium);
+        if (own == ControlRecord::Never || control.state(medium) == own)
             continue;
-        control.set(field, own);
+        control.turn(medium, own);
         isNews = true;
     }
     if (isNews)
@@ -99,16 +99,16 @@ void publishAVCom::classBegan()
 
 void publishAVCom::syncSettingsHandler()
 {
-    const Record& control = m_controls.audioVideoGlobalObj;
-    const OwnStatus before = std::exchange(m_status, ownStatusIn(control));
+    const ControlRecord& control = m_controls.audioVideoGlobalObj;
+    const ControlRecord before = std::exchange(m_status, control);
     m_lastSwitch.reset(); // this is the answer to it; whatever asks for a new stream later is no switch
-    m_streamName = control.text(u"streamName");
+    m_streamName = control.streamName();
     m_devices->look();
 
     // The server has heard what the user switched off, so whoever wants it on again has to ask him.
-    if (!m_status.isSeen() && m_cameraConsent == Consent::Withdrawn)
+    if (!m_status.sends(Medium::Picture) && m_cameraConsent == Consent::Withdrawn)
         m_cameraConsent = Consent::NotAsked;
-    if (!m_status.isHeard() && m_microphoneConsent == Consent::Withdrawn)
+    if (!m_status.sends(Medium::Voice) && m_microphoneConsent == Consent::Withdrawn)
         m_microphoneConsent = Consent::NotAsked;
 
     const MediaWanted wanted = mediaWanted(facts());
@@ -131,21 +131,21 @@ void publishAVCom::syncSettingsHandler()
 void publishAVCom::ask()
 {
     m_isAsking = true;
-    Record request = m_controls.audioVideoGlobalObj.copy();
-    request.set(u"isTransferControl", "true");
-    m_controls.acceptor().open(m_status.controlType == "video"_L1 ? AttendeeControlAcceptor::HasNoControl
-                                                                  : AttendeeControlAcceptor::HasGotAudio,
-                               request);
+    ControlRecord request = m_controls.audioVideoGlobalObj;
+    const bool isPicture = m_status.isAbout(Medium::Picture);
+    request.ask();
+    m_controls.acceptor().open(
+        isPicture ? AttendeeControlAcceptor::HasNoControl : AttendeeControlAcceptor::HasGotAudio, request);
 }
 
 void publishAVCom::refused()
 {
     if (!std::exchange(m_isAsking, false))
         return;
-    m_status.audioStatus = u"audioMuted"_s;
-    if (m_status.controlType == "video"_L1)
-        m_status.videoStatus = u"videoStopped"_s;
-    tellServer(Switch::Video);
+    m_status.turn(Medium::Voice, ControlRecord::Off);
+    if (m_status.isAbout(Medium::Picture))
+        m_status.turn(Medium::Picture, ControlRecord::Off);
+    tellServer(Medium::Picture);
 }
 
 void publishAVCom::follow(StreamWanted wanted)
@@ -175,16 +175,16 @@ void publishAVCom::follow(StreamWanted wanted)
 // record is the server's: it also says whether the user has switched something or was given it.
 void publishAVCom::admitWhatIsMissing(const MediaWanted& wanted)
 {
-    Record control = m_controls.audioVideoGlobalObj;
-    if (m_status.isSeen() && !m_devices->camera()) {
-        m_status.videoStatus = u"videoStopped"_s;
-        control.set(u"videoStatus", m_status.videoStatus);
+    ControlRecord& control = m_controls.audioVideoGlobalObj;
+    if (m_status.sends(Medium::Picture) && !m_devices->camera()) {
+        m_status.turn(Medium::Picture, ControlRecord::Off);
+        control.turn(Medium::Picture, ControlRecord::Off);
         if (wanted.camera)
             tellOfFault(true, media::DeviceState::Denied);
     }
-    if (m_status.isHeard() && !m_devices->microphone()) {
-        m_status.audioStatus = u"audioMuted"_s;
-        control.set(u"audioStatus", m_status.audioStatus);
+    if (m_status.sends(Medium::Voice) && !m_devices->microphone()) {
+        m_status.turn(Medium::Voice, ControlRecord::Off);
+        control.turn(Medium::Voice, ControlRecord::Off);
         if (wanted.microphone)
             tellOfFault(false, media::DeviceState::Denied);
     }
@@ -196,7 +196,7 @@ void publishAVCom::publishVideo()
         m_quality.checkVideoBandwidth();
     closeAllStreams();
     m_streams.publish(m_streamName, m_devices->openCamera(),
-                      m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
+                      m_status.sends(Medium::Voice) ? m_devices->openMicrophone() : nullptr);
     if (m_devices->hasMicrophone() && !m_services.info.getIsMicDenied())
         tellOldPhone();
 }
@@ -210,8 +210,9 @@ void publishAVCom::publishAudio()
     if (hadStream)
         tellOldPhone();
     if (m_devices->hasMicrophone())
-        m_streams.publish(m_streamName, nullptr, m_status.isHeard() ? m_devices->openMicrophone() : nullptr);
-    if (m_controls.audioVideoGlobalObj.text(u"p2pStatus") == "true"_L1)
+        m_streams.publish(m_streamName, nullptr,
+                          m_status.sends(Medium::Voice) ? m_devices->openMicrophone() : nullptr);
+    if (m_controls.audioVideoGlobalObj.goesToPeers())
         m_streams.publishToPeers(m_streamName, m_devices->microphone());
 }
 
@@ -242,44 +243,45 @@ void publishAVCom::stopSending()
 void publishAVCom::playPauseAudio()
 {
     m_devices->look();
-    if (m_status.audioStatus == "audioUnMuted"_L1 || m_devices->microphone()) {
+    if (m_status.sends(Medium::Voice) || m_devices->microphone()) {
         letGoOfMicrophone();
         m_microphoneConsent = Consent::Withdrawn;
-        m_status.audioStatus = u"audioMuted"_s;
+        m_status.turn(Medium::Voice, ControlRecord::Off);
     } else if (!m_devices->hasMicrophone()) {
         m_services.alert.show(m_services.texts.text(u"noMicrophone"_s));
         return;
     } else {
         m_microphoneConsent = Consent::Given;
-        m_status.audioStatus = u"audioUnMuted"_s;
-        const bool withVideo = m_status.videoStatus == "videoStarted"_L1;
-        m_status.controlType = withVideo ? u"video"_s : u"audio"_s;
-        (withVideo ? m_status.videoControl : m_status.audioControl) = u"true"_s;
+        m_status.turn(Medium::Voice, ControlRecord::On);
+        const Medium medium = m_status.sends(Medium::Picture) ? Medium::Picture : Medium::Voice;
+        m_status.setAbout(medium);
+        m_status.give(medium);
     }
-    tellServer(Switch::Audio);
+    tellServer(Medium::Voice);
 }
 
 void publishAVCom::playPauseVideo()
 {
     m_devices->look();
-    if (m_status.videoStatus == "videoStarted"_L1 || m_devices->camera()) {
+    if (m_status.sends(Medium::Picture) || m_devices->camera()) {
         letGoOfCamera();
         m_cameraConsent = Consent::Withdrawn;
         m_quality.isBlockEvent = false;
-        m_status.videoStatus = u"videoStopped"_s; // also while no stream is up, or the server would start it
+        // Also while no stream is up, or the server would start it.
+        m_status.turn(Medium::Picture, ControlRecord::Off);
     } else if (m_devices->hasCamera()) {
         m_cameraConsent = m_microphoneConsent = Consent::Given;
         m_isHangToldOf = false;
-        m_status.videoStatus = u"videoStarted"_s;
-        m_status.audioStatus = u"audioUnMuted"_s; // a picture starts with its sound
-        m_status.controlType = u"video"_s;
-        m_status.videoControl = u"true"_s;
+        for (const Medium medium : ControlRecord::with(Medium::Picture))
+            m_status.turn(medium, ControlRecord::On);
+        m_status.setAbout(Medium::Picture);
+        m_status.give(Medium::Picture);
     } else {
         m_services.alert.show(m_services.texts.text(u"noCamera"_s));
         return;
     }
     m_watch.restart();
-    tellServer(Switch::Video);
+    tellServer(Medium::Picture);
 }
 
 void publishAVCom::reopenCamera()
@@ -304,13 +306,13 @@ void publishAVCom::letGoOfMicrophone()
     m_devices->closeMicrophone();
 }
 
-void publishAVCom::tellServer(Switch used)
+void publishAVCom::tellServer(Medium used)
 {
     m_lastSwitch = used;
     writeControlRecord();
-    const Record control = m_controls.audioVideoGlobalObj;
-    m_controls.log(used == Switch::Audio ? 3766 : 3767,
-                   {m_status.audioStatus, m_status.videoStatus, control.text(u"controlType")});
+    const ControlRecord control = m_controls.audioVideoGlobalObj;
+    m_controls.log(used == Medium::Voice ? 3766 : 3767,
+                   {control.stateText(Medium::Voice), control.stateText(Medium::Picture), control.type()});
     m_controls.UserAudioVideoStatus(control);
     m_controls.UserControlUFC(control);
 }
@@ -318,25 +320,17 @@ void publishAVCom::tellServer(Switch used)
 void publishAVCom::writeControlRecord() const
 {
     const GlobalInfo& info = m_services.info;
-    const std::pair<QStringView, Value> fields[] = {
-        {u"isTransferControl", u"true"_s},
-        {u"clientID", info.UserID},
-        {u"controlType", m_status.controlType},
-        {u"videoControl", m_status.videoControl},
-        {u"audioControl", m_status.audioControl},
-        {u"audioStatus", m_status.audioStatus},
-        {u"videoStatus", m_status.videoStatus},
-        {u"streamName", m_streamName},
-        {u"isAudioStatusSet", m_lastSwitch == Switch::Audio},
-        {u"isVideoStatusSet", m_lastSwitch == Switch::Video},
-        {u"isIPadUserExist", u"true"_s},
-        {u"audioDeviceIndex", info.AudioIndex()},
-        {u"videoDeviceIndex", info.VideoIndex()},
-        {u"audioDeviceName", info.getAudioDeviceName()},
-        {u"videoDeviceName", info.getVideoDeviceName()},
-    };
-    for (const auto& [field, value] : fields)
-        m_controls.audioVideoGlobalObj.set(field, value);
+    ControlRecord& control = m_controls.audioVideoGlobalObj;
+    control.takeStatus(m_status);
+    control.ask();
+    control.setUser(info.UserID);
+    control.setStreamName(m_streamName);
+    control.setSwitched(m_lastSwitch);
+    control.setPadViewers(true);
+    control.setDevices({.camera = info.VideoIndex(),
+                        .microphone = info.AudioIndex(),
+                        .cameraName = info.getVideoDeviceName(),
+                        .microphoneName = info.getAudioDeviceName()});
 }
 
 void publishAVCom::forgetControls()
@@ -359,32 +353,28 @@ void publishAVCom::controlLost()
 // A recording needs streams that begin with it.
 void publishAVCom::recordingStatusChanged()
 {
-    Record control = m_controls.audioVideoGlobalObj;
+    ControlRecord control = m_controls.audioVideoGlobalObj;
     if (control.isEmpty())
         return;
     closeAllStreams();
-    if (control.text(u"videoControl") == "true"_L1)
-        control.set(u"controlType", "video");
-    else if (control.text(u"audioControl") == "true"_L1)
-        control.set(u"controlType", "audio");
-    const QString type = control.text(u"controlType");
-    if (type != "video"_L1 && type != "audio"_L1)
+    const auto medium = control.may(Medium::Picture) ? Medium::Picture
+                        : control.may(Medium::Voice) ? Medium::Voice
+                                                     : control.about();
+    if (!medium || medium == Medium::Writing)
         return;
-    control.set(u"isTransferControl", "true");
+    control.ask(*medium);
     m_controls.UserControlUFC(control);
 }
 
 // Others take the size of a picture from its stream's beginning.
 void publishAVCom::republishVideo()
 {
-    Record control = m_controls.audioVideoGlobalObj;
-    if (control.text(u"videoControl") != "true"_L1 || control.text(u"videoStatus") != "videoStarted"_L1 ||
-        m_services.info.isStrmRepublished)
+    ControlRecord control = m_controls.audioVideoGlobalObj;
+    if (!control.may(Medium::Picture) || !control.sends(Medium::Picture) || m_services.info.isStrmRepublished)
         return;
     closeAllStreams();
-    control.set(u"isTransferControl", "true");
-    control.set(u"controlType", "video");
-    control.set(u"clientID", m_services.info.UserID);
+    control.ask(Medium::Picture);
+    control.setUser(m_services.info.UserID);
     m_controls.UserControlUFC(control);
 }
 
@@ -394,9 +384,9 @@ void publishAVCom::deviceFails(bool isCamera, media::DeviceState state)
     if (state == media::DeviceState::Stalled && isCamera && std::exchange(m_isHangToldOf, true))
         return; // it has been opened anew, and hangs again
     if (state != media::DeviceState::Stalled) {
-        if (isCamera && m_status.isSeen())
+        if (isCamera && m_status.sends(Medium::Picture))
             playPauseVideo();
-        else if (!isCamera && m_status.isHeard())
+        else if (!isCamera && m_status.sends(Medium::Voice))
             playPauseAudio();
     }
     tellOfFault(isCamera, state);

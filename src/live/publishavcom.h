@@ -2,6 +2,7 @@
 
 #include "classroom/windows.h"
 #include "live/camerawatch.h"
+#include "live/publishdecision.h"
 #include "live/publisherreports.h"
 #include "live/publishingquality.h"
 
@@ -52,8 +53,7 @@ private:
     void deviceFails(bool isCamera, media::DeviceState state);
     void tellOfFault(bool isCamera, media::DeviceState state) const;
 
-    enum class Switch { Audio, Video };
-    void tellServer(Switch used);
+    void tellServer(Medium used);
     void writeControlRecord() const;
     void tellOldPhone() const;
 
@@ -61,12 +61,12 @@ private:
     ControlsLayer& m_controls;
     std::shared_ptr<OwnDevices> m_devices;
 
-    OwnStatus m_status;
+    ControlRecord m_status; // as the user wants it
     QString m_streamName;
     Consent m_cameraConsent = Consent::NotAsked, m_microphoneConsent = Consent::NotAsked;
     bool m_isAsking = false;
     bool m_isHangToldOf = false;        // since the camera was switched on
-    std::optional<Switch> m_lastSwitch; // for what the top bar says
+    std::optional<Medium> m_lastSwitch; // for what the top bar says
     SentStreams m_streams;
     PublishingQuality m_quality;
     CameraWatch m_watch;

@@ -1,19 +1,6 @@
 #pragma once
 
-#include "base/value.h"
-
-// What this user sends, in the words of the control record that travels between him and the server.
-struct OwnStatus
-{
-    QString controlType; // "video", "audio" or "writing": what the last change was about
-    QString audioControl = QStringLiteral("false"), videoControl = QStringLiteral("false");
-    QString audioStatus; // "audioUnMuted", "audioMuted", or empty: never set
-    QString videoStatus; // "videoStarted", "videoStopped", or empty: never set
-
-    bool isHeard() const { return !audioStatus.isEmpty() && audioStatus != u"audioMuted"; }
-    bool isSeen() const { return !videoStatus.isEmpty() && videoStatus != u"videoStopped"; }
-};
-OwnStatus ownStatusIn(const Record& control);
+#include "session/controlrecord.h"
 
 // The stream that a change of the control record asks for.
 enum class StreamWanted {
@@ -34,7 +21,7 @@ enum class Consent {
 // All that bears on the own camera and microphone, as it is at this moment.
 struct MediaFacts
 {
-    OwnStatus status;
+    ControlRecord status;
     bool mayVideo = false, mayAudio = false; // the server lets him
     bool hasCamera = false, hasMicrophone = false;
     Consent camera = Consent::NotAsked, microphone = Consent::NotAsked;

@@ -52,7 +52,7 @@ void PublisherReports::second()
     }
     if (const auto* microphone = m_uses.devices.microphone())
         m_microphoneActivity += microphone->activityLevel();
-    else if (m_uses.status.audioStatus == "audioMuted"_L1)
+    else if (m_uses.status.state(Medium::Voice) == ControlRecord::Off)
         m_microphoneActivity -= 2;
     if (m_uses.devices.camera()) // it moves, or it doesn't
         m_cameraActivity += m_rates.pictures > 0 ? 100 : 0;
@@ -63,17 +63,18 @@ void PublisherReports::sendMetadata()
     rtmp::Connection* const connection = m_info.SFMSConnection;
     if (!connection || !connection->isConnected())
         return;
-    const OwnStatus& status = m_uses.status;
+    const ControlRecord& status = m_uses.status;
     Record record{{u"userID"_s, QString::number(m_info.UserID)},
                   {u"userType"_s, QString()},
-                  {u"audioControl"_s, flag(status.isHeard())},
-                  {u"videoControl"_s, flag(status.isSeen())},
+                  {u"audioControl"_s, flag(status.sends(Medium::Voice))},
+                  {u"videoControl"_s, flag(status.sends(Medium::Picture))},
                   {u"pMaxB"_s, rounded(m_rates.maxKbps())},
                   {u"df"_s, m_rates.droppedPictures - std::exchange(m_droppedTold, m_rates.droppedPictures)}};
-    const bool isVideo = status.controlType == "video"_L1;
-    if (isVideo && status.videoStatus == "videoStarted"_L1)
+    const bool isVideo = status.isAbout(Medium::Picture);
+    if (isVideo && status.sends(Medium::Picture))
         record.set(u"streamType", "v");
-    else if (status.controlType == "audio"_L1 || (isVideo && status.videoStatus == "videoStopped"_L1))
+    else if (status.isAbout(Medium::Voice) ||
+             (isVideo && status.state(Medium::Picture) == ControlRecord::Off))
         record.set(u"streamType", "a");
     connection->call(u"StreamControlInformation"_s, {record});
 }
@@ -135,12 +136,12 @@ QString PublisherReports::describeStream() const
 {
     if (!m_stream)
         return {};
-    const Record& control = m_uses.controls.audioVideoGlobalObj;
-    const bool hasVideo = control.text(u"videoControl") == "true"_L1;
-    const QString video = control.text(u"videoStatus");
-    const QString mode = hasVideo && video == "videoStarted"_L1                                      ? u"v"_s
-                         : (hasVideo && video == "videoStopped"_L1) || control.flag(u"audioControl") ? u"a"_s
-                                                                                                     : u"w"_s;
+    const ControlRecord& control = m_uses.controls.audioVideoGlobalObj;
+    const bool hasVideo = control.may(Medium::Picture);
+    const auto video = control.state(Medium::Picture);
+    const QString mode = hasVideo && video == ControlRecord::On                                    ? u"v"_s
+                         : (hasVideo && video == ControlRecord::Off) || control.may(Medium::Voice) ? u"a"_s
+                                                                                                   : u"w"_s;
     const bool hasCamera = m_uses.devices.hasCamera(), hasMicrophone = m_uses.devices.hasMicrophone();
     const media::CameraMode& camera = m_uses.devices.cameraMode();
     const QStringList fields{m_info.UserType() + QString::number(m_info.UserID) + u'_' + mode + u'_' +

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/events.h"
-#include "live/publishdecision.h"
 #include "live/sentstreams.h"
+#include "session/controlrecord.h"
 #include "session/services.h"
 
 class ControlsLayer;
@@ -21,7 +21,7 @@ public:
         OwnDevices& devices;
         PublishingQuality& quality;
         const SentStreams& streams;
-        const OwnStatus& status;
+        const ControlRecord& status;
     };
     explicit PublisherReports(const Uses& uses);
 

@@ -161,7 +161,7 @@ void PublishingQuality::checkAudioBandwidth()
                      [&](const VoiceRow& each) { return upload >= each.lowest && upload <= each.highest; });
     const bool isKnown = !isMeasured || row != std::end(voiceRows);
     if (isKnown && m_devices.hasMicrophone() && !m_controls.audioVideoGlobalObj.isEmpty() &&
-        m_status.audioStatus != "audioMuted"_L1) {
+        m_status.state(Medium::Voice) != ControlRecord::Off) {
         const int quality = isMeasured ? row->encodeQuality : GlobalInfo::micEncodeQual;
         m_devices.setEncodeQuality(quality);
         m_controls.log(3712, {QString::number(quality)});
@@ -173,7 +173,7 @@ void PublishingQuality::checkAudioBandwidth()
 void PublishingQuality::tryOneOnOneUpgradeCode()
 {
     const GlobalInfo& info = m_services.info;
-    const bool sends = m_status.videoStatus == "videoStarted"_L1 || m_status.audioStatus == "audioUnMuted"_L1;
+    const bool sends = m_status.sends(Medium::Picture) || m_status.sends(Medium::Voice);
     if (!m_controls.isOneOnOneSession() || m_controls.audioVideoGlobalObj.isEmpty() ||
         !info.getIsCtrlPubApply() || !sends)
         return;
@@ -189,7 +189,8 @@ void PublishingQuality::tryOneOnOneUpgradeCode()
 
 void PublishingQuality::audioQualUpdate()
 {
-    if (m_devices.hasMicrophone() && m_controls.audioVideoGlobalObj.text(u"audioStatus") != "audioMuted"_L1 &&
+    if (m_devices.hasMicrophone() &&
+        m_controls.audioVideoGlobalObj.state(Medium::Voice) != ControlRecord::Off &&
         m_controls.audQuality != m_services.info.getMicEncodeQuality())
         m_devices.setEncodeQuality(m_controls.audQuality);
 }

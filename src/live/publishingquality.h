@@ -2,7 +2,7 @@
 
 #include "base/events.h"
 #include "base/scheduler.h"
-#include "live/publishdecision.h"
+#include "session/controlrecord.h"
 #include "session/services.h"
 #include "shell/camerasettings.h"
 
@@ -23,7 +23,7 @@ public:
         ControlsLayer& controls;
         SControlsLayer& streaming;
         OwnDevices& devices;
-        const OwnStatus& status;
+        const ControlRecord& status;
     };
     explicit PublishingQuality(const Uses& uses);
 
@@ -67,7 +67,7 @@ private:
     SessionServices m_services;
     ControlsLayer& m_controls;
     OwnDevices& m_devices;
-    const OwnStatus& m_status;
+    const ControlRecord& m_status;
 
     bool m_isQualityMode = true;
     bool m_usesHd = false;       // whatever else speaks against it

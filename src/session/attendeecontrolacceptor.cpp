@@ -1,6 +1,6 @@
 #include "session/attendeecontrolacceptor.h"
 
-void AttendeeControlAcceptor::open(State state, const Record& request)
+void AttendeeControlAcceptor::open(State state, const ControlRecord& request)
 {
     objRequestInfo = request;
     m_state = state;
@@ -21,11 +21,11 @@ void AttendeeControlAcceptor::acceptAudioOnly()
 {
     if (objRequestInfo.isEmpty())
         return;
-    objRequestInfo.set(u"controlType", "audio");
-    objRequestInfo.set(u"audioControl", "true");
-    objRequestInfo.set(u"audioStatus", "audioUnMuted");
-    objRequestInfo.set(u"videoControl", "false");
-    objRequestInfo.set(u"videoStatus", "");
+    objRequestInfo.setAbout(Medium::Voice);
+    objRequestInfo.give(Medium::Voice);
+    objRequestInfo.turn(Medium::Voice, ControlRecord::On);
+    objRequestInfo.take(Medium::Picture);
+    objRequestInfo.turn(Medium::Picture, ControlRecord::Never);
     raise(AttendeeAllowAudioControl{});
 }
 

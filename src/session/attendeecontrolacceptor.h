@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/events.h"
-#include "base/value.h"
+#include "session/controlrecord.h"
 
 #include <qqmlregistration.h>
 
@@ -34,11 +34,11 @@ public:
     };
     Q_ENUM(State)
 
-    void open(State state, const Record& request);
+    void open(State state, const ControlRecord& request);
     void close();
     State state() const { return m_state; }
 
-    Record objRequestInfo; // the control record that is offered
+    ControlRecord objRequestInfo; // what is offered
 
     Q_INVOKABLE void accept();          // all that is offered
     Q_INVOKABLE void acceptAudioOnly(); // narrows the record

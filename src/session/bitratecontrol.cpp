@@ -35,12 +35,9 @@ BitRateControl::BitRateControl(const LayerContext& context, Bandwidth& bandwidth
 
 bool BitRateControl::sendsVideo() const
 {
-    return m_context.fields.audioVideoGlobalObj.text(u"videoStatus") == "videoStarted"_L1;
+    return m_context.fields.audioVideoGlobalObj.sends(Medium::Picture);
 }
-bool BitRateControl::sendsAudio() const
-{
-    return m_context.fields.audioVideoGlobalObj.text(u"audioStatus") == "audioUnMuted"_L1;
-}
+bool BitRateControl::sendsAudio() const { return m_context.fields.audioVideoGlobalObj.sends(Medium::Voice); }
 
 bool BitRateControl::isUserVideoPublisher() const
 {

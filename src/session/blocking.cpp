@@ -45,11 +45,11 @@ void Blocking::takeControls()
 void Blocking::blocked()
 {
     m_context.layer.raise(session::BlockedByPresenterForLiveVideo{m_context.fields.audioVideoGlobalObj});
-    Record own = m_context.fields.audioVideoGlobalObj;
-    for (const auto control : {u"audioControl", u"videoControl", u"writingControl"})
-        own.set(control, "false");
-    own.set(u"audioStatus", "");
-    own.set(u"videoStatus", "");
+    ControlRecord& own = m_context.fields.audioVideoGlobalObj;
+    for (const Medium medium : ControlRecord::media()) {
+        own.take(medium);
+        own.turn(medium, ControlRecord::Never);
+    }
     m_context.layer.raise(session::BlockedByPresenter{});
 }
 

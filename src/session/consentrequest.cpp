@@ -19,18 +19,18 @@ ConsentRequest::ConsentRequest(const LayerContext& context, ControlRequests& req
 
 void ConsentRequest::VideoAccessFromPresenter(const Record& record)
 {
-    if (isOpen() || !m_context.isOwnId(record.value(u"clientID")))
+    const ControlRecord offer(record);
+    if (isOpen() || !m_context.isOwnId(offer.user()))
         return;
-    const QString controlType = record.text(u"controlType");
-    acceptor.open(question(controlType), record);
-    m_watch.startNoResponseTimer(controlType);
+    acceptor.open(question(offer), offer);
+    m_watch.startNoResponseTimer(offer.type());
 }
 
-AttendeeControlAcceptor::State ConsentRequest::question(const QString& controlType) const
+AttendeeControlAcceptor::State ConsentRequest::question(const ControlRecord& offer) const
 {
-    if (controlType == "audio"_L1)
+    if (offer.isAbout(Medium::Voice))
         return AttendeeControlAcceptor::HasGotAudio;
-    return controlType == "video"_L1 && m_context.info.HasAudioControl
+    return offer.isAbout(Medium::Picture) && m_context.info.HasAudioControl
                ? AttendeeControlAcceptor::HasAudio
                : AttendeeControlAcceptor::HasNoControl;
 }
@@ -43,10 +43,10 @@ void ConsentRequest::accepted()
 
 void ConsentRequest::denied()
 {
-    Record own = m_context.fields.audioVideoGlobalObj;
-    if (own.value(u"clientID").isNothing())
-        own.set(u"clientID", own.value(u"userID"));
-    m_context.callMain(u"AttendeeDeniedVideoControl"_s, {m_context.info.HasAudioControl, own});
+    ControlRecord& own = m_context.fields.audioVideoGlobalObj;
+    if (own.user().isNothing())
+        own.setUser(m_context.info.UserID);
+    m_context.callMain(u"AttendeeDeniedVideoControl"_s, {m_context.info.HasAudioControl, own.toRecord()});
     close();
 }
 

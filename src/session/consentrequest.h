@@ -17,7 +17,7 @@ public:
 
 private:
     void VideoAccessFromPresenter(const Record& record);
-    AttendeeControlAcceptor::State question(const QString& controlType) const;
+    AttendeeControlAcceptor::State question(const ControlRecord& offer) const;
     bool isOpen() const { return acceptor.state() != AttendeeControlAcceptor::Closed; }
     void accepted();
     void denied();

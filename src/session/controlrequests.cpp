@@ -4,24 +4,24 @@
 
 using namespace Qt::StringLiterals;
 
-bool ControlRequests::requestVideoControlAccessFromAttendee(const Record& record)
+bool ControlRequests::requestVideoControlAccessFromAttendee(const ControlRecord& record)
 {
-    return m_context.callMain(u"RequestVideoControlAccess"_s, {record, m_context.info.SessionID});
+    return m_context.callMain(u"RequestVideoControlAccess"_s, {record.toRecord(), m_context.info.SessionID});
 }
 
-bool ControlRequests::UserControlUFC(const Record& record)
+bool ControlRequests::UserControlUFC(const ControlRecord& record)
 {
-    if (m_context.isOwnId(record.value(u"clientID")))
+    if (m_context.isOwnId(record.user()))
         m_context.fields.audioVideoGlobalObj = record;
-    if (record.text(u"isTransferControl") == "true"_L1)
-        return m_context.callMain(u"TransferControl"_s, {record, m_context.info.SessionID});
-    return m_context.info.IsSessionOn && m_context.callMain(u"TakebackControls"_s, {record});
+    if (record.isGift())
+        return m_context.callMain(u"TransferControl"_s, {record.toRecord(), m_context.info.SessionID});
+    return m_context.info.IsSessionOn && m_context.callMain(u"TakebackControls"_s, {record.toRecord()});
 }
 
-void ControlRequests::UserAudioVideoStatus(const Record& record)
+void ControlRequests::UserAudioVideoStatus(const ControlRecord& record)
 {
     m_context.fields.audioVideoGlobalObj = record;
-    m_context.callMain(u"UpdateAudioVideoIcons"_s, {record});
+    m_context.callMain(u"UpdateAudioVideoIcons"_s, {record.toRecord()});
 }
 
 void ControlRequests::ReceiveStreams(int userId, bool p2p)

@@ -9,9 +9,9 @@ public:
     explicit ControlRequests(const LayerContext& context) : m_context(context) {}
 
     // False: nothing was sent, and no answer will come.
-    bool requestVideoControlAccessFromAttendee(const Record& record);
-    bool UserControlUFC(const Record& record);
-    void UserAudioVideoStatus(const Record& record);
+    bool requestVideoControlAccessFromAttendee(const ControlRecord& record);
+    bool UserControlUFC(const ControlRecord& record);
+    void UserAudioVideoStatus(const ControlRecord& record);
     void ReceiveStreams(int userId, bool p2p);
 
 private:

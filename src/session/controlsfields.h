@@ -2,6 +2,7 @@
 
 #include "base/recordlist.h"
 #include "session/connectionmonitor.h"
+#include "session/controlrecord.h"
 
 class FindingBandwidth;
 
@@ -20,7 +21,7 @@ struct ControlsFields
 {
     // The own user: which controls he holds, their status, devices and stream. Replaced as a whole when the
     // server or a control operation hands over another one; empty before the first join.
-    Record audioVideoGlobalObj;
+    ControlRecord audioVideoGlobalObj;
     Record clientDetails; // as the server sent them with the join; "user" is the own user record
     Record usersDetails;
 

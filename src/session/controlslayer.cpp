@@ -144,20 +144,23 @@ void ControlsLayer::openLog()
 
 AttendeeControlAcceptor& ControlsLayer::acceptor() { return m_parts->consent.acceptor; }
 
-bool ControlsLayer::requestVideoControlAccessFromAttendee(const Record& record)
+bool ControlsLayer::requestVideoControlAccessFromAttendee(const ControlRecord& record)
 {
     return m_parts->requests.requestVideoControlAccessFromAttendee(record);
 }
-bool ControlsLayer::UserControlUFC(const Record& record) { return m_parts->requests.UserControlUFC(record); }
-void ControlsLayer::UserAudioVideoStatus(const Record& record)
+bool ControlsLayer::UserControlUFC(const ControlRecord& record)
+{
+    return m_parts->requests.UserControlUFC(record);
+}
+void ControlsLayer::UserAudioVideoStatus(const ControlRecord& record)
 {
     m_parts->requests.UserAudioVideoStatus(record);
 }
-void ControlsLayer::SuccessfullyPublishStream(const Record& record)
+void ControlsLayer::SuccessfullyPublishStream(const ControlRecord& record)
 {
     m_parts->transfer.SuccessfullyPublishStream(record);
 }
-void ControlsLayer::UnpublishSuccessful(const Record& record)
+void ControlsLayer::UnpublishSuccessful(const ControlRecord& record)
 {
     m_parts->transfer.UnpublishSuccessful(record);
 }

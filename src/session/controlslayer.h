@@ -30,11 +30,11 @@ public:
 
     // Control transfer. A control record says who (clientID), what (controlType) and whether it is given or
     // taken back (isTransferControl). False: nothing was sent, and no answer will come.
-    bool requestVideoControlAccessFromAttendee(const Record& record);
-    bool UserControlUFC(const Record& record);
-    void UserAudioVideoStatus(const Record& record);
-    void SuccessfullyPublishStream(const Record& record);
-    void UnpublishSuccessful(const Record& record);
+    bool requestVideoControlAccessFromAttendee(const ControlRecord& record);
+    bool UserControlUFC(const ControlRecord& record);
+    void UserAudioVideoStatus(const ControlRecord& record);
+    void SuccessfullyPublishStream(const ControlRecord& record);
+    void UnpublishSuccessful(const ControlRecord& record);
     void ReceiveStreams(int userId, bool p2p);
     void leavePeers(); // all streams take the way over the servers
     void TransferUserControlUFS(const Record& record, const QString& controlType, const QString& p2pStatus,

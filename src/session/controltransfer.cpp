@@ -28,79 +28,80 @@ ControlTransfer::ControlTransfer(const LayerContext& context, const Uses& uses)
 void ControlTransfer::TransferUserControlUFS(const Record& given, const QString& controlType, const QString&,
                                              const QString& streamBase)
 {
-    Record record = given;
-    if (!m_context.isOwnId(record.value(u"clientID")))
+    ControlRecord record(given);
+    if (!m_context.isOwnId(record.user()))
         return;
     GlobalInfo& info = m_context.info;
     m_context.layer.raise(session::ControlGiven{});
     info.P2PSlotAvilability = info.UserP2PStatus == 2 && isConnected(info.P2PConnection);
-    record.set(u"p2pStatus", info.P2PSlotAvilability ? "true" : "false");
+    record.setGoesToPeers(info.P2PSlotAvilability);
 
-    const bool video = record.text(u"videoControl") == "true"_L1;
-    const bool audio = record.text(u"audioControl") == "true"_L1;
+    const bool video = record.may(Medium::Picture), audio = record.may(Medium::Voice);
     if (video || audio) // until the stream is up
         m_uses.watch.startNoResponseTimer(controlType);
-    record.set(u"controlType", controlType);
-    record.set(u"streamName", streamBase + u'_' + info.SFMSVal);
+    const auto medium = ControlRecord::mediumOf(controlType);
+    if (medium)
+        record.setAbout(*medium);
+    record.setStreamName(streamBase + u'_' + info.SFMSVal);
     noteIosViewer(record);
     info.HasVideoControl = info.HasVideoControl || video;
     info.HasAudioControl = info.HasAudioControl || audio;
 
-    if (controlType == "writing"_L1)
+    if (medium == Medium::Writing)
         writingGranted(record);
-    else if (m_context.main() && (controlType == "audio"_L1 || controlType == "video"_L1))
+    else if (m_context.main() && medium)
         mediaGranted(record);
     m_context.layer.raise(
         session::UpdateIconsOfControlBar{m_context.fields.audioVideoGlobalObj, controlType});
 }
 
-void ControlTransfer::writingGranted(const Record& given)
+void ControlTransfer::writingGranted(ControlRecord record)
 {
     GlobalInfo& info = m_context.info;
-    Record record = given;
-    record.set(u"writingCtr", true);
+    record.setWritingGiven();
+    if (info.IsSessionOn)
+        record.setStreamName({});
     becomesOwn(record);
     info.setHasWrittingControl(true);
-    if (info.IsSessionOn) {
-        record.set(u"streamName", "");
+    if (info.IsSessionOn)
         confirm(record, info.P2PSlotAvilability);
-    }
-    const bool leads = record.text(u"userType") == "p"_L1 || info.UserGroupType == "gl"_L1;
-    if (leads && record.text(u"audioControl") == "false"_L1 && record.text(u"videoControl") == "false"_L1)
+    const bool leads = info.isPresenter() || info.UserGroupType == "gl"_L1;
+    if (leads && !record.may(Medium::Voice) && !record.may(Medium::Picture))
         m_context.layer.raise(session::AvSync{record});
 }
 
-void ControlTransfer::mediaGranted(const Record& record)
+void ControlTransfer::mediaGranted(const ControlRecord& record)
 {
-    if (record.text(u"controlType") == "video"_L1)
+    if (record.isAbout(Medium::Picture))
         m_context.layer.raise(session::VideoControlTransfer{});
     becomesOwn(record);
     m_context.layer.raise(session::AvSync{record});
 }
 
-void ControlTransfer::SuccessfullyPublishStream(const Record& record)
+void ControlTransfer::SuccessfullyPublishStream(const ControlRecord& record)
 {
     becomesOwn(record);
     GlobalInfo& info = m_context.info;
-    const QString controlType = record.text(u"controlType");
-    if (controlType == "video"_L1 || controlType == "audio"_L1) {
-        info.HasVideoControl = controlType == "video"_L1;
+    if (record.about() && !record.isAbout(Medium::Writing)) {
+        info.HasVideoControl = record.isAbout(Medium::Picture);
         info.HasAudioControl = true;
     } else {
         info.setHasWrittingControl(true);
     }
-    confirm(record, record.value(u"p2pStatus"));
+    const QString p2p = record.goesToPeers() ? u"true"_s : u"false"_s;
+    confirm(record, p2p);
 
-    const QString video = record.text(u"videoStatus");
-    m_context.trace(u"\nSuccessfullyPublishStream StreamName: "_s + record.text(u"streamName") +
-                    u" ,ControlType : "_s + controlType + u" ,videoStatus: "_s +
+    const QString video = record.stateText(Medium::Picture);
+    m_context.trace(u"\nSuccessfullyPublishStream StreamName: "_s + record.streamName() +
+                    u" ,ControlType : "_s + record.type() + u" ,videoStatus: "_s +
                     (video.isEmpty() ? u"NoVideoControl"_s : video) + u" ,audioStatus: "_s +
-                    record.text(u"audioStatus") + u" ,p2pStatus: "_s + record.text(u"p2pStatus") + u'\n');
+                    record.stateText(Medium::Voice) + u" ,p2pStatus: "_s + p2p + u'\n');
 }
 
-void ControlTransfer::confirm(const Record& record, const Value& p2p) const
+void ControlTransfer::confirm(const ControlRecord& record, const Value& p2p) const
 {
-    m_context.callMain(u"TransferControlSuccessfully"_s, {record, p2p, "", m_context.info.getNetGroupId()});
+    m_context.callMain(u"TransferControlSuccessfully"_s,
+                       {record.toRecord(), p2p, "", m_context.info.getNetGroupId()});
 }
 
 void ControlTransfer::UpdatePresenterViewAfterTransferControl(const Record& record, const Value& streams)
@@ -117,52 +118,51 @@ void ControlTransfer::UpdatePresenterViewAfterTransferControl(const Record& reco
     }
 }
 
-void ControlTransfer::TakebackUserControlUFS(const Record& record)
+void ControlTransfer::TakebackUserControlUFS(const Record& told)
 {
-    const QString controlType = record.text(u"controlType");
-    if (!m_context.isOwnId(record.value(u"clientID")))
+    const ControlRecord record(told);
+    if (!m_context.isOwnId(record.user()))
         return;
     becomesOwn(record);
-    if (controlType == "writing"_L1) {
+    if (record.isAbout(Medium::Writing)) {
         m_context.info.setHasWrittingControl(false);
-        m_context.callMain(u"TakebackControlsSuccessfully"_s, {record, record.value(u"status")});
-    } else if (controlType == "video"_L1 || controlType == "audio"_L1) {
-        takeMediaRights(controlType);
+        m_context.callMain(u"TakebackControlsSuccessfully"_s, {told, told.value(u"status")});
+    } else if (record.about()) {
+        takeMediaRights(record);
         m_uses.consent.close();
         m_context.layer.raise(session::ControlTakeBack{record});
     }
 }
 
-void ControlTransfer::UnpublishSuccessful(const Record& record)
+void ControlTransfer::UnpublishSuccessful(const ControlRecord& record)
 {
-    takeMediaRights(record.text(u"controlType"));
-    m_context.callMain(u"TakebackControlsSuccessfully"_s, {record, ""});
+    takeMediaRights(record);
+    m_context.callMain(u"TakebackControlsSuccessfully"_s, {record.toRecord(), ""});
 }
 
-void ControlTransfer::takeMediaRights(const QString& controlType)
+void ControlTransfer::takeMediaRights(const ControlRecord& record)
 {
-    if (controlType == "video"_L1)
+    if (record.isAbout(Medium::Picture))
         m_context.info.HasVideoControl = false;
     m_context.info.HasAudioControl = false;
 }
 
-void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& record, const Value&,
-                                                       const Value& streams)
+void ControlTransfer::UpdatePresenterViewAfterTakeback(const Record& told, const Value&, const Value& streams)
 {
-    const Value user = record.value(u"clientID");
-    const QString controlType = record.text(u"controlType");
+    ControlRecord record(told);
+    const Value user = record.user();
+    const QString controlType = record.type();
     m_uses.videos.forget(user);
     m_uses.videos.countAvailableVideos(streams);
-    if (controlType == "video"_L1)
+    if (record.isAbout(Medium::Picture))
         m_context.layer.raise(session::RemoveUserVideo{user.toInt()});
-    m_uses.actions.updateParticipantControls(user, u"tkComp"_s, controlType, record.text(u"userSettings"),
-                                             {});
-    if (controlType == "writing"_L1)
+    m_uses.actions.updateParticipantControls(user, u"tkComp"_s, controlType, told.text(u"userSettings"), {});
+    if (record.isAbout(Medium::Writing))
         m_context.layer.raise(session::WritingTaken{user});
     if (!m_context.isOwnId(user))
         return;
-    becomesOwn(record);
     noteIosViewer(record);
+    becomesOwn(record);
     m_context.layer.raise(
         session::UpdateIconsOfControlBar{m_context.fields.audioVideoGlobalObj, controlType});
     m_context.log(3207, {controlType, user.toText()});
@@ -186,8 +186,8 @@ void ControlTransfer::UpdatePresenterViewAfterAudioVideoChange(const Value&, con
 }
 
 // An Android client serves viewers on an iPhone or iPad in another way.
-void ControlTransfer::noteIosViewer(Record record) const
+void ControlTransfer::noteIosViewer(ControlRecord& record) const
 {
     if (m_context.platform.device.osCode() == "android"_L1)
-        record.set(u"isIPadUserExist", m_context.info.getIPadOSUser() ? "true" : "false");
+        record.setPadViewers(m_context.info.getIPadOSUser());
 }

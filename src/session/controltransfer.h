@@ -22,24 +22,24 @@ public:
 
     void TransferUserControlUFS(const Record& record, const QString& controlType, const QString& p2pStatus,
                                 const QString& streamBase);
-    void SuccessfullyPublishStream(const Record& record);
-    void UnpublishSuccessful(const Record& record);
+    void SuccessfullyPublishStream(const ControlRecord& record);
+    void UnpublishSuccessful(const ControlRecord& record);
 
 private:
-    void TakebackUserControlUFS(const Record& record);
+    void TakebackUserControlUFS(const Record& told);
     void UpdatePresenterViewAfterTransferControl(const Record& record, const Value& streams);
-    void UpdatePresenterViewAfterTakeback(const Record& record, const Value&, const Value& streams);
+    void UpdatePresenterViewAfterTakeback(const Record& told, const Value&, const Value& streams);
     void AttendeeDeniedVideoControlFS(const Value&, const Record& record);
     void UpdatePresenterViewAfterAudioVideoChange(const Value&, const Value& userId,
                                                   const QString& controlType, const Value&,
                                                   const QString& status, const Record& record);
 
-    void writingGranted(const Record& record);
-    void mediaGranted(const Record& record);
-    void confirm(const Record& record, const Value& p2p) const;
-    void takeMediaRights(const QString& controlType);
-    void noteIosViewer(Record record) const;
-    void becomesOwn(const Record& record) { m_context.fields.audioVideoGlobalObj = record; }
+    void writingGranted(ControlRecord record);
+    void mediaGranted(const ControlRecord& record);
+    void confirm(const ControlRecord& record, const Value& p2p) const;
+    void takeMediaRights(const ControlRecord& record);
+    void noteIosViewer(ControlRecord& record) const;
+    void becomesOwn(const ControlRecord& record) { m_context.fields.audioVideoGlobalObj = record; }
 
     const LayerContext& m_context;
     Uses m_uses;

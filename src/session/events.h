@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/value.h"
+#include "session/controlrecord.h"
 #include "session/noresponse.h"
 
 // What others can hear from the link to the media server. An event carries what has happened, so that a
@@ -67,7 +67,7 @@ struct UnBlockedByPresenter
 struct BlockedByPresenterForLiveVideo
 {
     static constexpr auto name = "blockedByPresenterForLiveVideo";
-    Record control; // the own one, as it was before
+    ControlRecord control; // the own one, as it was before
 };
 struct SomeClientBlockedByPresenter
 {
@@ -91,18 +91,18 @@ struct ControlGiven // to this user, before anything of it is done
 struct ControlTakeBack
 {
     static constexpr auto name = "controlTakeBackEvent";
-    Record control; // the own one
+    ControlRecord control; // the own one
 };
 struct AvSync // the own control record changed: publish what it says
 {
     static constexpr auto name = "avSyncEvent";
-    Record control;
+    ControlRecord control;
 };
 struct UpdateIconsOfControlBar
 {
     static constexpr auto name = "updateIconsOfControlBar";
-    Record control;      // the own one
-    QString controlType; // "audio", "video" or "writing": what was given or taken
+    ControlRecord control; // the own one
+    QString controlType;   // "audio", "video" or "writing": what was given or taken
 };
 struct VideoControlTransfer
 {

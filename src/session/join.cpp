@@ -86,9 +86,10 @@ void Join::takeRights(const Record& user)
 {
     GlobalInfo& info = m_context.info;
     const bool blocked = user.text(u"userBlocked") == "blocked"_L1;
-    info.HasVideoControl = !blocked && user.flag(u"userVideo");
-    info.HasAudioControl = !blocked && user.flag(u"userAudio");
-    info.setHasWrittingControl(!blocked && user.flag(u"userWriting"));
+    const ControlRecord told = ControlRecord::ofUser(user);
+    info.HasVideoControl = !blocked && told.may(Medium::Picture);
+    info.HasAudioControl = !blocked && told.may(Medium::Voice);
+    info.setHasWrittingControl(!blocked && told.may(Medium::Writing));
     info.SaveBlockStatus(blocked ? u"blocked"_s : QString()); // it may have changed while we were away
 }
 
@@ -104,24 +105,11 @@ void Join::tellWhetherBlocked() const
 void Join::makeControlRecord(const Record& user)
 {
     const GlobalInfo& info = m_context.info;
-    m_context.fields.audioVideoGlobalObj = Record{{u"userName"_s, user.value(u"userName")},
-                                                  {u"userID"_s, user.value(u"userID")},
-                                                  {u"userType"_s, user.value(u"userType")},
-                                                  {u"userSettings"_s, "allow"},
-                                                  {u"audioControl"_s, user.value(u"userAudio")},
-                                                  {u"videoControl"_s, user.value(u"userVideo")},
-                                                  {u"writingControl"_s, user.value(u"userWriting")},
-                                                  {u"audioStatus"_s, user.value(u"audioStatus")},
-                                                  {u"videoStatus"_s, user.value(u"videoStatus")},
-                                                  {u"groupID"_s, user.value(u"groupID")},
-                                                  {u"groupName"_s, user.value(u"groupName")},
-                                                  {u"groupUserType"_s, user.value(u"groupUserType")},
-                                                  {u"isAudioStatusSet"_s, nullptr},
-                                                  {u"isVideoStatusSet"_s, nullptr},
-                                                  {u"videoDeviceIndex"_s, info.VideoIndex()},
-                                                  {u"audioDeviceIndex"_s, info.AudioIndex()},
-                                                  {u"videoDeviceName"_s, info.getVideoDeviceName()},
-                                                  {u"audioDeviceName"_s, info.getAudioDeviceName()}};
+    m_context.fields.audioVideoGlobalObj =
+        ControlRecord::atJoin(user, {.camera = info.VideoIndex(),
+                                     .microphone = info.AudioIndex(),
+                                     .cameraName = info.getVideoDeviceName(),
+                                     .microphoneName = info.getAudioDeviceName()});
     m_uses.phones.joined(user);
 }
 

@@ -16,7 +16,7 @@ void MediaReports::getAllowDenyErrMsg(const Value&, const Value& userId, const V
                                       const QString& userType, const QString& userName,
                                       const QString& videoStatus, const QString& groupId)
 {
-    if (userType != "p"_L1 || (videoStatus != "videoStarted"_L1 && videoStatus != "videoStopped"_L1))
+    if (userType != "p"_L1 || ControlRecord::stateOf(Medium::Picture, videoStatus) == ControlRecord::Never)
         return;
     m_context.layer.raise(session::PresenterDenied{Record{{u"userID"_s, userId},
                                                           {u"userType"_s, userType},

@@ -9,84 +9,72 @@ namespace {
 struct Happening
 {
     Record entry;
-    Record user; // of the entry
-    QString controlType;
+    Record user;                   // of the entry
+    std::span<const Medium> meant; // what it is about
     Value data;
-    Record control = data.toRecord(); // the control record, where data is one
+    ControlRecord control = data.toRecord(); // where data is one
 
-    void take(QStringView field, QStringView from) { user.set(field, control.value(from)); }
-    void take(std::initializer_list<QStringView> fields)
-    {
-        for (const auto field : fields)
-            take(field, field);
-    }
     void responds() { entry.set(u"isNotResponding", "0"); }
-    // A video comes with its sound.
-    void setControl(const char* state)
+    void setRight(ControlRecord::Right right) const
     {
-        if (controlType == "writing"_L1)
-            user.set(u"userWriting", state);
-        if (controlType == "video"_L1)
-            user.set(u"userVideo", state);
-        if (controlType == "video"_L1 || controlType == "audio"_L1)
-            user.set(u"userAudio", state);
+        for (const Medium medium : meant)
+            ControlRecord::noteRight(user, medium, right);
     }
-    void takeControls()
+    void takeStates(std::span<const Medium> media = ControlRecord::media()) const
     {
-        take(u"userWriting", u"writingControl");
-        take(u"userVideo", u"videoControl");
-        take(u"userAudio", u"audioControl");
+        for (const Medium medium : media)
+            control.noteState(user, medium);
     }
 };
 
 void started(Happening& now)
 {
-    now.setControl("waiting");
+    now.setRight(ControlRecord::Changing);
     now.entry.set(u"isSelected", false);
 }
 
 void transferred(Happening& now)
 {
-    now.takeControls();
-    now.setControl("true");
-    if (now.controlType == "video"_L1)
-        now.take({u"videoStatus"});
-    if (now.controlType != "writing"_L1)
-        now.take({u"audioStatus"});
+    now.control.noteRights(now.user);
+    now.setRight(ControlRecord::Held);
+    now.takeStates(now.meant);
     now.responds();
 }
 
 void takenBack(Happening& now)
 {
-    now.setControl("false");
+    now.setRight(ControlRecord::NotHeld);
     now.responds();
 }
 
 void updated(Happening& now)
 {
-    now.take({u"audioStatus", u"videoStatus"});
+    now.takeStates();
     now.responds();
 }
 
 void denied(Happening& now)
 {
-    now.takeControls();
+    now.control.noteRights(now.user);
     updated(now);
 }
 
 void blocked(Happening& now)
 {
     now.user.set(u"userBlocked", now.data);
-    for (const auto control : {u"userWriting", u"userAudio", u"userVideo"})
-        now.user.set(control, "false");
+    for (const Medium medium : ControlRecord::media())
+        ControlRecord::noteRight(now.user, medium, ControlRecord::NotHeld);
     now.entry.set(u"isSelected", false);
     now.responds();
 }
 
 void regrouped(Happening& now)
 {
-    now.take({u"groupID", u"groupName", u"groupUserType", u"userWriting", u"userVideo", u"userAudio",
-              u"videoStatus", u"audioStatus"});
+    const Record told = now.data.toRecord();
+    for (const auto field : {u"groupID", u"groupName", u"groupUserType"})
+        now.user.set(field, told.value(field));
+    ControlRecord::ofUser(told).noteRights(now.user);
+    now.takeStates();
 }
 
 const QHash<QString, void (*)(Happening&)> effects{
@@ -112,7 +100,9 @@ void ParticipantActions::updateParticipantControls(const Value& userId, const QS
     const auto effect = effects.value(action);
     if (!entry || !effect)
         return;
-    Happening now{*entry, entry->record(u"userInfo"), controlType, data};
+    const auto medium = ControlRecord::mediumOf(controlType);
+    Happening now{*entry, entry->record(u"userInfo"),
+                  medium ? ControlRecord::with(*medium) : std::span<const Medium>(), data};
     effect(now);
     if (!userSettings.isEmpty())
         now.user.set(u"userSettings", userSettings);

@@ -9,11 +9,17 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QStringList roles{u"userInfo.userID"_s,      u"userInfo.userName"_s,      u"userInfo.userType"_s,
-                        u"userInfo.userAudio"_s,   u"userInfo.userVideo"_s,     u"userInfo.userWriting"_s,
-                        u"userInfo.audioStatus"_s, u"userInfo.videoStatus"_s,   u"userInfo.userBlocked"_s,
-                        u"userInfo.groupID"_s,     u"userInfo.userRaisehand"_s, u"userInfo.OS"_s,
-                        u"isSelected"_s,           u"isNotResponding"_s,        u"p2pStatus"_s};
+QStringList roles()
+{
+    QStringList roles{u"userInfo.userID"_s,   u"userInfo.userName"_s,
+                      u"userInfo.userType"_s, u"userInfo.userBlocked"_s,
+                      u"userInfo.groupID"_s,  u"userInfo.userRaisehand"_s,
+                      u"userInfo.OS"_s,       u"isSelected"_s,
+                      u"isNotResponding"_s,   u"p2pStatus"_s};
+    for (const QString& field : ControlRecord::userFields())
+        roles.append("userInfo."_L1 + field);
+    return roles;
+}
 
 // A user's record names the connection by which he is here.
 bool isSameConnection(const Record& one, const Record& other)
@@ -40,7 +46,7 @@ void Participants::startAnew()
 {
     m_before = m_places;
     clear();
-    m_context.fields.participantColl = std::make_shared<RecordList>(roles);
+    m_context.fields.participantColl = std::make_shared<RecordList>(roles());
 }
 
 void Participants::filled()
@@ -88,13 +94,13 @@ void Participants::announceStopped() const
 
 void Participants::announceStopped(const Record& user) const
 {
-    const QString video = user.text(u"videoStatus");
-    const bool stopped = video == "videoStopped"_L1;
+    const ControlRecord told = ControlRecord::ofUser(user);
+    const auto picture = told.state(Medium::Picture);
     const auto announce = [&] { m_context.layer.raise(session::AudioVideoStopped{user}); };
-    if (stopped && user.text(u"audioStatus") == "audioMuted"_L1)
+    if (picture == ControlRecord::Off && told.state(Medium::Voice) == ControlRecord::Off)
         announce();
     if (user.text(u"userType") == "p"_L1 && user.text(u"userSettings") != "allow"_L1 &&
-        (stopped || video == "videoStarted"_L1))
+        picture != ControlRecord::Never)
         announce();
 }
 

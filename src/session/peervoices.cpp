@@ -21,9 +21,9 @@ void PeerVoices::listenToGroup()
 
 void PeerVoices::tellOthers()
 {
-    const Record& own = m_context.fields.audioVideoGlobalObj;
-    if (own.text(u"audioControl") == "true"_L1 && own.text(u"audioStatus") == "audioUnMuted"_L1)
-        m_context.callMain(u"p2pDisconnect"_s, {own.value(u"streamName"), m_context.info.UserID});
+    const ControlRecord& own = m_context.fields.audioVideoGlobalObj;
+    if (own.may(Medium::Voice) && own.sends(Medium::Voice))
+        m_context.callMain(u"p2pDisconnect"_s, {own.streamName(), m_context.info.UserID});
 }
 
 void PeerVoices::p2pUserDisconnectInfoFromServer(const QString& streamName, const Value& userId)

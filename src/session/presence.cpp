@@ -14,14 +14,17 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Streams that somebody brings along count only when the server has confirmed them.
-void markUnconfirmed(Record user)
+void markUnconfirmed(const Record& user)
 {
-    const bool audio = user.text(u"audioStatus") == "audioUnMuted"_L1;
-    const bool video = user.text(u"userVideo") == "true"_L1 && user.text(u"videoStatus") == "videoStarted"_L1;
-    if (video)
-        user.set(u"userVideo", "waiting");
-    if (audio && (video || user.text(u"userAudio") == "true"_L1))
-        user.set(u"userAudio", "waiting");
+    const ControlRecord told = ControlRecord::ofUser(user);
+    for (const Medium medium : ControlRecord::media()) {
+        if (!told.may(medium) || !told.sends(medium))
+            continue;
+        for (const Medium each : ControlRecord::with(medium)) {
+            if (told.sends(each))
+                ControlRecord::noteRight(user, each, ControlRecord::Changing);
+        }
+    }
 }
 
 } // namespace
@@ -89,9 +92,7 @@ void Presence::userGroupUpdated(const Record& info)
 // What this user sends goes to his new group, and he sees and hears that one.
 void Presence::moved(const Record& user)
 {
-    Record control = m_context.fields.audioVideoGlobalObj;
-    for (const auto field : {u"groupID", u"groupName", u"groupUserType"})
-        control.set(field, user.value(field));
+    m_context.fields.audioVideoGlobalObj.setGroupOf(user);
     m_context.layer.raise(session::OwnGroupChange{});
     if (m_context.fields.participantColl)
         m_uses.participants.announceStopped();

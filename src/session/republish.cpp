@@ -49,32 +49,32 @@ void Republish::schedule(Reason reason, const QString& detail)
 
 void Republish::republish(Reason reason, const QString& detail)
 {
-    Record own = m_controls.audioVideoGlobalObj;
+    ControlRecord own = m_controls.audioVideoGlobalObj;
     if (own.isEmpty())
         return;
-    own.set(u"isTransferControl", "true");
-    const QString video = own.text(u"videoControl"), audio = own.text(u"audioControl");
-    const QString videoStatus = own.text(u"videoStatus");
+    const bool video = own.may(Medium::Picture), audio = own.may(Medium::Voice);
     QString infix;
-    if (video == "true"_L1 && (videoStatus == "videoStarted"_L1 || videoStatus == "videoStopped"_L1)) {
-        own.set(u"controlType", "video");
-        infix = videoStatus == "videoStarted"_L1 ? u"_v_"_s : u"_a_"_s;
-    } else if (video == "false"_L1 && audio == "true"_L1) {
-        own.set(u"controlType", "audio");
+    if (video && own.state(Medium::Picture) != ControlRecord::Never) {
+        own.ask(Medium::Picture);
+        infix = own.sends(Medium::Picture) ? u"_v_"_s : u"_a_"_s;
+    } else if (!video && audio) {
+        own.ask(Medium::Voice);
         infix = u"_a_"_s;
     }
-    const QString controlType = own.text(u"controlType");
-    m_context.trace(u"Republish On Conc Closed and Bandname: "_s +
-                    QStringList{QString::number(int(reason)), controlType, video, audio}.join(u','));
-    const bool isSending = video == "true"_L1 || audio == "true"_L1; // the type outlasts what was taken back
-    if (!isSending || (controlType != "video"_L1 && controlType != "audio"_L1) || !m_context.main() ||
+    const auto flag = [](bool on) { return on ? u"true"_s : u"false"_s; };
+    const QString controlType = own.type();
+    m_context.trace(
+        u"Republish On Conc Closed and Bandname: "_s +
+        QStringList{QString::number(int(reason)), controlType, flag(video), flag(audio)}.join(u','));
+    const bool isSending = video || audio; // the type outlasts what was taken back
+    if (!isSending || !own.about() || own.isAbout(Medium::Writing) || !m_context.main() ||
         !m_context.streaming())
         return;
 
     const QString name = streamName(infix);
     m_context.log(int(reason), {controlType + u'_' + name, m_context.info.getStreamingServerIP(), detail,
                                 m_context.info.poolName});
-    m_controls.TransferUserControlUFS(own, controlType, u"false"_s, name);
+    m_controls.TransferUserControlUFS(own.toRecord(), controlType, u"false"_s, name);
 }
 
 QString Republish::streamName(const QString& infix) const

@@ -30,13 +30,14 @@ void StreamList::ReceiveStream(const QString&, const QString& type, const Record
     if (isConnected(m_context.info.P2PConnection))
         m_context.info.P2PConnection->maxPeerConnections = 2;
     // A missing status says that there is nothing to play.
-    const auto runs = [&](QStringView status, QLatin1StringView pausedAs) {
-        return !stream.value(status).isNothing() && stream.text(status) != pausedAs;
+    const ControlRecord told(stream);
+    const auto runs = [&](Medium medium) {
+        return told.tellsState(medium) && told.state(medium) != ControlRecord::Off;
     };
-    const bool isVideo = type == "video"_L1;
-    const bool isSeen = isVideo && runs(u"videoStatus", "videoStopped"_L1);
-    if (!isSeen && runs(u"audioStatus", "audioMuted"_L1))
+    const bool isVideo = ControlRecord::mediumOf(type) == Medium::Picture;
+    const bool isSeen = isVideo && runs(Medium::Picture);
+    if (!isSeen && runs(Medium::Voice))
         m_context.layer.raise(session::AudioReceive{stream});
-    else if (isSeen || (isVideo && stream.text(u"videoStatus") == "videoStopped"_L1))
+    else if (isSeen || (isVideo && told.state(Medium::Picture) == ControlRecord::Off))
         m_context.layer.raise(session::VideoReceive{stream});
 }

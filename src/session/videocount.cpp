@@ -20,7 +20,7 @@ void VideoCount::add(const Record& user)
 {
     const QString group = user.text(u"groupID");
     int& count = m_context.fields.dicVidCount[group];
-    if (user.text(u"userVideo") == "true"_L1)
+    if (ControlRecord::rightOf(user, Medium::Picture) == ControlRecord::Held)
         ++count;
     else if (user.text(u"inProgress") == "1"_L1)
         m_context.fields.dicVideoInProgress.insert(user.integer(u"userID"), group);
@@ -36,7 +36,8 @@ void VideoCount::countAvailableVideos(const Value& streams)
             const Record stream = value.toRecord();
             if (stream.text(u"userType") != "a"_L1)
                 continue;
-            counts[stream.text(u"groupID")] += stream.text(u"streamType") == "video"_L1;
+            counts[stream.text(u"groupID")] +=
+                ControlRecord::mediumOf(stream.text(u"streamType")) == Medium::Picture;
             forget(stream.value(u"userID"));
         }
     }

@@ -70,10 +70,12 @@ struct Classroom : testing::Test, FakeWindows, PlayedClass
     // The server hands a control over, or confirms what the user switched himself.
     void control(const Record& change, const QString& type)
     {
-        Record& record = ControlsLayer::getInstance().audioVideoGlobalObj;
+        ControlRecord& own = ControlsLayer::getInstance().audioVideoGlobalObj;
+        Record record = own.toRecord();
         for (const auto& key : change.keys())
             record.set(key, change.value(key));
-        ControlsLayer::getInstance().raise(session::UpdateIconsOfControlBar{record, type});
+        own = record;
+        ControlsLayer::getInstance().raise(session::UpdateIconsOfControlBar{own, type});
     }
     QString said()
     {

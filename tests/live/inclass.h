@@ -126,11 +126,11 @@ struct InClass : AtThePracticeClassroom, Breakable
         insist([&] { return room.findOnline(QString::number(userId))->controls.contains(type); },
                [&] {
                    controls().requestVideoControlAccessFromAttendee(
-                       {{u"clientID"_s, userId},
-                        {u"controlType"_s, type},
-                        {u"isTransferControl"_s, "true"},
-                        {u"audioStatus"_s, "audioUnMuted"},
-                        {u"videoStatus"_s, isVideo ? "videoStarted" : ""}});
+                       Record{{u"clientID"_s, userId},
+                              {u"controlType"_s, type},
+                              {u"isTransferControl"_s, "true"},
+                              {u"audioStatus"_s, "audioUnMuted"},
+                              {u"videoStatus"_s, isVideo ? "videoStarted" : ""}});
                    wait();
                });
     }

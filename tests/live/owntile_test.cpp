@@ -6,11 +6,18 @@ using namespace Qt::StringLiterals;
 
 TEST(OwnTile, hasTheWindowWhileNobodyElseIsSeen)
 {
-    const OwnStatus runs{.controlType = u"video"_s, .videoStatus = u"videoStarted"_s};
-    const OwnStatus stopped{.controlType = u"video"_s, .videoStatus = u"videoStopped"_s};
-    const OwnStatus onlyHeard{.controlType = u"audio"_s, .videoStatus = u"videoStarted"_s};
-    const OwnStatus allowedToWrite{
-        .controlType = u"writing"_s, .videoControl = u"true"_s, .videoStatus = u"videoStarted"_s};
+    const auto status = [](Medium about, ControlRecord::State picture) {
+        ControlRecord record;
+        record.setAbout(about);
+        record.turn(Medium::Picture, picture);
+        return record;
+    };
+    const ControlRecord runs = status(Medium::Picture, ControlRecord::On),
+                        stopped = status(Medium::Picture, ControlRecord::Off),
+                        untouched = status(Medium::Picture, ControlRecord::Never),
+                        onlyHeard = status(Medium::Voice, ControlRecord::On);
+    ControlRecord allowedToWrite = status(Medium::Writing, ControlRecord::On);
+    allowedToWrite.give(Medium::Picture);
     const struct
     {
         const char* why;
@@ -20,7 +27,7 @@ TEST(OwnTile, hasTheWindowWhileNobodyElseIsSeen)
     } rows[] = {
         {"alone", {runs, true}, OwnTileLook::Running, true},
         {"alone and stopped", {stopped, true}, OwnTileLook::Stopped, true},
-        {"never switched", {{.controlType = u"video"_s}, true}, OwnTileLook::Stopped, false},
+        {"never switched", {untouched, true}, OwnTileLook::Stopped, false},
         {"only heard", {onlyHeard, true}, OwnTileLook::AsItIs, false},
         {"allowed to write since", {allowedToWrite, true}, OwnTileLook::Running, true},
         {"without a camera", {runs, false}, OwnTileLook::AsItIs, false},

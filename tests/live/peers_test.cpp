@@ -124,7 +124,7 @@ TEST_F(Peers, areInTheFiguresOfEachMinute)
 
 TEST_F(Peers, hearThisUserToo)
 {
-    Record control = controls.audioVideoGlobalObj.copy();
+    Record control = controls.audioVideoGlobalObj.toRecord();
     for (const auto& [field, value] :
          {std::pair{"clientID", "7"}, {"audioControl", "true"}, {"audioStatus", "audioUnMuted"}})
         control.set(QString::fromLatin1(field), value);

@@ -9,10 +9,15 @@ namespace {
 const QString started = u"videoStarted"_s, stopped = u"videoStopped"_s;
 const QString on = u"audioUnMuted"_s, muted = u"audioMuted"_s;
 
+ControlRecord status(const QString& type, const QString& video, const QString& audio)
+{
+    return Record{{u"controlType"_s, type}, {u"videoStatus"_s, video}, {u"audioStatus"_s, audio}};
+}
+
 // Somebody who holds everything, has everything and has agreed.
 MediaFacts seenAndHeard()
 {
-    return {.status = {.controlType = u"video"_s, .audioStatus = on, .videoStatus = started},
+    return {.status = status(u"video"_s, started, on),
             .mayVideo = true,
             .mayAudio = true,
             .hasCamera = true,
@@ -51,7 +56,7 @@ TEST(PublishDecision, takesTheStreamFromTheRecord)
     };
     for (const auto& row : rows) {
         MediaFacts facts = seenAndHeard();
-        facts.status = {.controlType = row.type, .audioStatus = row.audio, .videoStatus = row.video};
+        facts.status = status(row.type, row.video, row.audio);
         facts.hasCamera = row.hasCamera;
         EXPECT_EQ(mediaWanted(facts).stream, row.wanted)
             << qPrintable(row.type + u' ' + row.video + u' ' + row.audio);
@@ -70,9 +75,10 @@ TEST(PublishDecision, runsOnlyWhatIsAllowedWantedAndThere)
         {"everything holds", [](auto&) {}, true, true},
         {"the controls were taken back", [](auto& f) { f.mayVideo = f.mayAudio = false; }, false, false},
         {"only the voice is allowed", [](auto& f) { f.mayVideo = false; }, false, true},
-        {"the camera is off", [](auto& f) { f.status.videoStatus = stopped; }, false, true},
-        {"muted", [](auto& f) { f.status.audioStatus = muted; }, true, false},
-        {"only the voice is asked for", [](auto& f) { f.status.controlType = u"audio"_s; }, false, true},
+        {"the camera is off", [](auto& f) { f.status.turn(Medium::Picture, ControlRecord::Off); }, false,
+         true},
+        {"muted", [](auto& f) { f.status.turn(Medium::Voice, ControlRecord::Off); }, true, false},
+        {"only the voice is asked for", [](auto& f) { f.status.setAbout(Medium::Voice); }, false, true},
         {"there is no camera", [](auto& f) { f.hasCamera = false; }, false, true},
         {"there is no microphone", [](auto& f) { f.hasMicrophone = false; }, true, false},
         {"nobody has asked about the camera", [](auto& f) { f.camera = Consent::NotAsked; }, true, true,
@@ -85,7 +91,7 @@ TEST(PublishDecision, runsOnlyWhatIsAllowedWantedAndThere)
          true, true, Consent::Withdrawn},
         {"what stays off needs no consent",
          [](auto& f) {
-             f.status.videoStatus = stopped;
+             f.status.turn(Medium::Picture, ControlRecord::Off);
              f.camera = Consent::NotAsked;
          },
          false, true},

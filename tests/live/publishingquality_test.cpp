@@ -19,7 +19,7 @@ struct Sending : testing::Test, TestClass
     }
     void grant() // camera and voice, as the server does it
     {
-        Record control = controls.audioVideoGlobalObj.copy();
+        Record control = controls.audioVideoGlobalObj.toRecord();
         for (const auto& [field, value] : {std::pair{"clientID", "7"},
                                            {"audioControl", "true"},
                                            {"videoControl", "true"},

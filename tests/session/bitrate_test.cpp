@@ -12,9 +12,9 @@ struct Publisher : TestClass
         for (int i = 0; i < others; ++i)
             class_.push_back(person(8 + i, u"Ben"_s));
         join(class_);
-        Record own = controls.audioVideoGlobalObj;
-        own.set(u"audioStatus", media[0] == u'1' ? "audioUnMuted" : "audioMuted");
-        own.set(u"videoStatus", media[1] == u'1' ? "videoStarted" : "videoStopped");
+        ControlRecord& own = controls.audioVideoGlobalObj;
+        own.turn(Medium::Voice, media[0] == u'1' ? ControlRecord::On : ControlRecord::Off);
+        own.turn(Medium::Picture, media[1] == u'1' ? ControlRecord::On : ControlRecord::Off);
         info.HasVideoDevice = info.HasAudioDevice = true;
         info.HasVideoControl = info.HasAudioControl = true;
         info.setVideoIndex(0);

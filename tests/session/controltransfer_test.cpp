@@ -147,9 +147,8 @@ TEST(ControlTransfer, givesTheUserWhatTheServerGrants)
     AttendeeClass test;
     QStringList heard;
     test.controls.on<session::VideoControlTransfer>(test.life, [&] { heard.append(u"video"_s); });
-    test.controls.on<session::AvSync>(test.life, [&] {
-        heard.append(u"publish "_s + test.controls.audioVideoGlobalObj.text(u"streamName"));
-    });
+    test.controls.on<session::AvSync>(
+        test.life, [&] { heard.append(u"publish "_s + test.controls.audioVideoGlobalObj.streamName()); });
     test.controls.on<session::UpdateIconsOfControlBar>(test.life,
                                                        [&](const session::UpdateIconsOfControlBar& change) {
                                                            heard.append(u"icons "_s + change.controlType);
@@ -161,7 +160,7 @@ TEST(ControlTransfer, givesTheUserWhatTheServerGrants)
     test.call(u"TransferUserControlUFS"_s, {control(7, u"video"_s), "video", "true", "a7_c1_v_-1_5"});
     EXPECT_EQ(heard, QStringList({"video", "publish a7_c1_v_-1_5_s1", "icons video"}));
     EXPECT_TRUE(test.info.HasVideoControl && test.info.HasAudioControl);
-    EXPECT_EQ(test.controls.audioVideoGlobalObj.text(u"p2pStatus"), "false");
+    EXPECT_FALSE(test.controls.audioVideoGlobalObj.goesToPeers());
     EXPECT_FALSE(test.mainServer().callNames().contains(u"TransferControlSuccessfully"_s));
     test.controls.SuccessfullyPublishStream(test.controls.audioVideoGlobalObj);
     const auto* confirmed = test.mainServer().lastCall(u"TransferControlSuccessfully"_s);
@@ -187,7 +186,7 @@ TEST(ControlTransfer, takesBackWhatTheServerNames)
     test.info.setHasWrittingControl(true);
     QStringList heard;
     test.controls.on<session::ControlTakeBack>(test.life, [&] {
-        heard.append(test.controls.audioVideoGlobalObj.text(u"controlType"));
+        heard.append(test.controls.audioVideoGlobalObj.type());
         test.controls.UnpublishSuccessful(test.controls.audioVideoGlobalObj); // as the publisher does
     });
     test.controls.on<session::RemoveUserVideo>(

@@ -29,7 +29,7 @@ TEST(Join, fillsTheStateTheControlRecordAndTheList)
     EXPECT_EQ(test.info.getUserIP(), "10.0.0.7");
     EXPECT_TRUE(test.info.AutoAdjustVolume);
 
-    const Record& own = test.controls.audioVideoGlobalObj;
+    const Record own = test.controls.audioVideoGlobalObj.toRecord();
     EXPECT_EQ(own.text(u"audioControl"), "True");
     EXPECT_EQ(own.text(u"userSettings"), "allow");
     EXPECT_EQ(own.integer(u"videoDeviceIndex"), -1);
@@ -143,7 +143,7 @@ TEST(Join, publishesItsH264VideoAnewForTheFirstIPhone)
     test.own.set(u"userVideo", "true");
     test.own.set(u"videoStatus", "videoStarted");
     test.join();
-    test.controls.audioVideoGlobalObj.set(u"clientID", 7);
+    test.controls.audioVideoGlobalObj.setUser(7);
     int heard = 0;
     test.controls.on<session::SetHDData>(test.life, [&] { ++heard; });
     for (int id : {8, 9}) {

@@ -126,7 +126,8 @@ TEST(Presence, changesThisUserAsItChangesTheOthers)
         EXPECT_EQ(told, 1) << qPrintable(row.call);
     }
     EXPECT_EQ(test.info.UserName + test.info.UserGroupID + test.info.UserGroupType, "Anna3gl");
-    EXPECT_EQ(test.controls.audioVideoGlobalObj.text(u"groupID"), "3") << "where his camera will be seen";
+    EXPECT_EQ(test.controls.audioVideoGlobalObj.toRecord().text(u"groupID"), "3")
+        << "where his camera will be seen";
     EXPECT_EQ(test.names(), QStringList("Ben")) << "he is still in no list of the others";
 }
 

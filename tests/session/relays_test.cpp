@@ -5,15 +5,15 @@ TEST(ControlRequests, sendAControlToTheServerAndKeepTheOwnOne)
     TestClass test;
     test.connect();
     test.join();
-    Record mine{{u"clientID"_s, "7"}, {u"isTransferControl"_s, "true"}};
+    const Record mine{{u"clientID"_s, "7"}, {u"isTransferControl"_s, "true"}};
     test.controls.UserControlUFC(mine);
-    EXPECT_TRUE(test.controls.audioVideoGlobalObj.isSame(mine));
+    EXPECT_EQ(test.controls.audioVideoGlobalObj.toRecord(), mine);
     EXPECT_EQ(test.mainServer().calls.back().name, "TransferControl");
 
     const Record theirs{{u"clientID"_s, 8}, {u"isTransferControl"_s, "false"}};
     test.controls.UserControlUFC(theirs);
     EXPECT_EQ(test.mainServer().calls.back().name, "TakebackControls");
-    EXPECT_TRUE(test.controls.audioVideoGlobalObj.isSame(mine));
+    EXPECT_EQ(test.controls.audioVideoGlobalObj.toRecord(), mine);
 
     const size_t before = test.mainServer().calls.size();
     test.info.IsSessionOn = false;
@@ -30,15 +30,17 @@ TEST(Blocking, takesEveryControlAndGivesNoneBack)
     test.own.set(u"userAudio", "true");
     test.join();
     QStringList heard;
-    test.controls.on<session::BlockedByPresenterForLiveVideo>(
-        test.life, [&] { heard.append(test.controls.audioVideoGlobalObj.text(u"audioControl")); });
-    test.controls.on<session::BlockedByPresenter>(
-        test.life, [&] { heard.append(test.controls.audioVideoGlobalObj.text(u"audioControl")); });
+    test.controls.on<session::BlockedByPresenterForLiveVideo>(test.life, [&] {
+        heard.append(test.controls.audioVideoGlobalObj.may(Medium::Voice) ? u"speaks"_s : u"silent"_s);
+    });
+    test.controls.on<session::BlockedByPresenter>(test.life, [&] {
+        heard.append(test.controls.audioVideoGlobalObj.may(Medium::Voice) ? u"speaks"_s : u"silent"_s);
+    });
     test.controls.on<session::UnBlockedByPresenter>(test.life, [&] { heard.append(u"unblocked"_s); });
 
     test.mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, "7", "blocked"});
     test.mainServer().callClient(u"BlockAttendeeRequestUFS"_s, {1, "7", "unblock"});
-    EXPECT_EQ(heard, QStringList({"true", "false", "unblocked"}));
+    EXPECT_EQ(heard, QStringList({"speaks", "silent", "unblocked"}));
     EXPECT_FALSE(test.info.HasWrittingControl() || test.info.HasAudioControl);
     EXPECT_EQ(test.info.GetBlockStatus(), "unblock");
     EXPECT_EQ(test.mainServer().callNames().count(u"BlockAttendeeSuccessfully"_s), 2);

@@ -1,5 +1,6 @@
 #include "people/list/attendeerow.h"
 
+#include "session/controlrecord.h"
 #include "session/participants.h"
 
 using namespace Qt::StringLiterals;
@@ -51,42 +52,40 @@ bool exists(const Record& user, QStringView device)
 
 struct MediaControl
 {
-    QStringView held, status, device;
-    QLatin1String runs, rests;
+    Medium medium;
+    QStringView device;
     const char *missing, *denied, *none, *on, *off;
 };
-constexpr MediaControl camera{u"userVideo",      u"videoStatus",      u"userVideoDevice", "videoStarted"_L1,
-                              "videoStopped"_L1, "VideoNotInstalled", "VideoDenyIcon",    "NoVideoCtrl",
-                              "WithVideo",       "VideoStopd"};
-constexpr MediaControl microphone{u"userAudio",    u"audioStatus",      u"userAudioDevice", "audioUnMuted"_L1,
-                                  "audioMuted"_L1, "AudioNotInstalled", "AudioDenyIcon",    "NoAudioCtrl",
-                                  "WithAudio",     "AudioStopd"};
+constexpr MediaControl camera{Medium::Picture, u"userVideoDevice", "VideoNotInstalled", "VideoDenyIcon",
+                              "NoVideoCtrl",   "WithVideo",        "VideoStopd"};
+constexpr MediaControl microphone{Medium::Voice, u"userAudioDevice", "AudioNotInstalled", "AudioDenyIcon",
+                                  "NoAudioCtrl", "WithAudio",        "AudioStopd"};
 
 ControlIcon mediaIcon(const Record& user, const MediaControl& control)
 {
     const auto fixed = [](const char* picture) { return ControlIcon{QString::fromLatin1(picture)}; };
-    const QString held = user.text(control.held), status = user.text(control.status);
+    const auto right = ControlRecord::rightOf(user, control.medium);
+    const ControlRecord told = ControlRecord::ofUser(user);
     if (isPresenter(user) || isBlocked(user) || !exists(user, control.device))
         return fixed(control.missing);
-    if (user.text(u"userSettings") == "deny"_L1 && held == "true"_L1)
+    if (user.text(u"userSettings") == "deny"_L1 && right == ControlRecord::Held)
         return fixed(control.denied);
-    if (held == "waiting"_L1)
+    if (right == ControlRecord::Changing)
         return {QString::fromLatin1(control.none), false, true};
-    if (held == "false"_L1 || status.isEmpty())
+    if (right == ControlRecord::NotHeld || told.stateText(control.medium).isEmpty())
         return {QString::fromLatin1(control.none), false, false, true};
-    const bool runs = status == control.runs;
-    return {QString::fromLatin1(runs ? control.on : control.off), true, false,
-            runs || status == control.rests};
+    return {QString::fromLatin1(told.sends(control.medium) ? control.on : control.off), true, false,
+            told.state(control.medium) != ControlRecord::Never};
 }
 
 ControlIcon writingIcon(const Record& user)
 {
     if (isPresenter(user) || isBlocked(user))
         return {u"WritingCtrlBlocked"_s};
-    const QString held = user.text(u"userWriting");
-    if (held == "waiting"_L1)
+    const auto right = ControlRecord::rightOf(user, Medium::Writing);
+    if (right == ControlRecord::Changing)
         return {u"NoWritingCtrl"_s, false, true};
-    const bool isHeld = held == "true"_L1;
+    const bool isHeld = right == ControlRecord::Held;
     return {isHeld ? u"WithWritingCtrl"_s : u"NoWritingCtrl"_s, isHeld, false, true};
 }
 
@@ -107,7 +106,8 @@ AttendeeRow AttendeeRow::read(const Record& entry, const Viewer& viewer)
     row.audio = mediaIcon(user, microphone);
     row.writing = writingIcon(user);
     // A camera comes with its sound.
-    if (user.text(u"userVideo") == "true"_L1 && !user.text(u"userVideoDevice").isEmpty())
+    if (ControlRecord::rightOf(user, Medium::Picture) == ControlRecord::Held &&
+        !user.text(u"userVideoDevice").isEmpty())
         row.audio.takesTaps = false;
     // One change at a time.
     if (row.video.isBusy || row.audio.isBusy || row.writing.isBusy)

@@ -11,25 +11,25 @@ namespace people {
 
 namespace {
 
-const QString video = u"video"_s;
-const QString writing = u"writing"_s;
-constexpr QStringView changing[] = {u"userVideo", u"userAudio", u"userWriting", u"videoStatus",
-                                    u"audioStatus"};
-
-QString flag(bool on) { return on ? u"true"_s : u"false"_s; }
+const QStringList& changing()
+{
+    static const QStringList fields = ControlRecord::userFields();
+    return fields;
+}
 
 Record stateOf(const Record& user)
 {
     Record state;
-    for (const auto field : changing)
+    for (const QString& field : changing())
         state.set(field, user.value(field));
     return state;
 }
 
 bool isWaiting(const Record& user)
 {
-    const auto waits = [&](QStringView control) { return user.text(control) == "waiting"_L1; };
-    return waits(u"userVideo") || waits(u"userAudio") || waits(u"userWriting");
+    return std::ranges::any_of(ControlRecord::media(), [&](Medium medium) {
+        return ControlRecord::rightOf(user, medium) == ControlRecord::Changing;
+    });
 }
 
 } // namespace
@@ -37,8 +37,12 @@ bool isWaiting(const Record& user)
 void Handover::transferControl(const Record& user, const QString& controlType)
 {
     const QString id = user.text(u"userID"), name = delimited::plain(user.text(u"userName"));
-    const int videos = controlType == video ? videosOfGroup() : 0;
-    if (controlType == video && !mayStartVideo(user)) {
+    const auto medium = ControlRecord::mediumOf(controlType);
+    if (!medium)
+        return;
+    const bool isPicture = medium == Medium::Picture;
+    const int videos = isPicture ? videosOfGroup() : 0;
+    if (isPicture && !mayStartVideo(user)) {
         m_host.log(3208, {QString::number(m_host.numAllowedVideos())});
         onTooManyVideos();
         return;
@@ -46,12 +50,12 @@ void Handover::transferControl(const Record& user, const QString& controlType)
     m_host.log(3204, {controlType, id, name, QString::number(videos)});
     wait(user, stateOf(user));
     m_host.updateParticipantControls(id, u"tr"_s, controlType);
-    complete(user, controlType, true);
-    if (needsConsent(user, controlType)) {
+    complete(user, *medium, true);
+    if (needsConsent(user, *medium)) {
         if (!m_host.requestVideoControlAccessFromAttendee(user))
             putBack(id);
     } else if (m_host.UserControlUFC(user)) {
-        m_waiting.at(id).startsVideo = controlType == video;
+        m_waiting.at(id).startsVideo = isPicture;
     } else {
         putBack(id);
     }
@@ -74,45 +78,36 @@ bool Handover::mayStartVideo(const Record& user) const
     return videosOfGroup() < m_host.numAllowedVideos() - kept;
 }
 
-bool Handover::needsConsent(const Record& user, const QString& controlType) const
+bool Handover::needsConsent(const Record& user, Medium medium) const
 {
-    if (controlType == writing)
+    if (medium == Medium::Writing)
         return false;
     return deviceOf(user, m_desktopApp) != Device::Browser ||
-           (controlType == video && m_host.asksBeforeVideo());
+           (medium == Medium::Picture && m_host.asksBeforeVideo());
 }
 
 void Handover::takeBackControl(const Record& user, const QString& controlType)
 {
+    const auto medium = ControlRecord::mediumOf(controlType);
+    if (!medium)
+        return;
     const QString id = user.text(u"userID");
     m_host.log(3206, {controlType, id, delimited::plain(user.text(u"userName"))});
     wait(user, stateOf(user));
     m_host.updateParticipantControls(id, u"tk"_s, controlType);
-    complete(user, controlType, false);
+    complete(user, *medium, false);
     if (!m_host.UserControlUFC(user))
         putBack(id);
 }
 
 // The record of the person itself becomes the request, so that it goes with all that others have written into
 // it.
-void Handover::complete(Record user, const QString& controlType, bool give) const
+void Handover::complete(const Record& user, Medium medium, bool give) const
 {
-    user.set(u"presenterID", m_host.userId());
-    user.set(u"controlType", controlType);
-    user.set(u"isTransferControl", flag(give));
-    user.set(u"clientID", user.value(u"userID"));
-    if (controlType == writing) {
-        user.set(u"videoControl", user.value(u"userVideo"));
-        user.set(u"audioControl", user.value(u"userAudio"));
-        user.set(u"writingControl", flag(give));
-        return;
-    }
-    const bool withVideo = give && controlType == video;
-    user.set(u"videoControl", flag(withVideo));
-    user.set(u"audioControl", flag(give));
-    user.set(u"videoStatus", withVideo ? "videoStarted" : "");
-    user.set(u"audioStatus", give && hasMicrophone(user) ? "audioUnMuted" : "");
-    user.set(u"writingControl", user.value(u"userWriting"));
+    ControlRecord::request(user, {.medium = medium,
+                                  .gives = give,
+                                  .presenter = m_host.userId(),
+                                  .hasMicrophone = hasMicrophone(user)});
 }
 
 void Handover::expect(const Record& user)
@@ -121,9 +116,9 @@ void Handover::expect(const Record& user)
     if (!isWaiting(user) || (known != m_waiting.end() && known->second.user.isSame(user)))
         return;
     Record without = stateOf(user);
-    for (const auto control : {u"userVideo", u"userAudio", u"userWriting"}) {
-        if (without.text(control) == "waiting"_L1)
-            without.set(control, "false");
+    for (const Medium medium : ControlRecord::media()) {
+        if (ControlRecord::rightOf(without, medium) == ControlRecord::Changing)
+            ControlRecord::noteRight(without, medium, ControlRecord::NotHeld);
     }
     wait(user, without);
 }
@@ -157,7 +152,7 @@ void Handover::putBack(const QString& userId)
     m_waiting.erase(found);
     if (!isWaiting(waiting.user))
         return; // it was answered
-    for (const auto field : changing)
+    for (const QString& field : changing())
         waiting.user.set(field, waiting.before.value(field));
     const auto all = m_host.participants();
     const int row =

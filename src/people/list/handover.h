@@ -2,6 +2,7 @@
 
 #include "base/scheduler.h"
 #include "people/list/listhost.h"
+#include "session/controlrecord.h"
 
 #include <map>
 
@@ -30,8 +31,8 @@ public:
 private:
     bool mayStartVideo(const Record& user) const;
     int videosOfGroup() const;
-    bool needsConsent(const Record& user, const QString& controlType) const;
-    void complete(Record user, const QString& controlType, bool give) const;
+    bool needsConsent(const Record& user, Medium medium) const;
+    void complete(const Record& user, Medium medium, bool give) const;
     void wait(const Record& user, const Record& before);
     void putBack(const QString& userId);
 
