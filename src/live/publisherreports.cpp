@@ -19,6 +19,7 @@ constexpr int mostSecondsAbove = 20;
 constexpr int mostPoorSeconds = 5;
 constexpr int manyDropped = 3;     // pictures in a second
 constexpr double leastTaken = 640; // bytes in a second; with less the line stands still
+constexpr int secondsOfCalm = 10;
 
 QString flag(bool on) { return on ? u"1"_s : u"0"_s; }
 QString rounded(double value) { return numberText(std::round(value)); }
@@ -93,28 +94,50 @@ void PublisherReports::watchQuality()
     m_uses.controls.log(5000, {numberText(m_rates.maxKbps())});
 }
 
-// Pictures that are dropped again and again say what the upload really carries: what the line takes while it
-// takes anything. A line that stalls for some seconds may be a good one.
+// Pictures that are dropped again and again say what the upload really carries.
 void PublisherReports::watchDrops()
 {
-    ControlsLayer& controls = m_uses.controls;
-    if (!controls.isOneOnOneSession())
+    if (!m_uses.controls.isOneOnOneSession())
         return;
     const double dropped = m_rates.droppedPictures - std::exchange(m_droppedSeen, m_rates.droppedPictures);
     const double waits = m_stream->waitingBytes - std::exchange(m_waitingBefore, m_stream->waitingBytes);
     const double taken = m_rates.audioBytes + m_rates.videoBytes - waits;
-    if (dropped < manyDropped) {
-        m_poorSeconds = 0;
-        m_takenWhilePoor = 0;
-        return;
+    const bool isPoor = dropped >= manyDropped, standsStill = isPoor && taken < leastTaken;
+    if (!isPoor)
+        m_slow = {};
+    auto carried = isPoor && !standsStill ? m_slow.add(taken) : std::nullopt;
+    if (!carried)
+        carried = m_stalling.add(taken, isPoor, standsStill);
+    if (carried)
+        m_uses.controls.ownLineCarries(*carried / 128);
+}
+
+std::optional<double> PublisherReports::Slow::add(double taken)
+{
+    bytes += taken;
+    if (++seconds < mostPoorSeconds)
+        return std::nullopt;
+    return std::exchange(*this, {}).bytes / mostPoorSeconds;
+}
+
+// A good line that stalls once for some seconds is a good one afterwards. One that soon stalls again carries
+// what it has taken since the first time.
+std::optional<double> PublisherReports::Stalling::add(double taken, bool isPoor, bool standsStill)
+{
+    const bool begins = standsStill && !std::exchange(stoodStill, true);
+    stoodStill = standsStill;
+    if (begins && seconds > 0) {
+        const Stalling before = std::exchange(*this, {});
+        return before.bytes / before.seconds;
     }
-    if (taken < leastTaken)
-        return;
-    ++m_poorSeconds;
-    m_takenWhilePoor += taken;
-    if (m_poorSeconds < mostPoorSeconds)
-        return;
-    controls.ownLineCarries(std::exchange(m_takenWhilePoor, 0) / std::exchange(m_poorSeconds, 0) / 128);
+    if (begins || seconds > 0) {
+        ++seconds;
+        bytes += taken;
+        calm = isPoor ? 0 : calm + 1;
+    }
+    if (calm >= secondsOfCalm)
+        *this = {};
+    return std::nullopt;
 }
 
 void PublisherReports::minute()

@@ -39,11 +39,28 @@ private:
     std::optional<SentStreams::Current> m_stream; // as of this second
     StreamRates m_rates;
 
-    int m_secondsAbove = 0;                           // in a row, above what quality may cost
-    int m_poorSeconds = 0;                            // in a row, with many dropped pictures
-    double m_takenWhilePoor = 0, m_waitingBefore = 0; // bytes
-    double m_droppedTold = 0;                         // when the others were told last
+    int m_secondsAbove = 0;   // in a row, above what quality may cost
+    double m_droppedTold = 0; // when the others were told last
     double m_droppedSeen = 0;
+
+    // Both say how many bytes a second the line carries, once that is clear.
+    struct Slow // it takes something, and many pictures are dropped in each second
+    {
+        std::optional<double> add(double taken);
+        int seconds = 0; // in a row
+        double bytes = 0;
+    };
+    struct Stalling
+    {
+        std::optional<double> add(double taken, bool isPoor, bool standsStill);
+        int seconds = 0; // since the first time
+        double bytes = 0;
+        bool stoodStill = false;
+        int calm = 0; // seconds
+    };
+    Slow m_slow;
+    Stalling m_stalling;
+    double m_waitingBefore = 0; // bytes
 
     int m_seconds = 0; // of this minute
     double m_audioBytes = 0, m_videoBytes = 0, m_pictures = 0;

@@ -166,6 +166,18 @@ TEST_F(Sending, takesALineThatStallsForNoSlowOne)
     EXPECT_EQ(controls.getUpBandwidth(), 1500);
 }
 
+TEST_F(Sending, findsOutWhatALineCarriesThatTakesItsShareNowAndThen)
+{
+    figures.isReady = true;
+    controls.setUpBandwidth(1500);
+    for (int i = 0; i < 10; ++i) {
+        const bool moves = i == 8;
+        sender().counted.waitingBytes = moves ? 0 : sender().counted.waitingBytes + 20 * 128;
+        second(moves ? 300 : 20, moves ? 0 : 15);
+    }
+    EXPECT_EQ(controls.getUpBandwidth(), (8 * 20 + 300) / 9.);
+}
+
 // As when a large video ends: the others take the size of a picture from the beginning of its stream.
 TEST_F(Sending, asksForANewStreamWithoutSayingThatItsUserHasSwitchedSomething)
 {
