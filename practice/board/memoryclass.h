@@ -51,6 +51,7 @@ public:
         return m_class.objects.open(name);
     }
     QString userId() const override { return m_id; }
+    std::chrono::milliseconds classTimeAtJoin() const override { return m_class.time.now(); }
     bool HasWrittingControl() const override { return mayWrite; }
     QString nameOf(const QString& userId) const override { return QStringLiteral("User ") + userId; }
     void writeLogs(const QString& code, const QStringList& fields) override

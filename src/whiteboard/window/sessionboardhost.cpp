@@ -1,6 +1,7 @@
 #include "whiteboard/window/sessionboardhost.h"
 
 #include "base/delimited.h"
+#include "base/numbers.h"
 #include "rtmp/connection.h"
 #include "session/controlslayer.h"
 #include "session/scontrolslayer.h"
@@ -31,6 +32,10 @@ bool SessionBoardHost::HasWrittingControl() const { return m_services.info.HasWr
 QString SessionBoardHost::nameOf(const QString& userId) const
 {
     return m_controls.dicIdToNames.value(userId.toInt());
+}
+std::chrono::milliseconds SessionBoardHost::classTimeAtJoin() const
+{
+    return std::chrono::milliseconds(clampToInt(m_services.info.SessionTime));
 }
 
 void SessionBoardHost::recordSent(qsizetype characters)

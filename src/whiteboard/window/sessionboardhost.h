@@ -19,6 +19,7 @@ public:
     std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override;
     QString userId() const override;
     bool HasWrittingControl() const override;
+    std::chrono::milliseconds classTimeAtJoin() const override;
     QString nameOf(const QString& userId) const override;
     void recordSent(qsizetype characters) override;
     void recordReceived(qsizetype characters) override;

@@ -58,6 +58,7 @@ public:
     void forgetPlace(const QString& uniqueName) { m_places.remove(uniqueName); }
 
     // A shape lies on top while it is pressed, and a plain text while it is written.
+    bool hasHeardOf(const QString& uniqueName) const { return m_stamps.contains(uniqueName); } // deleted, too
     void hold(const QString& uniqueName) { m_held = uniqueName; }
     const QString& held() const { return m_held; }
     void write(const QString& uniqueName);

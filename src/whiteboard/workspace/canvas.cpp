@@ -1,6 +1,19 @@
 #include "whiteboard/workspace/canvas.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
+
+namespace {
+
+// Four for each second since the day before the class, when somebody may have prepared it.
+quint32 beyondOlderNames(std::chrono::milliseconds classTime)
+{
+    const auto sinceDayBefore = std::clamp<std::chrono::milliseconds>(classTime + 24h, 0h, 24h * 365);
+    return quint32(sinceDayBefore / 250ms);
+}
+
+} // namespace
 
 Canvas::Canvas(BoardHost& host, Scheduler& scheduler, BoardView& view)
     : Node(u"workspace"_s), m_host(host), m_scheduler(scheduler), m_view(view),
@@ -44,15 +57,20 @@ void Canvas::removeContent()
 
 QString Canvas::takeUniqueName()
 {
-    const QString name = newUniqueName();
-    ++uniqueNameIncrementer;
-    return name;
+    return takeName(showsSlides() ? u'_' + QString::number(currentSlideNumber) : QString());
 }
 
-QString Canvas::takeMemberName() { return m_host.userId() + u'_' + QString::number(uniqueNameIncrementer++); }
+QString Canvas::takeMemberName() { return takeName({}); }
 
-QString Canvas::newUniqueName() const
+// The counter begins anew with the program, and which names this user gave before is told by records that
+// may still be on their way. Until they are here he begins higher than his hand can have counted.
+QString Canvas::takeName(const QString& slide)
 {
-    const QString name = m_host.userId() + u'_' + QString::number(uniqueNameIncrementer);
-    return showsSlides() ? name + u'_' + QString::number(currentSlideNumber) : name;
+    if (isLoading)
+        uniqueNameIncrementer = std::max(uniqueNameIncrementer, beyondOlderNames(m_host.classTimeAtJoin()));
+    QString name;
+    do
+        name = m_host.userId() + u'_' + QString::number(uniqueNameIncrementer++) + slide;
+    while (isTaken(name));
+    return name;
 }

@@ -35,10 +35,11 @@ public:
     double ShapeLineColor = 0;
     double ShapeFillColor = -1;
 
-    QString newUniqueName() const; // of the next shape; uniqueNameIncrementer is raised once it is used
-    inline static quint32 uniqueNameIncrementer = 1;
-    QString takeUniqueName(); // and raises it
+    // Of a new shape. No other one of the tab has it, whether the tab has told its shapes already or not.
+    QString takeUniqueName();
     QString takeMemberName(); // of a group, which alone tells the slide
+    inline static quint32 uniqueNameIncrementer = 1;
+    std::function<bool(const QString& uniqueName)> isTaken = [](const QString&) { return false; };
 
 protected:
     const std::shared_ptr<ShapeContext>& sharedContext() const { return m_context; }
@@ -46,6 +47,7 @@ protected:
 
 private:
     void drawBackground();
+    QString takeName(const QString& slide);
 
     BoardHost& m_host;
     Scheduler& m_scheduler;

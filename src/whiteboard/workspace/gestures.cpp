@@ -126,7 +126,7 @@ void Gestures::end()
 
 void Gestures::beginMarquee()
 {
-    m_marquee = std::make_shared<display::Node>(u"dummyShape_"_s + m_canvas.newUniqueName());
+    m_marquee = std::make_shared<display::Node>(u"dummyShape_marquee"_s);
     m_marquee->takesInput = false;
     m_marquee->isRestless = true;
     m_canvas.add(m_marquee);

@@ -170,14 +170,13 @@ void ShapeEdits::renderImage(const QString& address)
     record.userId = m_canvas.host().userId();
     record.parentId = m_canvas.view().name;
     record.type = u"content"_s;
-    record.uniqueName = m_canvas.newUniqueName();
+    record.uniqueName = m_canvas.takeUniqueName();
     record.start = pointText({});
     record.end = pointText(corner);
     record.shapeRatios = ratios::generate(record.type, {}, corner, {m_canvas.size()}) + address;
     record.lineSize = m_canvas.ShapeLineSize;
     record.lineColor = m_canvas.ShapeLineColor;
     record.fillColor = m_canvas.ShapeFillColor;
-    ++Canvas::uniqueNameIncrementer;
     m_uses.records.publish(record, u"addTimeStamp"_s);
     if (m_uses.shapes.find(record.uniqueName)) {
         m_uses.history.push({.added = {record.uniqueName}});

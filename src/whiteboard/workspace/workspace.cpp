@@ -9,6 +9,9 @@ using namespace Qt::StringLiterals;
 WorkSpace::WorkSpace(BoardHost& host, Scheduler& scheduler, BoardView& view) : Canvas(host, scheduler, view)
 {
     m_shapes.onBuilt = [this](ShapesOutterContainer& shape) { hear(shape); };
+    isTaken = [this](const QString& name) {
+        return m_shapes.hasHeardOf(name) || m_remoteStrokes.shows(name);
+    };
     m_slides.onLeave = [this] { leaveSlide(); };
 }
 

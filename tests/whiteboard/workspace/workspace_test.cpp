@@ -493,6 +493,49 @@ STORY(TwoBoards, neverGiveANameAgain)
     EXPECT_GE(WorkSpace::uniqueNameIncrementer, used);
 }
 
+// Nor when he draws before the tab has told what lies on it, also if he was as fast as anybody can be.
+TEST_F(Strokes, takeNoNameThatIsNotKnownYet)
+{
+    for (int i = 0; i < 10; ++i)
+        ann.draw({{100, 100.0 + 10 * i}, {150, 105.0 + 10 * i}});
+    settle();
+    WorkSpace::uniqueNameIncrementer = 1;
+    Board again(all, u"1"_s);
+    again.draw({{100, 400}, {150, 450}});
+    settle();
+    WorkSpace::uniqueNameIncrementer = 1;
+    Board onceMore(all, u"1"_s);
+    onceMore.draw({{100, 500}, {150, 550}});
+    settle();
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 12u);
+    EXPECT_EQ(onceMore.shapes(), ben.shapes());
+}
+
+// Somebody gives his shapes the names that come next.
+TEST_F(Strokes, takeNoNameThatSomebodyElseHasGiven)
+{
+    for (const QString& name : {u"1_999999999"_s, u"1_1000000000"_s, u"1_1000000002"_s}) {
+        ShapeRecord shape;
+        shape.userId = u"2"_s;
+        shape.parentId = u"content_3"_s;
+        shape.type = u"rectangle"_s;
+        shape.uniqueName = name;
+        shape.start = u"10:10"_s;
+        shape.end = u"60:60"_s;
+        shape.shapeRatios = ratios::generate(shape.type, {10, 10}, {60, 60}, {{1600, 1600}});
+        all.write(all.storage.write(shape, u"addTimeStamp"_s));
+    }
+    for (int visit = 0; visit < 2; ++visit) {
+        WorkSpace::uniqueNameIncrementer = 1;
+        Board again(all, u"1"_s);
+        settle();
+        for (int i = 0; i < 3; ++i)
+            again.draw({{100, 100.0 + 100 * i}, {150, 150.0 + 100 * i}});
+        settle();
+    }
+    EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 9u);
+}
+
 // Three people draw, move, frame, delete, undo and redo at the same time, over all kinds of shapes. They
 // write in one text together, and an older client dissolves their groups and brings shapes to the front.
 TEST(Boards, endAlikeWhateverTheirUsersDo)
