@@ -20,11 +20,11 @@ struct Refusal
     QString message;
 };
 
-Standing standing(ClassroomConnections::Status status, const MediaConnection& connection)
+Standing standing(ClassroomConnections::Status status, const MediaConnection& connection, bool isSilent)
 {
-    return status == ClassroomConnections::Confirmed ? Standing::Up
-           : connection.hasGivenUp()                 ? Standing::GivenUp
-                                                     : Standing::Trying;
+    return status == ClassroomConnections::Confirmed && !isSilent ? Standing::Up
+           : connection.hasGivenUp()                              ? Standing::GivenUp
+                                                                  : Standing::Trying;
 }
 
 Refusal refusal(const QString& code, const Texts& texts)
@@ -50,6 +50,14 @@ ClassroomConnections::ClassroomConnections(const SessionServices& services, Cont
 {
     m_streamingControls.on<session::NewSSConc>(m_life, [this] { redirected(); });
     m_streamingControls.on<session::StreamingConcSuccess>(m_life, [this] { confirmed(); });
+    const auto hearSilence = [this](EventTarget& layer, bool& isSilent) {
+        layer.on<session::ServerSilence>(m_life, [this, &isSilent](const session::ServerSilence& server) {
+            isSilent = server.isSilent;
+            showNotice();
+        });
+    };
+    hearSilence(m_controls, m_isMainSilent);
+    hearSilence(m_streamingControls, m_isStreamingSilent);
 }
 
 ClassroomConnections::~ClassroomConnections()
@@ -191,9 +199,11 @@ void ClassroomConnections::hearStreaming(const NetConnectionInfo& attempt)
 void ClassroomConnections::showNotice()
 {
     NotificatorManager& notices = m_services.notices;
-    const LostNotice now = lostNotice(standing(m_main, *m_fms), standing(m_streaming, *m_sfms));
+    const LostNotice now = lostNotice(standing(m_main, *m_fms, m_isMainSilent),
+                                      standing(m_streaming, *m_sfms, m_isStreamingSilent));
     const bool canTry = now == LostNotice::TryAgain;
-    const bool isDue = canTry || notices.isShown() || (!m_firstEntry && !isRoute53Failed);
+    const bool isSilent = m_isMainSilent || m_isStreamingSilent;
+    const bool isDue = canTry || isSilent || notices.isShown() || (!m_firstEntry && !isRoute53Failed);
     if (now == LostNotice::None || isOver() || !isDue)
         notices.hide();
     else
@@ -239,6 +249,7 @@ void ClassroomConnections::tryReconnectFMS()
 void ClassroomConnections::close()
 {
     m_main = m_streaming = NotConfirmed;
+    m_controls.off(m_life);
     m_streamingControls.off(m_life);
     if (m_fms) {
         m_fms->off(m_life);

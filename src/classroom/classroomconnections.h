@@ -55,7 +55,8 @@ private:
     Route m_route;
     Status m_main = NotConfirmed;
     Status m_streaming = NotConfirmed;
-    bool m_firstEntry = true; // until the first loss
+    bool m_isMainSilent = false, m_isStreamingSilent = false; // the line may be dead
+    bool m_firstEntry = true;                                 // until the first loss
     bool m_isPakUser = false;
     Lifetime m_life;
 };

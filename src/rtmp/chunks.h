@@ -55,8 +55,9 @@ class ChunkReader
 {
 public:
     void add(const QByteArray& bytes);
-    const MessageView* next();               // stays until the next call; nothing when more bytes are needed
-    bool failed() const { return m_failed; } // the stream is beyond repair
+    const MessageView* next(); // stays until the next call; nothing when more bytes are needed
+    bool isUnderWay() const { return m_unfinished > 0; } // a message that isn't complete
+    bool failed() const { return m_failed; }             // the stream is beyond repair
 
     static constexpr qsizetype maxUnfinished = 64 << 20; // bytes announced by messages that are under way
 

@@ -64,6 +64,8 @@ public:
 
     bool isConnected() const override { return m_isConnected; }
     QString address() const override { return m_text; }
+    quint64 bytesReceived() const override { return m_link ? m_link->bytesReceived() : 0; }
+    bool isReceiving() const override { return m_link && m_link->isReceiving(); }
 
     void call(const QString& method, const ValueList& arguments, Answer answer) override
     {

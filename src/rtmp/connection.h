@@ -34,6 +34,8 @@ public:
     virtual void close() = 0;
     virtual bool isConnected() const = 0;
     virtual QString address() const = 0; // as given to connect() last
+    virtual quint64 bytesReceived() const = 0;
+    virtual bool isReceiving() const = 0; // a message has begun to come, and isn't whole yet
 
     // Without an open connection a call is dropped and its answer never comes.
     using Answer = std::function<void(bool ok, const Value& result)>;

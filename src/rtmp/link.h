@@ -41,6 +41,7 @@ public:
 
     Encoding encoding = Encoding::Amf0; // what the ends agreed on
     quint64 bytesReceived() const { return m_received; }
+    bool isReceiving() const { return m_reader.isUnderWay(); }
     quint64 bytesSent() const { return m_sent; }
     qint64 unsent() const { return m_pictures.waiting() + (m_transport ? m_transport->unsent() : 0); }
 

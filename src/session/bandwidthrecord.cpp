@@ -19,6 +19,7 @@ BandwidthRecord::BandwidthRecord(const LayerContext& context, const std::optiona
 void BandwidthRecord::updateLatencyMeter(const Value& ping, const Value&, const Value&, const Value&,
                                          const Value&, const Value&, const Value&, const QString& time)
 {
+    m_silence.begin();
     if (std::isnan(ping.toNumber(ConnectionMonitor::none)) || ++m_latencyCount < 30)
         return;
     m_latencyCount = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "session/layercontext.h"
+#include "session/silencewatch.h"
 
 class ClassObjects;
 
@@ -21,4 +21,5 @@ private:
     const LayerContext& m_context;
     const std::optional<ClassObjects>& m_objects;
     int m_latencyCount = 0;
+    SilenceWatch m_silence{m_context, &LayerContext::main};
 };

@@ -244,6 +244,13 @@ struct LowBandwidthAlert
     static constexpr auto name = "msgHandler";
 };
 
+// On the layer of the connection, which may be dead without a word. Its loss ends the silence.
+struct ServerSilence
+{
+    static constexpr auto name = "serverSilence";
+    bool isSilent = true;
+};
+
 // Raised on the streaming layer.
 struct StreamingConcSuccess // the streaming server has confirmed itself
 {

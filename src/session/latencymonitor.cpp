@@ -84,6 +84,7 @@ void LatencyMonitor::updateLatencyMeter(const Value& pingValue, const QString& u
         monitor->latencyHighest = monitor->upHighest = monitor->downHighest = 0;
         monitor->curUpStreamHighest = monitor->curDownStreamHighest = 0;
     }
+    m_silence.begin();
     m_watchdog = m_context.platform.scheduler.after(7s, [this] { fallSilent(); });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "session/latencyepisode.h"
+#include "session/silencewatch.h"
 
 class DownloadCheck;
 
@@ -27,4 +28,5 @@ private:
     LatencyEpisode m_episode{m_context, m_controls};
     int m_latencyCount = 0;
     Timer m_watchdog;
+    SilenceWatch m_silence{m_context, &LayerContext::streaming};
 };

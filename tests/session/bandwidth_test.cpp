@@ -204,6 +204,38 @@ TEST(ReceiverLatencyInfo, sharesWhatTheUserCouldSend)
     EXPECT_EQ(test.media.objects.value(u"fsoUpBwInfo"_s, u"7"_s), Value(u"²130²12.5²0²900.5²1293²"_s));
 }
 
+// A dead line, or one that only stalls. Whatever comes is a sign of life, and a server that never reports
+// isn't waited for.
+TEST(SilenceWatch, tellsWhenAServerSaysNothingMore)
+{
+    Measured test;
+    QStringList told;
+    Lifetime life;
+    const auto hear = [&](EventTarget& layer, const QString& name) {
+        layer.on<session::ServerSilence>(life, [&told, name](const session::ServerSilence& server) {
+            told.append(name + (server.isSilent ? u" silent"_s : u" heard"_s));
+        });
+    };
+    hear(test.controls, u"main"_s);
+    hear(test.streamingLayer, u"streaming"_s);
+    test.streamingServer().callClient(u"onBWDone"_s, {900});
+    test.time.advance(1min);
+    test.report(50);
+    for (int i = 0; i < 10; ++i) {
+        test.time.advance(6s);
+        test.streamingServer().callClient(u"anything"_s);
+    }
+    EXPECT_EQ(told, QStringList());
+    test.time.advance(1min);
+    EXPECT_EQ(told, QStringList("streaming silent"));
+    test.streamingServer().callClient(u"anything"_s);
+    test.time.advance(1s);
+    EXPECT_EQ(told.mid(1), QStringList("streaming heard"));
+    test.mainServer().callClient(u"updateLatencyMeter"_s, {50, "", "", "", "", "", "", "09:01"});
+    test.time.advance(9s);
+    EXPECT_TRUE(told.contains("main silent"_L1));
+}
+
 TEST(BandwidthRecord, comesEveryThirtyReports)
 {
     Measured test;

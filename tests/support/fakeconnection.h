@@ -72,6 +72,7 @@ public:
     void drop() { close(); }
     Value callClient(const QString& method, const ValueList& arguments = {})
     {
+        ++m_received;
         const auto handler = onCall;
         return handler ? handler(method, arguments) : Value();
     }
@@ -91,6 +92,8 @@ public:
     }
     bool isConnected() const override { return m_state == Open; }
     QString address() const override { return attempts.empty() ? QString() : attempts.back().name; }
+    quint64 bytesReceived() const override { return m_received; }
+    bool isReceiving() const override { return false; }
     bool isTrying() const { return m_state == Trying; }
     void call(const QString& method, const ValueList& arguments, Answer answer) override
     {
@@ -177,7 +180,8 @@ private:
 
     FakeServer& m_server;
     State m_state = Idle;
-    std::shared_ptr<bool> m_session;
+    std::shared_ptr<bool> m_session = std::make_shared<bool>(false);
+    quint64 m_received = 0; // calls
 };
 
 inline rtmp::ConnectionMaker FakeServer::maker()
