@@ -59,8 +59,8 @@ public:
     {
         if (!m_isOpen)
             m_early += bytes;
-        else if (m_other && !bytes.isEmpty())
-            m_other->receive(bytes, sent(bytes.size()));
+        else if (m_other && !isSilent)
+            pass(bytes);
     }
     void close() override
     {
@@ -79,6 +79,7 @@ public:
     {
         m_sentAll = std::max(m_sentAll, now()) + double(length.count());
     }
+    bool isSilent = false;
     bool isJoined() const { return m_other != nullptr; }
     void cut()
     {
@@ -96,6 +97,16 @@ private:
     Timer after(Scheduler::Duration delay, Scheduler::Task task)
     {
         return m_network->scheduler.after(delay, std::move(task));
+    }
+    // On a narrow line what is large comes bit by bit.
+    void pass(const QByteArray& bytes)
+    {
+        const double rate = m_network->bytesPerSecond;
+        const qsizetype most = rate > 0 ? std::max<qsizetype>(1, qsizetype(rate)) : bytes.size();
+        for (qsizetype at = 0; at < bytes.size(); at += most) {
+            const QByteArray piece = bytes.mid(at, most);
+            m_other->receive(piece, sent(piece.size()));
+        }
     }
     void open()
     {
@@ -201,6 +212,12 @@ void MemoryWire::drop()
                  [](const End* end) { return end->isJoined(); });
     for (End* end : joined)
         end->cut();
+}
+
+void MemoryWire::fallSilent()
+{
+    for (End* end : m_network->ends)
+        end->isSilent = true;
 }
 
 void MemoryWire::setPieces(Pieces pieces) { m_network->pieces = pieces; }

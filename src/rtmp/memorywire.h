@@ -17,7 +17,8 @@ public:
     // The server's end of a new connection. As long as nobody accepts, connecting fails.
     std::function<void(std::unique_ptr<Transport>)> onAccept;
 
-    void drop(); // cuts what is open now: both sides hear of it, what was on its way is lost
+    void drop();       // cuts what is open now: both sides hear of it, what was on its way is lost
+    void fallSilent(); // what is open now takes everything and brings nothing, and nobody says so
 
     // How the bytes arrive: one piece for each write, one for each byte, or all that fell due in one.
     enum class Pieces { AsWritten, Bytes, Merged };

@@ -16,6 +16,11 @@ bool SessionBoardHost::isConnected() const
     return connection && connection->isConnected();
 }
 
+bool SessionBoardHost::isReceiving() const
+{
+    return isConnected() && m_services.info.FMSConnection->isReceiving();
+}
+
 void SessionBoardHost::call(const QString& method, const ValueList& arguments)
 {
     if (isConnected())

@@ -15,6 +15,7 @@ public:
     {}
 
     bool isConnected() const override;
+    bool isReceiving() const override;
     void call(const QString& method, const ValueList& arguments) override;
     std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override;
     QString userId() const override;

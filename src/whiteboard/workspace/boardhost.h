@@ -11,6 +11,7 @@ public:
     virtual ~BoardHost() = default;
 
     virtual bool isConnected() const = 0;
+    virtual bool isReceiving() const { return false; }                        // something that takes its time
     virtual void call(const QString& method, const ValueList& arguments) = 0; // dropped without connection
     virtual std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) = 0; // persistent
 

@@ -50,9 +50,17 @@ void RecordReader::open(quint32 tabId, Slots known)
     m_tab = m_canvas.host().sharedObject(u"tab_"_s + QString::number(tabId));
     m_canvas.isLoading = true;
     m_tab->onSync = [this](const rtmp::Sync& sync) { syncWorkSpaceHandler(sync); };
-    // An answer that got lost would leave the tab loading for the rest of the class.
+    expectAnswer(tabId);
+}
+
+// One that got lost would leave the tab loading for the rest of the class. But a full board takes minutes on
+// a slow line, and asked for twice it takes twice as long.
+void RecordReader::expectAnswer(quint32 tabId)
+{
     m_askAgain = m_canvas.scheduler().after(15s, [this, tabId] {
-        if (m_canvas.host().isConnected())
+        if (m_canvas.host().isReceiving())
+            expectAnswer(tabId);
+        else if (m_canvas.host().isConnected())
             open(tabId, m_known);
     });
 }
@@ -75,10 +83,9 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
         isNews = !m_before || !isSame(m_known, *m_before);
         m_canvas.isLoading = false;
     } else {
-        for (const auto& change : sync.changes) {
-            if (isRecord(change.slot))
-                laterChange(change.slot);
-        }
+        isNews = false;
+        for (const auto& change : sync.changes)
+            isNews |= isRecord(change.slot) && laterChange(change.slot);
     }
     context.addingFromFso = false;
     m_canvas.raise(ShapeSynced{isNews});
@@ -170,13 +177,17 @@ void RecordReader::raiseNameCounter(const std::vector<StoredRecord>& records) co
     }
 }
 
-void RecordReader::laterChange(const QString& slot)
+// A server that was asked twice tells everything once more.
+bool RecordReader::laterChange(const QString& slot)
 {
     const QString text = m_tab->value(slot).toText();
+    const auto known = m_known.constFind(slot);
+    if (!text.isEmpty() && known != m_known.cend() && known->text == qHash(text))
+        return false;
     auto record = readStoredRecord(text);
     if (!record) {
         emptied(slot);
-        return;
+        return true;
     }
     if (isPutHere(slot, *record))
         m_uses.slides.bring(record->uniqueName, m_slide);
@@ -184,6 +195,7 @@ void RecordReader::laterChange(const QString& slot)
     if (record->userId != m_canvas.host().userId())
         m_canvas.host().recordReceived(text.size());
     take(*std::move(record));
+    return true;
 }
 
 // An older client gives what is pasted the name that it had on the slide from which it was cut, but another

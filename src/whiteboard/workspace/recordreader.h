@@ -44,13 +44,14 @@ public:
     const Slots& known() const { return m_known; }
 
 private:
+    void expectAnswer(quint32 tabId);
     void syncWorkSpaceHandler(const rtmp::Sync& sync);
     void firstLoad(const rtmp::Sync& sync);
     std::vector<StoredRecord> news(const rtmp::Sync& sync);
     void removeWhatIsGone();
-    void laterChange(const QString& slot);
     void emptied(const QString& slot);
     bool isPutHere(const QString& slot, const StoredRecord& record) const;
+    bool laterChange(const QString& slot); // whether it was one
     bool mustWait(const StoredRecord& record) const;
     void take(StoredRecord record);
     void dropWaiting(const QString& uniqueName);
