@@ -14,6 +14,16 @@ ClockRelay::ClockRelay(const LayerContext& context) : m_context(context)
 {
     m_context.calls.take(u"RecieveTimerUpdate"_s, this, &ClockRelay::RecieveTimerUpdate);
     m_context.calls.take(u"UpdateAllTimers"_s, this, &ClockRelay::UpdateAllTimers);
+    m_context.layer.on<session::LayoutStartLoading>(m_life, [this] { joined(); });
+}
+
+// More time that was given on a line that was dead already has reached nobody.
+void ClockRelay::joined()
+{
+    const double before = std::exchange(m_classSeconds, m_context.info.SessionTotalTime);
+    const int lost = std::exchange(m_onItsWay, 0) - clampToInt(m_classSeconds - before);
+    if (lost > 0)
+        SendTimerUpdate(QString::number(lost));
 }
 
 void ClockRelay::LoginIntoSession() { m_context.callMain(u"LoginIntoSession"_s, {m_context.info.UserID}); }
@@ -22,6 +32,7 @@ void ClockRelay::SendTimerUpdate(const QString& seconds)
 {
     if (!m_context.main())
         return;
+    m_onItsWay += readInt(seconds);
     m_context.callMain(u"UpdateTimer"_s, {m_context.info.UserID, seconds});
     m_context.log(3404, {seconds});
 }
@@ -30,9 +41,12 @@ void ClockRelay::syncAllTimers() { m_context.callMain(u"SyncAllTimers"_s); }
 
 void ClockRelay::RecieveTimerUpdate(const Value& userId, int seconds)
 {
+    m_classSeconds = m_context.info.SessionTotalTime += seconds; // the clock may begin later
     m_context.layer.raise(session::SessionTimeUpdate{seconds});
-    if (m_context.isOwnId(userId))
+    if (m_context.isOwnId(userId)) {
+        m_onItsWay = std::max(0, m_onItsWay - seconds);
         reportExtension(seconds);
+    }
 }
 
 void ClockRelay::reportExtension(int seconds)
