@@ -161,6 +161,7 @@ BoardUpdates BoardStorage::plotStroke(const ValueList& arguments, const QString&
         return extend(key, *record, arguments);
     if (action == "done"_L1 && ratios::field(record->shapeRatios, 4).startsWith(u':'))
         return finish(key, *record);
+    m_strokes.remove(key); // who tells all of it has finished it
     return {store(object, *record, arguments[0].toText(), action)};
 }
 

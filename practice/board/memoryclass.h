@@ -43,12 +43,12 @@ public:
     bool isConnected() const override { return connected; }
     void call(const QString& method, const ValueList& arguments) override
     {
-        if (connected)
+        if (connected && *m_line)
             m_class.call(m_id, method, arguments);
     }
     std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override
     {
-        return m_class.objects.open(name);
+        return m_class.objects.open(name, m_line);
     }
     QString userId() const override { return m_id; }
     std::chrono::milliseconds classTimeAtJoin() const override { return m_class.time.now(); }
@@ -62,12 +62,17 @@ public:
     MemoryClass& theClass() { return m_class; }
 
     bool connected = true;
+    // From now on nothing gets through, and nobody says so until the connection is lost and found.
+    void fallSilent() { *m_line = false; }
+    void newLine() { m_line = std::make_shared<bool>(true); }
+
     bool mayWrite = true;
     QStringList logs;
 
 private:
     MemoryClass& m_class;
     QString m_id;
+    std::shared_ptr<bool> m_line = std::make_shared<bool>(true);
 };
 
 } // namespace practice

@@ -20,7 +20,8 @@ struct MemoryObjects::Room
 class MemoryObjects::Room::Handle final : public SharedObject
 {
 public:
-    Handle(Scheduler& scheduler, std::shared_ptr<Room> room) : m_scheduler(scheduler), m_room(std::move(room))
+    Handle(Scheduler& scheduler, std::shared_ptr<Room> room, Line isAlive)
+        : m_scheduler(scheduler), m_room(std::move(room)), m_isAlive(std::move(isAlive))
     {
         m_first = scheduler.after(0ms, [this] {
             Sync sync{true, {}};
@@ -52,7 +53,7 @@ public:
     {
         write([room = m_room, method, arguments] {
             room->tell([&](Handle& handle) {
-                if (const auto report = handle.onMessage)
+                if (const auto report = handle.onMessage; report && *handle.m_isAlive)
                     report(method, arguments);
             });
         });
@@ -83,6 +84,8 @@ public:
 private:
     void write(Scheduler::Task task)
     {
+        if (!*m_isAlive)
+            return;
         if (m_first.active())
             m_early.push_back(std::move(task));
         else
@@ -90,12 +93,13 @@ private:
     }
     void report(const Sync& sync)
     {
-        if (const auto report = onSync)
+        if (const auto report = onSync; report && *m_isAlive)
             report(sync);
     }
 
     Scheduler& m_scheduler;
     std::shared_ptr<Room> m_room;
+    Line m_isAlive;
     QStringList m_order;
     QHash<QString, Value> m_seen;
     std::vector<Scheduler::Task> m_early;
@@ -129,14 +133,14 @@ void MemoryObjects::Room::change(const std::vector<Write>& writes, const Handle*
 MemoryObjects::MemoryObjects(Scheduler& scheduler) : m_scheduler(scheduler) {}
 MemoryObjects::~MemoryObjects() = default;
 
-std::unique_ptr<SharedObject> MemoryObjects::open(const QString& name)
+std::unique_ptr<SharedObject> MemoryObjects::open(const QString& name, const Line& isAlive)
 {
     auto& room = m_rooms[name];
     if (!room) {
         room = std::make_shared<Room>();
         room->name = name;
     }
-    return std::make_unique<Room::Handle>(m_scheduler, room);
+    return std::make_unique<Room::Handle>(m_scheduler, room, isAlive);
 }
 
 Value MemoryObjects::value(const QString& name, const QString& slot) const

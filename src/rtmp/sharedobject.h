@@ -60,7 +60,10 @@ class MemoryObjects
 public:
     explicit MemoryObjects(Scheduler& scheduler);
     ~MemoryObjects();
-    std::unique_ptr<SharedObject> open(const QString& name);
+    // Once the line is dead its handles hear nothing, and nobody hears of them.
+    using Line = std::shared_ptr<const bool>;
+    std::unique_ptr<SharedObject> open(const QString& name,
+                                       const Line& isAlive = std::make_shared<bool>(true));
     Value value(const QString& name, const QString& slot) const;
     // As the server does it: one event for all the slots.
     struct Write

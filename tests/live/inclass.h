@@ -34,6 +34,7 @@ struct InClass : AtThePracticeClassroom, Breakable
     {
         endStep();
         outside.time.advance(time);
+        beginStep();
     }
     void loseConnection()
     {
@@ -41,8 +42,9 @@ struct InClass : AtThePracticeClassroom, Breakable
             wire->drop();
         outside.time.advance(20s);
     }
-    static constexpr int waysToBreak = waysToLoseWires;
+    static constexpr int waysToBreak = waysToLoseWires + 1;
     void goElsewhere() override { takeHabits(room.school().habits); }
+    void fallSilent(int way) override { letWiresFallSilent(mainWire, streamingWire, way); }
     void breakConnection(int way) override { loseWires(outside.time, mainWire, streamingWire, way); }
     void describe(Outcome& outcome) override
     {

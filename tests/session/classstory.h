@@ -8,11 +8,19 @@
 
 // What stories about a class share: how its connections are lost, and who holds what in the end.
 
-// Before the last deed has reached the servers or after it was done, and each connection by itself.
+// Before the last deed has reached the servers or after it was done, and each connection by itself. One more:
+// both without a word before anything was done.
 constexpr int waysToLoseWires = 4;
+inline void letWiresFallSilent(rtmp::MemoryWire& main, rtmp::MemoryWire& streaming, int way)
+{
+    if (way != 4)
+        return;
+    main.fallSilent();
+    streaming.fallSilent();
+}
 inline void loseWires(ManualScheduler& time, rtmp::MemoryWire& main, rtmp::MemoryWire& streaming, int way)
 {
-    time.advance(way == 1 ? 1s : 10ms);
+    time.advance(way == 4 ? 10s : way == 1 ? 1s : 10ms);
     if (way != 3)
         main.drop();
     if (way != 2)

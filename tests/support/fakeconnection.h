@@ -102,53 +102,12 @@ public:
     }
     std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name, rtmp::Content) override
     {
-        return std::make_unique<Object>(m_server.objects.open(name), m_session);
+        return m_server.objects.open(name, m_session);
     }
     std::unique_ptr<rtmp::Stream> stream() override { return std::make_unique<Stream>(); }
 
 private:
     enum State { Idle, Trying, Open };
-
-    // Silent once the connection that opened it is gone.
-    class Object final : public rtmp::SharedObject
-    {
-    public:
-        Object(std::unique_ptr<rtmp::SharedObject> object, std::shared_ptr<const bool> session)
-            : m_object(std::move(object)), m_session(std::move(session))
-        {
-            m_object->onSync = [this](const rtmp::Sync& sync) {
-                if (const auto report = onSync; report && isOpen())
-                    report(sync);
-            };
-            m_object->onMessage = [this](const QString& method, const ValueList& arguments) {
-                if (const auto report = onMessage; report && isOpen())
-                    report(method, arguments);
-            };
-        }
-        const QString& name() const override { return m_object->name(); }
-        Value value(const QString& slot) const override { return m_object->value(slot); }
-        QStringList slotNames() const override { return m_object->slotNames(); }
-        void set(const QString& slot, const Value& value) override
-        {
-            if (isOpen())
-                m_object->set(slot, value);
-        }
-        void remove(const QString& slot) override
-        {
-            if (isOpen())
-                m_object->remove(slot);
-        }
-        void send(const QString& method, const ValueList& arguments) override
-        {
-            if (isOpen())
-                m_object->send(method, arguments);
-        }
-
-    private:
-        bool isOpen() const { return m_session && *m_session; }
-        std::unique_ptr<rtmp::SharedObject> m_object;
-        std::shared_ptr<const bool> m_session;
-    };
 
     // Carries nothing: media is tested on the real connection.
     class Stream final : public rtmp::Stream
@@ -169,8 +128,7 @@ private:
     void endSession()
     {
         m_state = Idle;
-        if (m_session)
-            *m_session = false;
+        *m_session = false;
     }
     void report(const rtmp::Status& status)
     {

@@ -50,7 +50,16 @@ protected:
         if (++m_steps == breaksAt.step)
             breakConnection(breaksAt.way);
     }
+    // And the next one begins when that has passed.
+    void beginStep()
+    {
+        if (m_steps + 1 == breaksAt.step)
+            fallSilent(breaksAt.way);
+    }
     virtual void breakConnection(int way) = 0; // and have it back
+    // A line can die without a word. It takes everything that is done in the step and gives nothing, until
+    // the client notices and the connection is lost.
+    virtual void fallSilent(int /*way*/) {}
 
     // People try again when nothing has come of it.
     static void insist(const std::function<bool()>& isDone, const std::function<void()>& deed)

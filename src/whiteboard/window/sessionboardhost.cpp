@@ -33,14 +33,14 @@ std::unique_ptr<rtmp::SharedObject> SessionBoardHost::sharedObject(const QString
 }
 
 QString SessionBoardHost::userId() const { return QString::number(m_services.info.UserID); }
+std::chrono::milliseconds SessionBoardHost::classTimeAtJoin() const
+{
+    return std::chrono::milliseconds(clampToInt(m_services.info.SessionTime));
+}
 bool SessionBoardHost::HasWrittingControl() const { return m_services.info.HasWrittingControl(); }
 QString SessionBoardHost::nameOf(const QString& userId) const
 {
     return m_controls.dicIdToNames.value(userId.toInt());
-}
-std::chrono::milliseconds SessionBoardHost::classTimeAtJoin() const
-{
-    return std::chrono::milliseconds(clampToInt(m_services.info.SessionTime));
 }
 
 void SessionBoardHost::recordSent(qsizetype characters)

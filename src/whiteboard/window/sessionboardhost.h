@@ -19,8 +19,8 @@ public:
     void call(const QString& method, const ValueList& arguments) override;
     std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override;
     QString userId() const override;
-    bool HasWrittingControl() const override;
     std::chrono::milliseconds classTimeAtJoin() const override;
+    bool HasWrittingControl() const override;
     QString nameOf(const QString& userId) const override;
     void recordSent(qsizetype characters) override;
     void recordReceived(qsizetype characters) override;

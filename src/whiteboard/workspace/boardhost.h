@@ -16,9 +16,9 @@ public:
     virtual std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) = 0; // persistent
 
     virtual QString userId() const = 0;
-    virtual bool HasWrittingControl() const = 0;
     // How long the class had been on when this user came in, as the server counts; negative before it.
     virtual std::chrono::milliseconds classTimeAtJoin() const = 0;
+    virtual bool HasWrittingControl() const = 0;
     virtual QString nameOf(const QString& userId) const = 0; // null for who is not in the class
 
     // A line for the usage statistics. That of a tool has the name of its button where others have a number.

@@ -202,10 +202,10 @@ std::vector<ShapeObjectInfo> BoardShapes::recordsOfMembers(const display::Node& 
     return records;
 }
 
-bool BoardShapes::shows(const QString& uniqueName, std::optional<size_t> content) const
+std::optional<size_t> BoardShapes::contentOf(const QString& uniqueName) const
 {
     const auto known = m_known.constFind(uniqueName);
-    return known == m_known.cend() ? !content : known->content == content;
+    return known == m_known.cend() ? std::nullopt : std::optional(known->content);
 }
 
 void BoardShapes::wrote(const ShapeRecord& record)

@@ -50,15 +50,19 @@ public:
     static std::vector<ShapeObjectInfo> recordsOfMembers(const display::Node& group);
 
     // Exactly this, and nothing newer. Without content: no such shape.
-    bool shows(const QString& uniqueName, std::optional<size_t> content) const;
+    bool shows(const QString& uniqueName, std::optional<size_t> content) const
+    {
+        return contentOf(uniqueName) == content;
+    }
+    std::optional<size_t> contentOf(const QString& uniqueName) const;
     void wrote(const ShapeRecord& record);    // the user did, and it shows already
     void confirm(const StoredRecord& record); // an own one
     // For its next record. A deleted shape comes back to its place, and a new one lies on top.
     quint32 indexOf(const QString& uniqueName) const;
     void forgetPlace(const QString& uniqueName) { m_places.remove(uniqueName); }
+    bool hasHeardOf(const QString& uniqueName) const { return m_places.contains(uniqueName); } // deleted, too
 
     // A shape lies on top while it is pressed, and a plain text while it is written.
-    bool hasHeardOf(const QString& uniqueName) const { return m_stamps.contains(uniqueName); } // deleted, too
     void hold(const QString& uniqueName) { m_held = uniqueName; }
     const QString& held() const { return m_held; }
     void write(const QString& uniqueName);

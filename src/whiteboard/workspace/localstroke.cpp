@@ -101,6 +101,7 @@ ShapePtr LocalStroke::finish()
     m_canvas.remove(*m_surface);
     m_surface.reset();
     done.shapeRatios = corners + strokePoints(arrPointCollection, centre, size);
+    m_uses.sender.unconfirmed.finished(done);
     m_uses.records.RecognizeShape({done, u"done"_s, Place::unconfirmed});
     return m_uses.shapes.find(m_name);
 }

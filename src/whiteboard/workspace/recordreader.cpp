@@ -4,6 +4,7 @@
 #include "drawing/ratios.h"
 #include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
+#include "whiteboard/workspace/lostwork.h"
 #include "whiteboard/workspace/records.h"
 #include "whiteboard/workspace/recordsender.h"
 #include "whiteboard/workspace/remotestrokes.h"
@@ -49,6 +50,7 @@ void RecordReader::open(quint32 tabId, Slots known)
         m_layThere.insert(shape->name());
     m_tab = m_canvas.host().sharedObject(u"tab_"_s + QString::number(tabId));
     m_canvas.isLoading = true;
+    m_sentBefore = m_uses.sender.unconfirmed.count();
     m_tab->onSync = [this](const rtmp::Sync& sync) { syncWorkSpaceHandler(sync); };
     expectAnswer(tabId);
 }
@@ -80,6 +82,8 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
     bool isNews = true;
     if (m_canvas.isLoading) {
         firstLoad(sync);
+        m_uses.sender.unconfirmed.arrived(m_sentBefore);
+        m_uses.lostWork.tabWasRead(*m_tab);
         isNews = !m_before || !isSame(m_known, *m_before);
         m_canvas.isLoading = false;
     } else {
@@ -192,8 +196,12 @@ bool RecordReader::laterChange(const QString& slot)
     if (isPutHere(slot, *record))
         m_uses.slides.bring(record->uniqueName, m_slide);
     note(slot, text, *record);
-    if (record->userId != m_canvas.host().userId())
+    if (record->userId == m_canvas.host().userId()) {
+        m_uses.sender.unconfirmed.cameBack(*record);
+    } else {
+        m_uses.sender.unconfirmed.othersWrote(*record);
         m_canvas.host().recordReceived(text.size());
+    }
     take(*std::move(record));
     return true;
 }

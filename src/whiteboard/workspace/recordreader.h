@@ -5,6 +5,7 @@
 #include "whiteboard/workspace/canvas.h"
 
 class BoardShapes;
+class LostWork;
 class RecordSender;
 class Records;
 class RemoteStrokes;
@@ -24,6 +25,7 @@ public:
         RemoteStrokes& remoteStrokes;
         Selection& selection;
         SlideChanges& slides;
+        LostWork& lostWork;
     };
     RecordReader(Canvas& canvas, const Uses& uses);
 
@@ -70,6 +72,7 @@ private:
     std::optional<Slots> m_before; // the same tab before the connection was lost
     QSet<QString> m_layThere;      // when the tab was opened
     std::vector<StoredRecord> m_waiting;
+    quint64 m_sentBefore = 0; // when the tab was opened
     Timer m_askAgain;
     int m_slide = 0; // on which the class is: this user may still have his hand on another one
     Timer m_slideIsNew;

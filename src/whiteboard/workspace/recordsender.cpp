@@ -1,6 +1,18 @@
 #include "whiteboard/workspace/recordsender.h"
 
+#include "whiteboard/workspace/boardshapes.h"
+
 using namespace Qt::StringLiterals;
+
+namespace {
+
+// The rest is about this moment.
+bool isWork(const QString& type)
+{
+    return type != "pointer"_L1 && type != "slideChange"_L1 && type != "grid"_L1;
+}
+
+} // namespace
 
 ShapeRecord RecordSender::createShapeFso(const QString& action, const ShapeRecord& record,
                                          const QString& point)
@@ -8,6 +20,8 @@ ShapeRecord RecordSender::createShapeFso(const QString& action, const ShapeRecor
     const QString text = writeRecord(record);
     const ShapeRecord written = asWritten(record);
     m_sent.insert(record.uniqueName, contentHash(written));
+    if (m_host.isConnected() && isWork(record.type))
+        unconfirmed.sent({written, action, m_shapes.contentOf(record.uniqueName)});
     if (action == "move"_L1)
         updateAction = u""_s;
     ValueList arguments = {text,          record.uniqueName, action,      record.type, point,

@@ -85,6 +85,19 @@ void WorkSpace::clear()
     removeContent();
 }
 
+void WorkSpace::disconnectFso()
+{
+    m_reader.close();
+    m_lostWork.connectionLost();
+    m_sender.unconfirmed.connectionLost();
+}
+
+void WorkSpace::lostTabGoesTo(int id, int newId)
+{
+    const QString parent = u"content_"_s;
+    m_sender.unconfirmed.moveLost(parent + QString::number(id), parent + QString::number(newId));
+}
+
 void WorkSpace::createSyncMethod(quint32 tabId)
 {
     if (!host().isConnected())

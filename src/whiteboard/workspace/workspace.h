@@ -9,6 +9,7 @@
 #include "whiteboard/workspace/grid.h"
 #include "whiteboard/workspace/history.h"
 #include "whiteboard/workspace/localstroke.h"
+#include "whiteboard/workspace/lostwork.h"
 #include "whiteboard/workspace/recordreader.h"
 #include "whiteboard/workspace/records.h"
 #include "whiteboard/workspace/recordsender.h"
@@ -32,7 +33,8 @@ public:
     void removeStageEventListeners(); // ends what the user is doing
     void clear();
     void createSyncMethod(quint32 tabId);
-    void disconnectFso() { m_reader.close(); }
+    void disconnectFso();
+    void lostTabGoesTo(int id, int newId); // what was written there follows
 
     void resize(QSizeF size); // slides take their shapes along, which nobody else hears of
     void zoomTo(double zoom);
@@ -69,7 +71,7 @@ private:
 
     // In the order in which they need each other.
     BoardShapes m_shapes{*this, sharedContext()};
-    RecordSender m_sender{host()};
+    RecordSender m_sender{host(), m_shapes};
     AutoScroll m_autoScroll{*this, view()};
     RemotePointers m_remotePointers{*this, host(), scheduler()};
     Grid m_grid{*this};
@@ -78,7 +80,9 @@ private:
     Records m_records{*this,
                       {m_shapes, m_sender, m_selection, m_remotePointers, m_grid, m_autoScroll, m_slides}};
     RemoteStrokes m_remoteStrokes{*this, m_records, m_slides};
-    RecordReader m_reader{*this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection, m_slides}};
+    LostWork m_lostWork{*this, {m_sender, m_records}};
+    RecordReader m_reader{
+        *this, {m_shapes, m_sender, m_records, m_remoteStrokes, m_selection, m_slides, m_lostWork}};
     History m_history{*this, {m_shapes, m_sender, m_records, m_selection, m_remoteStrokes}};
     ShapeEdits m_edits{*this, {m_shapes, m_sender, m_records, m_selection, m_history, m_autoScroll}};
     TextEdits m_textEdits{*this, {m_shapes, m_sender, m_selection, m_edits}};

@@ -68,6 +68,7 @@ public:
         all.write(all.storage.leave(host.userId()));
         all.time.advance(3s);
         host.connected = true;
+        host.newLine();
         open(view.name.section(u'_', 1).toInt());
         all.time.advance(1s);
     }

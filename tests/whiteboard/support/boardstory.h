@@ -13,11 +13,23 @@ struct TwoBoards : testing::Test, Breakable
     {
         all.time.advance(1s);
         endStep();
+        beginStep();
     }
 
-    static constexpr int waysToBreak = 2;
+    static constexpr int waysToBreak = 4;
     void goElsewhere() override { takeHabits(all.habits); }
-    void breakConnection(int way) override { (way == 0 ? ann : ben).loseConnection(); }
+    void fallSilent(int way) override
+    {
+        isSilent = way >= 2;
+        if (isSilent)
+            whoLoses(way).host.fallSilent();
+    }
+    void breakConnection(int way) override
+    {
+        whoLoses(way).loseConnection();
+        isSilent = false;
+    }
+    Board& whoLoses(int way) { return way % 2 == 0 ? ann : ben; }
     void describe(Outcome& outcome) override
     {
         all.time.advance(1s);
@@ -32,6 +44,7 @@ struct TwoBoards : testing::Test, Breakable
         }
     }
 
+    bool isSilent = false; // one of them hears nothing in this step, and nobody hears him
     practice::MemoryClass all;
     Board ann{all, QStringLiteral("1")};
     Board ben{all, QStringLiteral("2")};

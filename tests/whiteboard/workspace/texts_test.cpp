@@ -141,7 +141,7 @@ STORY(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
     ann.release(Qt::Key_Control);
     ann.press(Qt::Key_Delete);
     all.time.advance(1s);
-    EXPECT_EQ(read(ben), "");
+    EXPECT_TRUE(isSilent || read(ben) == "");
     settle();
     ann.tap({700, 700});
     settle();
@@ -312,8 +312,9 @@ STORY(Texts, stayInViewWhileTheyAreWritten)
     EXPECT_EQ(ann.view.scrollPosition, QPointF());
     ann.press(Qt::Key_Escape);
     ben.draw({{1400, 1400}, {1450, 1450}});
+    const bool wasSilent = isSilent;
     settle();
-    EXPECT_NE(ann.view.scrollPosition, QPointF());
+    EXPECT_TRUE(wasSilent || ann.view.scrollPosition != QPointF());
 }
 
 STORY(Texts, areMarkedByTheHighlighterAndNotBeyond)
