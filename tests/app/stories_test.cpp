@@ -137,6 +137,60 @@ TEST_F(WholeClass, showsWhoIsHereAlsoWhilePicturesAndVoicesAreLost)
     EXPECT_EQ(list.property("attendees").value<people::Attendees*>()->rowCount(), 1);
 }
 
+// The teacher's line dies without a word, and she goes on.
+TEST_F(WholeClass, keepsWhatIsDoneOnADeadLine)
+{
+    enterAsPresenter();
+    joinBen();
+    const auto length = room.lesson().length();
+    wait(5s); // the reports have begun
+    mainWire.fallSilent();
+    streamingWire.fallSilent();
+    draw({100, 100}, {200, 150});
+    board().title()->clickAdd();
+    draw({100, 300}, {200, 350});
+    controls().SendTimerUpdate(u"600"_s);
+    EXPECT_FALSE(program.notices.isShown());
+    wait(7s);
+    EXPECT_TRUE(program.notices.isShown());
+    EXPECT_FALSE(program.notices.canTry());
+    wait(20s);
+    loseConnection();
+    EXPECT_FALSE(program.notices.isShown());
+    EXPECT_EQ(board().title()->txtTablistNum, u"2"_s);
+    EXPECT_EQ(room.lesson().length(), length + 10min);
+    for (const int tab : {1, 0}) {
+        board().pickTab(tab);
+        wait();
+        EXPECT_EQ(shapes(), 1u) << tab;
+        EXPECT_TRUE(room.classroom().board().shape(tab, canvas().shapes().onCanvas().front()->name()));
+    }
+}
+
+// 1 Mbit/s for 2.3 MB.
+TEST_F(WholeClass, getsAFullBoardOnceOnASlowLine)
+{
+    practice::BoardStorage& storage = room.classroom().board();
+    constexpr int count = 2300;
+    for (int i = 0; i < count; ++i) {
+        ShapeRecord text;
+        text.userId = u"900"_s;
+        text.parentId = u"content_0"_s;
+        text.type = u"textLanguage"_s;
+        text.uniqueName = u"900_%1"_s.arg(i);
+        text.start = u"10:10"_s;
+        text.end = u"60:60"_s;
+        text.shapeRatios = u"0.1~&~0.1~&~0.2~&~0.2~&~"_s + QString(900, u'a') + u"~#~n~#~n~#~n"_s;
+        room.classroom().objects().apply(storage.write(text, u"addTimeStamp"_s));
+    }
+    mainWire.narrow(125'000);
+    enterAsPresenter();
+    wait(40s);
+    EXPECT_EQ(shapes(), size_t(count));
+    EXPECT_LT(GlobalInfo::getInstance().FMSConnection->bytesReceived(), 3'000'000u);
+    EXPECT_FALSE(program.notices.isShown()) << "slow, but not silent";
+}
+
 STORY(WholeClass, aPupilWritesWhileHeMay)
 {
     enterAsAttendee();

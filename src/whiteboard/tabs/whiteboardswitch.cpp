@@ -23,6 +23,12 @@ QString permissionOf(int id)
 
 bool hasContent(const TabItem& tab) { return !tab.contentPath.isEmpty() && tab.contentPath != "somePath"_L1; }
 
+bool holdTheSame(const TabItem& one, const TabItem& other)
+{
+    return one.contentType == other.contentType &&
+           (one.contentPath == other.contentPath || !hasContent(one) || !hasContent(other));
+}
+
 } // namespace
 
 WhiteboardSwitch::WhiteboardSwitch(BoardHost& host, Scheduler& scheduler, TextOf textOf)
@@ -41,6 +47,8 @@ void WhiteboardSwitch::InitializeTabBar()
 void WhiteboardSwitch::disconnectFso()
 {
     m_tabs.reset();
+    if (tabCount() > 0)
+        m_leftId = selectedId();
     m_firstTimeFso = true;
     m_hasNoTabs = false;
     m_selectLater.cancel();
@@ -62,8 +70,33 @@ void WhiteboardSwitch::createTabWithFso(QString label, const QString& type, cons
         label = defaultTabName + u' ' + QString::number(m_nextId + 1);
     const TabItem tab{m_nextId, delimited::plain(label), 0xFFFFFF, type, path, identifier, version, width,
                       height,   m_host.userId()};
+    m_addedHere.push_back(tab);
     send(tab, u"a"_s, permissionOf(tab.uniqueId));
     addNewTab(tab);
+}
+
+// What was added on a line that was dead already has reached nobody.
+bool WhiteboardSwitch::addLostTabs()
+{
+    const std::vector<TabItem> added = std::exchange(m_addedHere, {});
+    if (!m_host.HasWrittingControl())
+        return false;
+    for (TabItem tab : added) {
+        if (const auto known = stored(tab.uniqueId)) {
+            if (known->isDeleted || holdTheSame(*known, tab))
+                continue;
+            raise(LostTabMoved{tab.uniqueId, m_nextId});
+            m_leftId = m_leftId == tab.uniqueId ? m_nextId : m_leftId;
+            tab.uniqueId = m_nextId;
+        }
+        tab.userId = m_host.userId();
+        m_addedHere.push_back(tab);
+        send(tab, u"a"_s, permissionOf(tab.uniqueId));
+        addNewTab(tab);
+    }
+    if (!m_addedHere.empty())
+        selectTab(arrMasterCollection.indexOf(m_leftId)); // he had gone on to another one
+    return !m_addedHere.empty();
 }
 
 void WhiteboardSwitch::selectTab(int index)
@@ -89,6 +122,7 @@ void WhiteboardSwitch::removeTabFromFso(int id)
     tab.contentIdentifier = u"none"_s;
     send(tab, u"d"_s, usualPermission);
     m_deletedHere.insert(tab.uniqueId);
+    std::erase_if(m_addedHere, [&](const TabItem& added) { return added.uniqueId == tab.uniqueId; });
     removeTab(tab.uniqueId, false);
 }
 
@@ -237,7 +271,8 @@ void WhiteboardSwitch::firstSync(const rtmp::Sync& sync)
         raise<EnableWbButton>();
     else
         raise<DisableWbButton>();
-    showFirst(readTabAction(m_tabs->value(u"tabselected"_s).toText()).selected);
+    if (!addLostTabs())
+        showFirst(readTabAction(m_tabs->value(u"tabselected"_s).toText()).selected);
 }
 
 // Who deleted the selected tab may be gone before he could tell which one comes next. The others are on its
@@ -286,6 +321,7 @@ bool WhiteboardSwitch::keepContent(TabItem& tab) const
 
 void WhiteboardSwitch::ownAction(const TabAction& action, const StoredTab& tab)
 {
+    std::erase_if(m_addedHere, [&](const TabItem& added) { return added.uniqueId == action.actedOn; });
     const bool isListed = arrMasterCollection.indexOf(action.actedOn) >= 0;
     if (action.code == "d"_L1) {
         m_deletedHere.remove(action.actedOn);

@@ -21,6 +21,12 @@ struct TabCountChange
     static constexpr auto name = "tabcountchange";
 };
 
+struct LostTabMoved // somebody else has taken its id while this user's line was dead
+{
+    static constexpr auto name = "lostTabMoved";
+    int id, newId;
+};
+
 // The tabs of the whiteboard and the one that everybody sees. Clients don't write the shared list: they tell
 // the server what they do, and each action comes back to all as one event.
 //
@@ -58,6 +64,7 @@ private:
     void FsoTabUpdateSyncHandle(const rtmp::Sync& sync);
     void firstSync(const rtmp::Sync& sync);
     void showFirst(int selected);
+    bool addLostTabs();
     void laterSync();
     void untoldAction(const QString& slot);
     void othersAction(const TabAction& action, const StoredTab& tab);
@@ -84,7 +91,9 @@ private:
     int m_selectedTab = 0;
     TabAction m_sent;        // the latest own action
     QSet<int> m_deletedHere; // and not yet by the server
-    OnceATurn m_show;        // what others select
+    std::vector<TabItem> m_addedHere;
+    int m_leftId = -1; // the selected tab when the connection was lost
+    OnceATurn m_show;  // what others select
     bool m_isFollowing = false;
     Timer m_selectLater;
     Timer m_clearUserAction;

@@ -30,6 +30,8 @@ void WhiteboardWindow::hearTabs()
         m_board.connectToTab(tab);
         closeCallOut();
     });
+    m_tabs.on<LostTabMoved>(
+        this, [this](const LostTabMoved& tab) { m_board.workspace().lostTabGoesTo(tab.id, tab.newId); });
     m_tabs.on<ForceUploadCompletion>(this, [this] { m_board.onTheFlyUploadComplete(m_tabs.objSelectedTab); });
     m_tabs.on<TabColorChange>(this, [this] { m_board.tabColorChange(m_tabs.objSelectedTab); });
     m_tabs.on<TabCrossClick>(this, [this] { m_board.forgetTab(m_tabs.deleteTabUniqueId); });

@@ -42,6 +42,20 @@ struct Whiteboard
         finger.move(to, true);
         finger.release(to, true);
     }
+    void loseConnection()
+    {
+        user->connected = false;
+        window.disconnectFso();
+        user->theClass().time.advance(3s);
+        findConnection();
+        user->theClass().time.advance(3s);
+    }
+    void findConnection()
+    {
+        user->connected = true;
+        user->newLine();
+        window.InitializeTabBar();
+    }
     void command(int key)
     {
         display::Keyboard(canvas().shared_from_this()).press(key, {}, Qt::ControlModifier);
@@ -260,7 +274,37 @@ TEST_F(TwoWhiteboards, undoAStrokeThatTheLostConnectionCutShort)
     EXPECT_EQ(ben.shapes(), 0);
 }
 
-// Strokes, edits, tabs, lost connections and lost control, all at the same time.
+// Somebody else takes the place of his document meanwhile, and what he wrote on it must not land there.
+TEST_F(TwoWhiteboards, keepTabsThatWereAddedOnADeadLine)
+{
+    ann.user->fallSilent();
+    ann.title.clickAdd();
+    ann.draw({100, 100}, {200, 200});
+    ann.window.addContent({.label = u"Lesson"_s, .type = u"pdf"_s, .path = u"http://host/a.xml"_s});
+    ann.draw({100, 100}, {200, 200});
+    ann.draw({100, 300}, {200, 400});
+    ben.title.clickAdd();
+    ben.title.clickAdd();
+    ben.draw({300, 100}, {400, 200});
+    settle();
+    ann.loseConnection();
+    Whiteboard late(all, u"3"_s);
+    const std::pair<QString, int> tabs[] = {
+        {u"WhiteBoard 1"_s, 0}, {u"TabWb 2"_s, 1}, {u"TabWb 3"_s, 1}, {u"Lesson"_s, 2}};
+    for (Whiteboard* board : {&ann, &ben, &late}) {
+        ASSERT_EQ(board->title.txtTablistNum, u"4"_s);
+        EXPECT_EQ(board->title.titleText, u"Lesson"_s) << "where she was";
+    }
+    for (int tab = 0; tab < 4; ++tab) {
+        ben.window.pickTab(tab);
+        settle();
+        EXPECT_EQ(late.title.titleText, tabs[tab].first);
+        EXPECT_EQ(late.shapes(), tabs[tab].second) << tab;
+    }
+}
+
+// Strokes, edits, tabs, lost connections and lost control, all at the same time. Some lines die without a
+// word before they are lost.
 TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
 {
     for (unsigned seed = 1; seed <= 10; ++seed) {
@@ -328,15 +372,16 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                 board.window.writingControlChanged(false);
                 break;
             case 11:
-                if (board.user->connected) {
+                if (board.user->connected && upTo(2)) {
+                    board.user->fallSilent();
+                } else if (board.user->connected) {
                     board.user->connected = false;
                     board.window.disconnectFso();
                     all.time.post([&all, id = board.user->userId()] { // after what he sent before
                         all.write(all.storage.leave(id));
                     });
                 } else {
-                    board.user->connected = true;
-                    board.window.InitializeTabBar();
+                    board.findConnection();
                 }
                 break;
             }
@@ -349,8 +394,7 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
         }
         for (Whiteboard* board : users) {
             board->finger.release({0, 0}, true);
-            if (!std::exchange(board->user->connected, true))
-                board->window.InitializeTabBar();
+            board->loseConnection();
             board->window.tools()->toolChange(u"select"_s);
         }
         all.time.advance(3s);
