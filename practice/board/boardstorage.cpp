@@ -239,8 +239,6 @@ BoardUpdates BoardStorage::leave(const QString& user)
     return updates;
 }
 
-// A shape that is moved, or taken away for a while, keeps its time stamp. The stamps are the order in which a
-// newcomer stacks the shapes, and it must not come out on top there.
 BoardUpdate BoardStorage::store(const QString& object, const ShapeRecord& record, const QString& sent,
                                 const QString& action)
 {
@@ -260,7 +258,7 @@ BoardUpdate BoardStorage::store(const QString& object, const ShapeRecord& record
         return {};
     m_size += growth;
     const bool keepsStamp =
-        (action == "update"_L1 || action == "delete"_L1) && !isNew && !m_habits[Habit::stampForEachStoring];
+        (action == "update"_L1 || action == "delete"_L1) && !isNew && m_habits[Habit::moveKeepsTheStamp];
     const double stamp = keepsStamp ? earlier->record.timeStamp : ++m_timeStamp;
     shapes.insert(slot, {{record, action, stamp}, sent.size()});
     const QString text = sent + action + delimited::mark + numberText(stamp) + delimited::mark;

@@ -21,7 +21,7 @@ enum class Habit {
     chatToldAgain,
     chatHistoryLate,
     streamsWithoutServer,
-    stampForEachStoring,
+    moveKeepsTheStamp,
     removalEmptiesTheSlot,
     groupBehindItsMembers,
     tabDeletedWithTheNextAction,

@@ -19,16 +19,13 @@ Place placeOf(const StoredRecord& record)
 
 // One after the other, as the server stored them. A new shape comes on top. One that was there before, and
 // was moved, written in or brought back, has the index that it had, or its author has drawn others since: it
-// goes beneath all with a higher index. Where it keeps its old time stamp when somebody brings it to the
-// front, those that were drawn later go beneath it.
+// goes beneath all with a higher index.
 std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest)
 {
     std::vector<size_t> stored(places.size());
     std::iota(stored.begin(), stored.end(), 0);
     std::ranges::stable_sort(stored, {}, [&](size_t shape) { return places[shape].timeStamp; });
 
-    constexpr size_t others = 5;                 // on a canvas, besides its shapes
-    const size_t front = places.size() + others; // a higher index was told when more lay there
     std::vector<size_t> pile;
     pile.reserve(stored.size());
     QHash<size_t, quint64> latest; // of each author
@@ -37,12 +34,8 @@ std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest)
         quint64& newest = latest[place.author];
         const bool isNew = !place.isMoved && place.number >= newest && place.index >= lowest + pile.size();
         newest = std::max(newest, place.number);
-        const auto liesAbove = [&](const Place& other) {
-            return isNew ? other.isMoved && other.index >= place.index && other.index <= front
-                         : other.index > place.index;
-        };
         auto above = pile.end();
-        while (above != pile.begin() && liesAbove(places[above[-1]]))
+        while (!isNew && above != pile.begin() && places[above[-1]].index > place.index)
             --above;
         pile.insert(above, shape);
     }

@@ -4,7 +4,6 @@
 
 #include "drawing/ratios.h"
 #include "practice/board/sampler.h"
-#include "tests/support/otherhabits.h"
 
 #include <gtest/gtest.h>
 
@@ -298,26 +297,30 @@ TEST_F(TwoUsers, stackInTheOrderOfTheServer)
     EXPECT_EQ(names(late), names(ann));
 }
 
-// An older client takes a deletion back as if the figure were new, but with the index that it had.
-TEST(Boards, stackWhatAnOlderClientBringsBackOrToTheFront)
+// An older client takes a deletion back as if the figure were new, but with the index that it had. After
+// deletions, what it draws has a lower one than what is left.
+TEST(Boards, stackWhatAnOlderClientDoes)
 {
-    for (const bool elsewhere : {false, true}) {
+    for (const bool keepsStamps : {false, true}) {
         practice::MemoryClass all;
-        if (elsewhere)
-            takeHabits(all.habits);
+        all.habits.take(practice::Habit::moveKeepsTheStamp, keepsStamps);
         Board ben(all, u"2"_s);
         all.time.advance(1s);
         std::vector<ShapeRecord> drawn;
-        for (const QString& name : {u"9_1"_s, u"9_2"_s, u"9_3"_s}) {
+        const auto draw = [&] {
             ShapeRecord record{.userId = u"9"_s, .parentId = u"content_3"_s, .type = u"rectangle"_s};
             record.index = quint32(ben.canvas->childCount());
-            record.uniqueName = name;
+            record.uniqueName = u"9_"_s + QString::number(drawn.size() + 1);
             record.start = u"100:100"_s;
             record.end = u"200:200"_s;
             all.write(all.storage.write(record, u"addTimeStamp"_s));
             all.time.advance(1s);
             drawn.push_back(record);
-        }
+        };
+        const auto remove = [&](ShapeRecord record) {
+            record.deleted = u"true"_s;
+            all.write(all.storage.write(record, u"delete"_s));
+        };
         const auto expectOrder = [&](const std::string& order) {
             all.time.advance(1s);
             Board late(all, u"3"_s);
@@ -326,17 +329,24 @@ TEST(Boards, stackWhatAnOlderClientBringsBackOrToTheFront)
                 std::string found;
                 for (const ShapePtr& shape : board->canvas->shapes().onCanvas())
                     found += shape->name().back().toLatin1();
-                EXPECT_EQ(found, order) << elsewhere;
+                EXPECT_EQ(found, order) << keepsStamps;
             }
         };
-        ShapeRecord gone = drawn[0];
-        gone.deleted = u"true"_s;
-        all.write(all.storage.write(gone, u"delete"_s));
-        expectOrder("23");
+        for (int i = 0; i < 5; ++i)
+            draw();
+        remove(drawn[0]);
+        expectOrder("2345");
         all.write(all.storage.write(drawn[0], u"addTimeStamp"_s));
-        expectOrder("123");
-        bringToFront(all, *ben.canvas->shapes().find(u"9_2"_s));
-        expectOrder("132");
+        expectOrder("12345");
+        if (!keepsStamps) { // else it looks as if the others had been drawn later
+            bringToFront(all, *ben.canvas->shapes().find(u"9_4"_s));
+            expectOrder("12354");
+        }
+        for (size_t i = 0; i < 3; ++i)
+            remove(drawn[i]);
+        all.time.advance(1s);
+        draw();
+        expectOrder(keepsStamps ? "456" : "546");
     }
 }
 
