@@ -12,7 +12,7 @@ namespace practice {
 namespace {
 
 const ratios::Frame board{{1600, 1600}};
-constexpr quint32 onTop = 1'000'000; // a pen doesn't see how much lies on the board
+constexpr quint32 onTop = 1'000'000; // beyond all that lies on a board
 
 QString boxText(QPointF low, QPointF high)
 {
@@ -23,6 +23,9 @@ QString boxText(QPointF low, QPointF high)
 
 ShapeRecord Pen::next(const QString& type)
 {
+    const QString name = u"tab_"_s + QString::number(tab);
+    if (!m_board || m_board->name() != name)
+        m_board = m_mate.main().sharedObject(name);
     ShapeRecord record;
     record.userId = QString::number(m_mate.id());
     record.parentId = u"content_"_s + QString::number(tab);
@@ -117,8 +120,26 @@ void Pen::drawSamples(const QStringList& pictureAddresses)
     }
 }
 
+// Above all that was stored before it.
+quint32 Pen::placeOfLast()
+{
+    std::vector<StoredRecord> shapes;
+    for (const QString& slot : m_board->slotNames()) {
+        const auto record = readStoredRecord(m_board->value(slot).toText());
+        if (record && record->deleted == "false"_L1 && record->groupName == "noGroup"_L1)
+            shapes.push_back(*record);
+    }
+    const auto own = std::ranges::find(shapes, m_last.uniqueName, &StoredRecord::uniqueName);
+    return own == shapes.end() ? m_last.index
+                               : quint32(1 + std::ranges::count_if(shapes, [&](const StoredRecord& other) {
+                                             return other.timeStamp < own->timeStamp;
+                                         }));
+}
+
 void Pen::moveLast(QPointF by)
 {
+    if (m_last.index > onTop)
+        m_last.index = placeOfLast();
     const QPointF start = convertToPoint(m_last.start) + by, end = convertToPoint(m_last.end) + by;
     m_last.start = pointText(start);
     m_last.end = pointText(end);

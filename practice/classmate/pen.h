@@ -34,12 +34,14 @@ public:
 
 private:
     ShapeRecord next(const QString& type);
+    quint32 placeOfLast();
     void send(const ShapeRecord& record, const QString& action, const QString& point = {});
 
     Classmate& m_mate;
     quint32 m_count = 0;
     ShapeRecord m_last;
-    std::vector<QPointF> m_points; // of the stroke that is under way
+    std::unique_ptr<rtmp::SharedObject> m_board; // as it lies there
+    std::vector<QPointF> m_points;               // of the stroke that is under way
 };
 
 } // namespace practice
