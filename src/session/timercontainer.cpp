@@ -43,6 +43,7 @@ void TimerContainer::startTimeDisplay(double sessionTimeMs, double classSeconds)
     m_target = toStart;
     setElapsed(std::max<qint64>(0, -toStart));
     m_lastSecond = -1;
+    m_clocksApart = clocksApart();
     m_services.time.m_waitSeconds = double(toStart);
     m_services.time.m_classIsOn = false;
     setSinceStart(sessionTimeMs);
@@ -75,8 +76,18 @@ void TimerContainer::runForward()
     m_counted = m_elapsed;
 }
 
+qint64 TimerContainer::clocksApart() const
+{
+    const Scheduler& scheduler = m_services.platform.scheduler;
+    return scheduler.wallClock().toMSecsSinceEpoch() - scheduler.now().count();
+}
+
 void TimerContainer::tick()
 {
+    // While the tablet sleeps only the wall clock goes on: the server has to tell again how far the class is.
+    const qint64 apart = clocksApart();
+    if (std::abs(apart - std::exchange(m_clocksApart, apart)) > 1000)
+        m_services.time.m_isCountKnown = false;
     const int second = m_services.platform.scheduler.wallClock().time().second();
     const QPointer<TimerContainer> self(this);
     if (second != std::exchange(m_lastSecond, second))

@@ -50,6 +50,7 @@ signals:
 
 private:
     void tick();
+    qint64 clocksApart() const; // ms, the wall clock and the time of this program
     void countSecond();
     void blink();
     void offerMoreTime();
@@ -80,6 +81,7 @@ private:
     int m_alertOffset = 300;
     int m_sinceSync = 0;
     int m_lastSecond = -1; // of the wall clock
+    qint64 m_clocksApart = 0;
 
     QString m_text, m_days, m_hours, m_minutes, m_seconds;
     bool m_showSeconds = false;

@@ -181,6 +181,13 @@ TEST(TimerContainer, datesRecordsAsTheServerCounts)
     test.mainServer().callClient(u"UpdateAllTimers"_s, {600250, "3600", 9000000}); // since an earlier meeting
     EXPECT_EQ(now(), 9000000);
     EXPECT_FALSE(test.classTime.hasHappened(9100000));
+    test.time.advance(1s);
+    EXPECT_FALSE(test.classTime.hasHappened(9100000));
+    test.time.setWallClock(test.time.wallClock().addSecs(120)); // it slept, and its connection is still there
+    test.time.advance(100ms);
+    EXPECT_TRUE(test.classTime.hasHappened(9100000));
+    test.mainServer().callClient(u"UpdateAllTimers"_s, {721350, "3600", 9121100});
+    EXPECT_FALSE(test.classTime.hasHappened(9200000));
 
     // The tablet sleeps for ten minutes, in which its own time stands still, and is back in the class.
     test.clock.connectionLost();
