@@ -106,12 +106,26 @@ void ForeignReply::ask()
 
 void ForeignReply::read()
 {
+    if (m_isUnpacking)
+        return;
     m_hasHeard = true;
     m_answer.add(m_socket->readAll());
     const auto state = m_answer.state();
     if (!m_hasHead && (state == AnswerReader::Body || state == AnswerReader::Done))
         tellHead();
-    hand(m_answer.takeBody());
+    const QByteArray part = m_answer.takeBody();
+    if (m_unpacker) {
+        m_unpacker->add(part);
+        unpack();
+    } else {
+        hand(part);
+        judge();
+    }
+}
+
+void ForeignReply::judge()
+{
+    const auto state = m_answer.state();
     if (isWhole())
         finish(NoError, {});
     else if (state == AnswerReader::Done || state == AnswerReader::Failed ||
@@ -126,19 +140,29 @@ bool ForeignReply::isWhole() const
 
 void ForeignReply::hand(const QByteArray& part)
 {
-    if (!m_unpacker) {
-        m_body += part;
-        if (!m_body.isEmpty())
-            emit readyRead();
+    m_body += part;
+    if (!m_body.isEmpty())
+        emit readyRead();
+}
+
+// A few bytes can stand for gigabytes: the rest of the program has its turn between their parts, and nothing
+// more is read meanwhile.
+void ForeignReply::unpack()
+{
+    const QByteArray part = m_unpacker->next();
+    m_isUnpacking = !part.isEmpty();
+    if (m_isUnpacking) {
+        QMetaObject::invokeMethod(this, &ForeignReply::unpack, Qt::QueuedConnection);
+        hand(part);
         return;
     }
-    m_unpacker->add(part);
-    while (m_body.isEmpty()) { // else nobody reads any more
-        m_body = m_unpacker->next();
-        if (m_body.isEmpty())
-            return;
-        emit readyRead();
-    }
+    judge();
+    if (isFinished())
+        return;
+    if (m_isLost)
+        lose();
+    else if (m_socket->bytesAvailable() > 0)
+        read();
 }
 
 void ForeignReply::tellHead()
@@ -171,9 +195,10 @@ void ForeignReply::lose()
         connectToNext();
         return;
     }
+    m_isLost = true;
     if (m_socket->bytesAvailable() > 0)
         read();
-    if (isFinished())
+    if (isFinished() || m_isUnpacking)
         return;
     m_answer.end();
     finish(isWhole() ? NoError : UnknownNetworkError, isWhole() ? QString() : m_socket->errorString());

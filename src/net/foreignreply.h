@@ -47,6 +47,8 @@ private:
     void read();
     void tellHead();
     void hand(const QByteArray& part);
+    void unpack();
+    void judge();
     bool isWhole() const;
     void lose();
     void finish(NetworkError error, const QString& reason);
@@ -60,4 +62,5 @@ private:
     QByteArray m_body;
     bool m_isUsed = false; // the connection, for something else before
     bool m_isConnected = false, m_hasHeard = false, m_hasHead = false;
+    bool m_isUnpacking = false, m_isLost = false;
 };

@@ -14,7 +14,8 @@ public:
 
     void add(const QByteArray& packed)
     {
-        m_packed += packed;
+        if (m_state != Z_STREAM_END) // a host may send for ever behind it
+            m_packed += packed;
         m_isEmpty &= packed.isEmpty();
     }
     QByteArray next();                                                    // empty when more has to come first

@@ -7,7 +7,9 @@
 #include <QNetworkReply>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QTimer>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 namespace {
 
@@ -518,6 +520,54 @@ TEST(ForeignHost, isLeftWhenTheHeadOfItsAnswerNeverEnds)
     EXPECT_EQ(web.ask().outcome, HttpReply::NoAnswer);
     while (!isLeft)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+// A film of some hundred kilobytes can unfold to gigabytes.
+TEST(ForeignHost, letsTheProgramGoOnBetweenThePartsOfWhatItHasPacked)
+{
+    ForeignHost web{Host([&](QTcpSocket& socket, const QByteArray&) {
+        socket.write("HTTP/1.1 200 OK\r\nContent-Encoding: deflate\r\n\r\n" +
+                     qCompress(QByteArray(100'000'000, ' ')).sliced(4));
+        socket.disconnectFromHost();
+    })};
+    qint64 received = 0, inThisTurn = 0, mostInATurn = 0;
+    QTimer turns;
+    QObject::connect(&turns, &QTimer::timeout, [&] { inThisTurn = 0; });
+    turns.start(0);
+    const HttpReply reply =
+        web.ask("/", {.sizeLimit = 1'000'000'000, .onPart = [&](const QByteArray& part, qint64) {
+                          received += part.size();
+                          inThisTurn += part.size();
+                          mostInATurn = std::max(mostInATurn, inThisTurn);
+                      }});
+    EXPECT_TRUE(reply.ok());
+    EXPECT_EQ(received, 100'000'000);
+    EXPECT_LE(mostInATurn, 2'000'000);
+}
+
+TEST(ForeignHost, fillsNoMemoryBehindTheEndOfWhatItHasPacked)
+{
+    const auto mostMemory = [] {
+        rusage used;
+        getrusage(RUSAGE_SELF, &used);
+        return used.ru_maxrss; // in kB
+    };
+    constexpr int parts = 300;
+    ForeignHost web{Host([](QTcpSocket& socket, const QByteArray&) {
+        socket.write("HTTP/1.1 200 OK\r\nContent-Encoding: deflate\r\n\r\n" + qCompress("abc").sliced(4));
+        const auto send = [&socket, sent = 0]() mutable {
+            if (socket.bytesToWrite() > 0)
+                return;
+            if (sent++ < parts)
+                socket.write(QByteArray(1'000'000, 'x'));
+            else
+                socket.disconnectFromHost();
+        };
+        QObject::connect(&socket, &QTcpSocket::bytesWritten, &socket, send);
+    })};
+    const auto before = mostMemory();
+    EXPECT_EQ(web.ask().body, "abc");
+    EXPECT_LT(mostMemory() - before, 100 << 10);
 }
 
 // A host gives five answers at once, and each of them may take long enough for its name to lead elsewhere.
