@@ -17,11 +17,13 @@ ClockRelay::ClockRelay(const LayerContext& context) : m_context(context)
     m_context.layer.on<session::LayoutStartLoading>(m_life, [this] { joined(); });
 }
 
-// More time that was given on a line that was dead already has reached nobody.
+// More time that was given on a line that was dead already has reached nobody. Some servers tell how long the
+// class was planned, and none of the time that was added since.
 void ClockRelay::joined()
 {
     const double before = std::exchange(m_classSeconds, m_context.info.SessionTotalTime);
-    const int lost = std::exchange(m_onItsWay, 0) - clampToInt(m_classSeconds - before);
+    const int arrived = std::max(0, clampToInt(m_classSeconds - before));
+    const int lost = std::exchange(m_onItsWay, 0) - arrived;
     if (lost > 0)
         SendTimerUpdate(QString::number(lost));
 }

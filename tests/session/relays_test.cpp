@@ -62,6 +62,41 @@ TEST(ClockRelay, reportsOnlyTheOwnExtensionToTheWebService)
     EXPECT_EQ(test.http.requests[0].url.query(QUrl::FullyEncoded), "sessionid=a%26b%3Dc&minutes=2.5");
 }
 
+// What the server tells a latecomer may lack the time that was added since the class began.
+TEST(ClockRelay, addsTimeAgainOnlyWhereTheOwnWordWasLost)
+{
+    const struct
+    {
+        const char* why;
+        int others, own; // seconds by which they made the class longer
+        int duration;    // that the next connection tells
+        QStringList again;
+    } rows[] = {
+        {"lost", 0, 600, 3600, {u"600"_s}},
+        {"it has arrived", 0, 600, 4200, {}},
+        {"of others, and not in the plan", 300, 0, 3600, {}},
+        {"lost, and that of others isn't in the plan", 300, 600, 3600, {u"600"_s}},
+    };
+    for (const auto& row : rows) {
+        TestClass test;
+        test.own.set(u"sessionDuration", 3600);
+        test.connect();
+        test.join();
+        test.mainServer().callClient(u"RecieveTimerUpdate"_s, {8, row.others});
+        if (row.own > 0)
+            test.controls.SendTimerUpdate(QString::number(row.own));
+        test.mainServer().calls.clear();
+        test.own.set(u"sessionDuration", row.duration);
+        test.join();
+        QStringList again;
+        for (const auto& call : test.mainServer().calls) {
+            if (call.name == "UpdateTimer"_L1)
+                again.append(call.arguments.at(1).toText());
+        }
+        EXPECT_EQ(again, row.again) << row.why;
+    }
+}
+
 TEST(PollRelay, carriesAPollAndItsAnswers)
 {
     TestClass test(u"a"_s);
