@@ -316,6 +316,27 @@ TEST_F(Document, triesAgainAtOnceWhenTheUserWantsIt)
     EXPECT_EQ(loaded(), (QList<int>{1, 2}));
 }
 
+// The first page was on its way again by itself, and its first bytes come right after.
+TEST_F(Document, hasEachPageOnceAlsoWhenTheUserTriesAgainMeanwhile)
+{
+    put(2, {60, 80});
+    const QByteArray page = files[u"http://h.test/p1.png"_s] + QByteArray(20'000, '\0');
+    files.erase(u"http://h.test/p1.png"_s);
+    open();
+    ASSERT_TRUE(player.hasFailed());
+    files[u"http://h.test/p1.png"_s] = page;
+    http.perSecond = 10'000;
+    asked.clear();
+    while (!asked.contains(u"p1.png"_s))
+        time.advance(1ms);
+    time.advance(999ms);
+    ASSERT_TRUE(player.hasFailed());
+    player.loadAgain();
+    time.advance(10s);
+    EXPECT_EQ(player.getTotalSlides(), 2);
+    EXPECT_EQ(events.count(u"complete"_s), 1);
+}
+
 TEST_F(Document, hasNoMorePagesThanAnybodyCouldRead)
 {
     put(1, {60, 80});

@@ -38,6 +38,7 @@ void SparkContentPlayer::loadXml(const QString& address)
     m_isPlayerError = true; // until the pages stand
     m_hasFailed = false;
     m_address = address;
+    m_first.reset(); // or its size would lay out the pages once more
     m_again.cancel();
     m_pause.restart();
     if (address.isEmpty() || address == "undefined"_L1) {
