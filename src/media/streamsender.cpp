@@ -20,10 +20,10 @@ StreamSender::StreamSender(Scheduler& scheduler, std::unique_ptr<rtmp::Stream> s
 {
     m_stream->onStatus = [this](const Record& status) {
         const QString code = status.text(u"code");
-        if (code == "NetStream.Publish.Start"_L1) {
-            m_isPublished = true;
+        // A server that records need not say first that the stream is published.
+        const bool isTaken = code == "NetStream.Publish.Start"_L1 || code == "NetStream.Record.Start"_L1;
+        if (isTaken && !std::exchange(m_isPublished, true))
             m_pictures.restart();
-        }
         if (const auto report = onStatus)
             report(code);
     };

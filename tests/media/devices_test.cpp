@@ -65,6 +65,22 @@ TEST_F(DevicesTest, aSenderKeepsToTheBandwidthWithoutDroppingPictures)
     EXPECT_EQ(bytes, 0);
 }
 
+TEST_F(DevicesTest, aSenderBeginsWithWhatTheServerSaysFirst)
+{
+    const auto camera = engine->openCamera(engine->cameras().front(), {});
+    for (const char* answer : {"NetStream.Publish.Start", "NetStream.Record.Start"}) {
+        HandStream* stream = nullptr;
+        const auto sender = engine->sender(std::make_unique<HandStream>(stream));
+        sender->attach(camera.get());
+        sender->publish(u"ann"_s);
+        time.advance(1s);
+        EXPECT_EQ(sender->statistics().sentPictures, 0U);
+        stream->answer(answer);
+        time.advance(1s);
+        EXPECT_GT(sender->statistics().sentPictures, 0U) << answer;
+    }
+}
+
 TEST_F(DevicesTest, withoutDevicesThereIsNothingToOpen)
 {
     hardware.hasDevices = false;
