@@ -13,6 +13,8 @@ bool isPermanent(const Record& row) { return row.text(u"isrecurring") == u"2"; }
 QString duration(const Record& row, const TextOf& textOf)
 {
     const QString minutes = row.text(u"duration");
+    if (minutes.isEmpty())
+        return {};
     return minutes == u"1" ? textOf(u"oneMinute"_s) : textOf(u"minutes"_s).replace(u"%1"_s, minutes);
 }
 

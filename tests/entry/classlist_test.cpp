@@ -364,6 +364,7 @@ TEST(ClassRow, offersTheOneThingThatCanBeDone)
         {"joined", {{"isaccepted", "2"}, {"duration", "45"}}, false, "launch", "duration", "45 Minutes"},
         {"short", {{"isaccepted", "2"}, {"duration", "1"}}, false, "launch", "duration", "1 Minute"},
         {"permanent", {{"isrecurring", "2"}, {"duration", "45"}}, false, "launch", "duration", ""},
+        {"of untold length", {{"recstatus", "2"}}, true, "view", "duration", ""},
         {"live", {{"timeRemaining", "The class is in progress"}}, false, "", "live", "true"},
         {"recorded", {{"recstatus", "2"}}, true, "view", "recording", ""},
         {"being recorded", {{"recstatus", "1"}}, true, "", "recording", "Recording is in progress"},
