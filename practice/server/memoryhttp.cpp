@@ -35,24 +35,12 @@ HttpReply MemoryHttp::exchange(const HttpRequest& request)
     return {HttpReply::Answered, reply.status, reply.type, reply.body};
 }
 
-std::shared_ptr<Timer> MemoryHttp::start(const HttpRequest& request, Done done)
+void MemoryHttp::begin(const Call& call, const HttpRequest& request, const Done& done)
 {
     const bool silent = m_room.ignores(readable(request));
-    auto wait = m_running.emplace_back(std::make_shared<Timer>());
-    *wait = m_scheduler.after(silent ? request.timeout : 0ms, [=, this, timer = wait.get()] {
-        const auto answer = silent ? HttpReply{.outcome = HttpReply::TimedOut} : exchange(request);
-        const auto report = done;
-        std::erase_if(m_running, [&](auto& each) { return each.get() == timer; });
-        if (report)
-            report(answer);
+    after(call, silent ? request.timeout : 0ms, [=, this] {
+        finish(call, silent ? HttpReply{.outcome = HttpReply::TimedOut} : exchange(request), done);
     });
-    return wait;
-}
-
-HttpCall MemoryHttp::send(const HttpRequest& request, Done done)
-{
-    const std::weak_ptr<Timer> running = start(request, std::move(done));
-    return HttpCall(running, [this, running] { std::erase(m_running, running.lock()); });
 }
 
 } // namespace practice

@@ -1,26 +1,22 @@
 #pragma once
 
-#include "net/http.h"
+#include "practice/server/timedhttp.h"
 
 namespace practice {
 
 class PracticeRoom;
 
-// Reaches the practice classroom's web pages without a socket, on the scheduler's clock.
-class MemoryHttp final : public HttpClient
+// Reaches the practice classroom's web pages without a socket.
+class MemoryHttp final : public TimedHttp
 {
 public:
-    MemoryHttp(Scheduler& scheduler, PracticeRoom& room) : m_scheduler(scheduler), m_room(room) {}
-    HttpCall send(const HttpRequest& request, Done done) override;
-    void sendDetached(const HttpRequest& request, Done done) override { start(request, std::move(done)); }
+    MemoryHttp(Scheduler& scheduler, PracticeRoom& room) : TimedHttp(scheduler), m_room(room) {}
 
 private:
-    std::shared_ptr<Timer> start(const HttpRequest& request, Done done);
+    void begin(const Call& call, const HttpRequest& request, const Done& done) override;
     HttpReply exchange(const HttpRequest& request);
 
-    Scheduler& m_scheduler;
     PracticeRoom& m_room;
-    std::vector<std::shared_ptr<Timer>> m_running;
 };
 
 } // namespace practice

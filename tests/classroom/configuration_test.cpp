@@ -12,27 +12,25 @@ ClassroomConfiguration configuration(const char* text)
     return ClassroomConfiguration::read(*XmlNode::read(text), ConfigurationFields(FakePlatform().settings));
 }
 
-// Gives every request the same answer.
-class SameAnswer : public HttpClient
+// Asks a web that gives every request the same answer.
+struct Loading
 {
-public:
-    SameAnswer(Scheduler& scheduler, HttpReply answer) : m_scheduler(scheduler), m_answer(std::move(answer))
-    {}
-    HttpCall send(const HttpRequest& request, Done done) override
+    explicit Loading(HttpReply reply)
     {
-        asked.append(request.url.toString());
-        at.push_back(m_scheduler.now());
-        m_scheduler.post([this, done = std::move(done)] { done(m_answer); });
-        return {};
+        web.latency = 0ms;
+        web.answer = [this, reply = std::move(reply)](const HttpRequest&) {
+            at.push_back(time.now());
+            return reply;
+        };
+        loader.onGivenUp = [this] { ++givenUp; };
+        loader.load();
+        time.advance(10s);
     }
-    void sendDetached(const HttpRequest&, Done) override {}
-
-    QStringList asked;
+    ManualScheduler time;
+    FakeHttp web{time};
+    DocumentLoader loader{time, web, "https://host/Dev.xml"};
     std::vector<Scheduler::Duration> at;
-
-private:
-    Scheduler& m_scheduler;
-    const HttpReply m_answer;
+    int givenUp = 0;
 };
 
 } // namespace
@@ -84,28 +82,16 @@ TEST(CameraSettings, keepTheirOrder)
 
 TEST(DocumentLoader, asksSixTimesAndThenSaysSo)
 {
-    ManualScheduler time;
-    SameAnswer server(time, {HttpReply::NoAnswer});
-    DocumentLoader loader(time, server, "https://host/Dev.xml");
-    int givenUp = 0;
-    loader.onGivenUp = [&] { ++givenUp; };
-    loader.load();
-    time.advance(10s);
-    ASSERT_EQ(server.at.size(), 6u);
-    EXPECT_EQ(server.at[5] - server.at[0], 2500ms);
-    EXPECT_EQ(server.asked[1], "https://host/Dev.xml?n=500");
-    EXPECT_EQ(givenUp, 1);
+    const Loading test({HttpReply::NoAnswer});
+    ASSERT_EQ(test.at.size(), 6u);
+    EXPECT_EQ(test.at[5] - test.at[0], 2500ms);
+    EXPECT_EQ(test.web.requests[1].url, QUrl("https://host/Dev.xml?n=500"));
+    EXPECT_EQ(test.givenUp, 1);
 }
 
 TEST(DocumentLoader, doesNotAskAgainForRubbish)
 {
-    ManualScheduler time;
-    SameAnswer server(time, {HttpReply::Answered, 200, {}, "not xml at all <"});
-    DocumentLoader loader(time, server, "https://host/Dev.xml");
-    int givenUp = 0;
-    loader.onGivenUp = [&] { ++givenUp; };
-    loader.load();
-    time.advance(10s);
-    EXPECT_EQ(server.at.size(), 1u);
-    EXPECT_EQ(givenUp, 1);
+    const Loading test({HttpReply::Answered, 200, {}, "not xml at all <"});
+    EXPECT_EQ(test.at.size(), 1u);
+    EXPECT_EQ(test.givenUp, 1);
 }

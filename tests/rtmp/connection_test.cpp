@@ -1,6 +1,7 @@
 #include "rtmp/connection.h"
 
 #include "base/eventloopscheduler.h"
+#include "practice/server/timedhttp.h"
 #include "rtmp/memorywire.h"
 #include "rtmp/peer.h"
 #include "rtmp/tcptransport.h"
@@ -51,30 +52,26 @@ private:
 };
 
 // The way to a tunnel's server, which answers at once.
-class TunnelWeb final : public HttpClient
+class TunnelWeb final : public practice::TimedHttp
 {
 public:
-    TunnelWeb(Scheduler& scheduler, TunnelServer& server) : m_time(scheduler), m_server(server) {}
-    HttpCall send(const HttpRequest& request, Done done) override
-    {
-        EXPECT_EQ(request.url.host(), "::1");
-        const auto timer = std::make_shared<Timer>();
-        *timer = m_time.after(10ms, [=, this] {
-            const auto body = m_server.answer(request.url.path(), request.body);
-            if (body && body->size() > request.sizeLimit)
-                done({HttpReply::TooLarge});
-            else
-                done({HttpReply::Answered, body ? 200 : 404, {}, body.value_or("no")});
-        });
-        m_calls.push_back(timer);
-        return HttpCall(timer, [timer] { timer->cancel(); });
-    }
-    void sendDetached(const HttpRequest&, Done) override {}
+    TunnelWeb(Scheduler& scheduler, TunnelServer& server) : TimedHttp(scheduler), m_server(server) {}
 
 private:
-    Scheduler& m_time;
+    void begin(const Call& call, const HttpRequest& request, const Done& done) override
+    {
+        EXPECT_EQ(request.url.host(), "::1");
+        after(call, 10ms, [=, this] {
+            const auto body = m_server.answer(request.url.path(), request.body);
+            const bool isTooLarge = body && body->size() > request.sizeLimit;
+            finish(call,
+                   isTooLarge ? HttpReply{HttpReply::TooLarge}
+                              : HttpReply{HttpReply::Answered, body ? 200 : 404, {}, body.value_or("no")},
+                   done);
+        });
+    }
+
     TunnelServer& m_server;
-    std::vector<std::shared_ptr<Timer>> m_calls;
 };
 constexpr auto tunnelAddress = "rtmpt://[::1]/CPool1/session";
 

@@ -3,16 +3,17 @@
 #include "device/platform.h"
 #include "media/engine.h"
 #include "media/standins.h"
+#include "practice/server/timedhttp.h"
 #include "tests/support/fakeconnection.h"
 
 #include <map>
 #include <optional>
 
 // A web that a test plays. Answers take their time, as everywhere.
-class FakeHttp final : public HttpClient
+class FakeHttp final : public practice::TimedHttp
 {
 public:
-    explicit FakeHttp(Scheduler& scheduler) : m_scheduler(scheduler) {}
+    explicit FakeHttp(Scheduler& scheduler) : TimedHttp(scheduler) {}
 
     // Asked for each request; nothing: no answer comes in time. Without this function nobody can be reached.
     std::function<std::optional<HttpReply>(const HttpRequest&)> answer;
@@ -25,16 +26,6 @@ public:
         return {HttpReply::Answered, status, "text/xml", body};
     }
 
-    HttpCall send(const HttpRequest& request, Done done) override
-    {
-        const std::weak_ptr<Timer> call = start(request, std::move(done));
-        return HttpCall(call, [this, call] { std::erase(m_running, call.lock()); });
-    }
-    void sendDetached(const HttpRequest& request, Done done = {}) override
-    {
-        start(request, std::move(done));
-    }
-
 private:
     struct Exchange
     {
@@ -45,29 +36,27 @@ private:
         qint64 at = 0; // bytes that have come
     };
 
-    std::shared_ptr<Timer> start(const HttpRequest& request, Done done)
+    void begin(const Call& call, const HttpRequest& request, const Done& done) override
     {
         requests.push_back(request);
-        const auto call = std::make_shared<Timer>();
-        m_running.push_back(call);
-        const Exchange exchange{request, std::move(done), m_scheduler.now() + request.longest()};
+        const Exchange exchange{request, done, m_scheduler.now() + request.longest()};
         const auto first = std::min(latency, request.timeout);
-        *call = m_scheduler.after(first, [this, exchange, first, call = std::weak_ptr(call)] {
+        after(call, first, [=, this] {
             const auto reply = answer ? answer(exchange.request) : HttpReply{};
-            if (reply && first < exchange.request.timeout) {
+            if (reply && reply->body.size() > exchange.request.sizeLimit) {
+                finish(call, {.outcome = HttpReply::TooLarge}, exchange.done);
+            } else if (reply && first < exchange.request.timeout) {
                 Exchange answered = exchange;
                 answered.reply = *reply;
                 hand(call, answered);
             } else {
-                *call.lock() = m_scheduler.after(exchange.request.timeout - first, [=, this] {
-                    finish(call, {.outcome = HttpReply::TimedOut}, exchange.done);
-                });
+                after(call, exchange.request.timeout - first,
+                      [=, this] { finish(call, {.outcome = HttpReply::TimedOut}, exchange.done); });
             }
         });
-        return call;
     }
     // The bytes of the next second, and so on.
-    void hand(const std::weak_ptr<Timer>& call, Exchange exchange)
+    void hand(const Call& call, Exchange exchange)
     {
         auto& [request, done, end, reply, at] = exchange;
         const bool isInParts = request.onPart && reply.status / 100 == 2;
@@ -84,8 +73,7 @@ private:
             return;
         }
         at += size;
-        const auto wait = std::min(takes, end - m_scheduler.now());
-        *call.lock() = m_scheduler.after(wait, [=, this] {
+        after(call, std::min(takes, end - m_scheduler.now()), [=, this] {
             if (isInParts)
                 exchange.request.onPart(exchange.reply.body.mid(exchange.at - size, size),
                                         exchange.reply.body.size());
@@ -93,16 +81,6 @@ private:
                 hand(call, exchange);
         });
     }
-    void finish(const std::weak_ptr<Timer>& call, const HttpReply& reply, Done done)
-    {
-        const auto held = call.lock();
-        std::erase(m_running, held);
-        if (done)
-            done(reply);
-    }
-
-    Scheduler& m_scheduler;
-    std::vector<std::shared_ptr<Timer>> m_running;
 };
 
 // Stores in memory. Secret ones are kept apart, so that a test can look for what lies in the clear.

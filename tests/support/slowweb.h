@@ -1,46 +1,38 @@
 #pragma once
 
-#include "net/http.h"
+#include "practice/server/timedhttp.h"
 
 // Hands a file out in pieces, as a slow line does.
-class SlowWeb final : public HttpClient
+class SlowWeb final : public practice::TimedHttp
 {
 public:
-    explicit SlowWeb(Scheduler& scheduler) : m_scheduler(scheduler) {}
+    explicit SlowWeb(Scheduler& scheduler) : TimedHttp(scheduler) {}
     QByteArray file;
     int status = 200;
     qsizetype perSecond = 1 << 30;
     bool tellsSize = true;
     qsizetype breaksAt = -1; // once
 
-    HttpCall send(const HttpRequest& request, Done done) override
+private:
+    void begin(const Call& call, const HttpRequest& request, const Done& done) override
     {
-        m_call = std::make_shared<int>();
-        m_at = request.from;
-        m_tick = m_scheduler.every(100ms, [=, this] {
-            const bool breaks = breaksAt >= 0 && m_at >= breaksAt;
-            const QByteArray part = breaks || status != 200 ? QByteArray() : file.mid(m_at, perSecond / 10);
-            m_at += part.size();
-            if (!part.isEmpty()) {
-                request.onPart(part, tellsSize ? file.size() - request.from : -1);
+        hand(call, request, done, request.from);
+    }
+    void hand(const Call& call, const HttpRequest& request, const Done& done, qsizetype at)
+    {
+        after(call, 100ms, [=, this] {
+            const bool breaks = breaksAt >= 0 && at >= breaksAt;
+            const QByteArray part = breaks || status != 200 ? QByteArray() : file.mid(at, perSecond / 10);
+            if (part.isEmpty()) {
+                if (breaks)
+                    breaksAt = -1;
+                finish(call, breaks ? HttpReply{} : HttpReply{HttpReply::Answered, status, "video/mp4", {}},
+                       done);
                 return;
             }
-            m_tick.cancel();
-            const auto held = std::exchange(m_call, nullptr);
-            if (breaks) {
-                breaksAt = -1;
-                done({});
-            } else {
-                done({HttpReply::Answered, status, "video/mp4", {}});
-            }
+            request.onPart(part, tellsSize ? file.size() - request.from : -1);
+            if (!call.expired())
+                hand(call, request, done, at + part.size());
         });
-        return HttpCall(m_call, [this] { m_tick.cancel(); });
     }
-    void sendDetached(const HttpRequest&, Done) override {}
-
-private:
-    Scheduler& m_scheduler;
-    std::shared_ptr<int> m_call;
-    qsizetype m_at = 0;
-    Timer m_tick;
 };
