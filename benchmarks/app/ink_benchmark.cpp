@@ -6,7 +6,6 @@
 #include "inkclient.h"
 #include "practice/program/sockets.h"
 #include "rtmp/tcptransport.h"
-#include "shell/guardedapplication.h"
 
 #include <QRandomGenerator>
 #include <QTcpSocket>
@@ -128,11 +127,4 @@ int measure()
 
 } // namespace
 
-int main(int argc, char** argv)
-{
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
-    const GuardedApplication app(argc, argv);
-    const QStringList words = QCoreApplication::arguments();
-    return words.size() == 5 ? runInkClient(words[1], words[2], words[3], words[4]) : measure();
-}
+int main(int argc, char** argv) { return runAsBoth(argc, argv, measure); }

@@ -12,6 +12,7 @@
 #include "media/standins.h"
 #include "net/networkhttpclient.h"
 #include "rtmp/tcptransport.h"
+#include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
 #include "stamps.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -174,4 +175,13 @@ int runInkClient(const QString& link, const QString& name, const QString& web, c
         tell("ready");
     });
     return QGuiApplication::exec();
+}
+
+int runAsBoth(int argc, char** argv, const std::function<int()>& measure)
+{
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+    const GuardedApplication app(argc, argv);
+    const QStringList words = QCoreApplication::arguments();
+    return words.size() == 5 ? runInkClient(words[1], words[2], words[3], words[4]) : measure();
 }

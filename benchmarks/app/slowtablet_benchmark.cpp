@@ -8,7 +8,6 @@
 #include "practice/classmate/classmate.h"
 #include "practice/program/sockets.h"
 #include "rtmp/tcptransport.h"
-#include "shell/guardedapplication.h"
 
 #include <QFile>
 #include <atomic>
@@ -156,10 +155,6 @@ int measure(int percent)
 
 int main(int argc, char** argv)
 {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
-    const GuardedApplication app(argc, argv);
-    const QStringList words = QCoreApplication::arguments();
-    return words.size() == 5 ? runInkClient(words[1], words[2], words[3], words[4])
-                             : measure(words.value(1, u"25"_s).toInt());
+    return runAsBoth(argc, argv,
+                     [] { return measure(QCoreApplication::arguments().value(1, u"25"_s).toInt()); });
 }
