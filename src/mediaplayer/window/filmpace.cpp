@@ -12,6 +12,7 @@ namespace {
 constexpr double tolerance = 0.35;      // seconds; nobody notices them, but everybody would notice a jump
 constexpr double ofAStill = 0.1;        // which hardly changes by it
 constexpr double betweenReports = 7000; // ms, of the presenter's client, while its film plays
+constexpr double longest = 1e9;         // ms
 constexpr double longestDelay = 3;
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
 constexpr double onTheWay = 1000;   // ms, in which reports may come that don't know of a change yet
@@ -29,10 +30,9 @@ double FilmPace::place() const
     if (!m_isPlaying)
         return m_second;
     const double since = now() - m_since;
-    // The clock of an older client, by which it was written, may not have been set; ours is set a little
-    // later.
+    // The time of the class may be told only a little later.
     const double before = m_written ? m_host.classTime() - since - *m_written : 0;
-    return m_second + (since + std::clamp(before, 0., betweenReports)) / 1000;
+    return m_second + (since + std::clamp(before, 0., m_mostBefore)) / 1000;
 }
 
 // The time of the class may leap when the server tells it.
@@ -59,6 +59,9 @@ void FilmPace::read(const MediaEntry& latest)
     m_isPlaying = latest.info.isPlaying();
     m_since = now();
     m_written = latest.writeTime;
+    // The clock of an older client, by which it was written, may not have been set. What this user has
+    // written himself he can trust, and nobody reports while the presenter is away.
+    m_mostBefore = latest.uId == m_host.userId() ? longest : betweenReports;
 }
 
 void FilmPace::join()

@@ -42,6 +42,7 @@ private:
     double m_second = 0;
     double m_since = 0, m_changed = 0; // ms
     std::optional<double> m_written;   // before this client came, in the time of the class
+    double m_mostBefore = 0;           // ms, that it can have been by then
     bool m_isPlaying = false;
     Timer m_check; // after it has joined
     Timer m_again; // while it waits for more of the film

@@ -300,6 +300,19 @@ TEST_F(Watching, aPresenterWhoStartsAnewFindsTheFilmWhereTheOthersAre)
     EXPECT_NEAR(late.place(), again.place(), 0.5);
 }
 
+// Nobody tells where the film is while she is away, and it goes on for the others.
+TEST_F(Watching, aPresenterWhoComesBackAfterAWhileTakesNobodyBack)
+{
+    petra.open("Tides");
+    wait(10s);
+    room.dropConnections(QString::number(petra.mate.id()));
+    wait(30s);
+    petra.enter();
+    wait(10s);
+    EXPECT_NEAR(petra.place(), ann.place(), 0.5);
+    EXPECT_GT(ann.place(), 48);
+}
+
 // Which comes a moment after its start.
 TEST_F(Watching, aFilmThatWaitsAtItsStartShowsItsFirstPicture)
 {
