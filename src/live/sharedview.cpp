@@ -178,6 +178,7 @@ void SharedView::maximized()
 void SharedView::restored()
 {
     m_isPutAway = true;
+    m_openedAt.reset(); // if it is large again, it has just become so
     m_uses.roster.setMaximized(false);
     tellPublisher();
     m_uses.frame.allowMaximize = false;

@@ -436,6 +436,25 @@ TEST_F(Arranged, showsEveryLargeVideoAboveWhatWasOpenedMeanwhile)
     EXPECT_EQ(raised, 3);
 }
 
+// Above a film that was opened meanwhile: for him, as for those who were here, it is large from now on.
+TEST_F(Arranged, countsAsOpenedAnewWhenWhoIsLargeComesBack)
+{
+    write(u"1000"_s, 8, 9, u"max"_s);
+    sends(8, u"Ben"_s);
+    sends(9, u"Cem"_s);
+    open();
+    time.advance(3s);
+    ASSERT_TRUE(frame.isMaximized());
+    EXPECT_EQ(window.openedAt(), 1000);
+    leaves(9);
+    ASSERT_FALSE(frame.isMaximized());
+    comes(others[1]);
+    sends(9, u"Cem"_s);
+    time.advance(3s);
+    ASSERT_TRUE(frame.isMaximized());
+    EXPECT_EQ(window.openedAt(), std::nullopt);
+}
+
 TEST_F(Arranged, endsWithTheLastOfManyStepsThatComeAtOnce)
 {
     open();
