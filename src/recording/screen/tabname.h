@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/writing.h"
 #include "recording/playback/playback.h"
 #include "recording/playback/track.h"
 
@@ -20,7 +21,7 @@ public:
     void apply(const EventRecord& record) override
     {
         if (record.kind() == QLatin1String("rn"))
-            m_name = record.text("l");
+            m_name = readName(record.text("l"));
     }
     void show(Time) override {}
     QString describe() const override { return m_name; }

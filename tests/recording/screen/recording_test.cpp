@@ -105,6 +105,21 @@ TEST(Recording, skipsTheTimeInWhichThereIsNothing)
     EXPECT_NEAR(double(player.track->shown.count()), 122'000, 40);
 }
 
+// Whoever renamed it may have written more than anybody reads, which takes long to lay out.
+TEST(Recording, cutsTheNameOfATabHoweverItGotIt)
+{
+    Player player;
+    const QByteArray name(5000, 'x');
+    player.documents[u"session"_s] = R"(<s et="600000"><t t="0" et="300000" l=")" + name +
+                                     R"("/><t l="Board" t="300000" et="600000"><s s="rn" t="400000" l=")" +
+                                     name + R"("/></t></s>)";
+    player.open();
+    for (const int time : {1000, 500'000}) {
+        player.recording.changeSliderValueHandler(time);
+        EXPECT_EQ(player.recording.tabName(), QString(200, u'x')) << time;
+    }
+}
+
 TEST(Recording, goesWithTheStreamsAndNeverBack)
 {
     Player player;
