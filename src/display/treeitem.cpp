@@ -203,9 +203,9 @@ void TreeItem::touchEvent(QTouchEvent* event)
         touchUngrabEvent();
         return;
     }
-    if (event->type() == QEvent::TouchBegin)
-        m_isLetGo = false;
     for (const QEventPoint& finger : event->points()) {
+        // A hand writes on while its palm rests.
+        m_isLetGo = m_isLetGo && finger.state() != QEventPoint::Pressed;
         if (!m_tree.root || m_isLetGo)
             continue;
         m_pointer->modifiers = event->modifiers();

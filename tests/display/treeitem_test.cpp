@@ -184,6 +184,23 @@ TEST_F(Item, dropsWhatTheFirstOfTwoFingersHasJustBegun)
     }
 }
 
+// He began with a dot, and put the palm down beside it.
+TEST_F(Item, followsTheHandThatWritesOnWhileItsPalmRests)
+{
+    log<PointerPressed>(true);
+    log<PointerReleased>(true);
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    QTest::touchEvent(&window, screen.get()).press(0, {20, 30});
+    touches.now += 100;
+    QTest::touchEvent(&window, screen.get()).stationary(0).press(1, {90, 90});
+    QTest::touchEvent(&window, screen.get()).release(0, {20, 30}).stationary(1);
+    heard.clear();
+    touches.now += 300;
+    QTest::touchEvent(&window, screen.get()).stationary(1).press(2, {40, 30});
+    QTest::touchEvent(&window, screen.get()).stationary(1).release(2, {40, 30});
+    EXPECT_THAT(heard, testing::ElementsAre("pointerPressed 40,30", "pointerReleased 40,30"));
+}
+
 // A swipe from the edge of the screen, or a notification: no release will ever be told.
 TEST_F(Item, letsGoWhenTheSystemTakesTheFingerAway)
 {
