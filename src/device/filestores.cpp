@@ -129,9 +129,11 @@ private:
     void read(const QByteArray& bytes)
     {
         qint64 end = 0;
+        bool isCutOff = false;
         const auto next = [&] {
             QCborStreamReader reader(bytes.constData() + end, bytes.size() - end);
-            const QCborValue item = QCborValue::fromCbor(reader);
+            const QCborValue item = QCborValue::fromCbor(reader); // or what there is of it
+            isCutOff = reader.lastError() != QCborError::NoError;
             end += reader.currentOffset();
             return item;
         };
@@ -140,7 +142,7 @@ private:
         m_wholeSize = end;
         while (end < bytes.size()) {
             const QCborArray change = next().toArray();
-            if (change.isEmpty())
+            if (isCutOff || change.isEmpty())
                 return; // the power went while it was written: with the next change all is written anew
             if (change.size() > 1)
                 m_content[change.first().toString()] = fromCbor(change.at(1));

@@ -189,6 +189,24 @@ TEST(FileStores, writeAChangeAsQuicklyInALargeStore)
     check();
 }
 
+// The power may go, or the disk be full, at any of its bytes.
+TEST(FileStores, keepTheOldWordWhenTheNewOneWasCutOff)
+{
+    const QTemporaryDir folder;
+    const auto noKey = [] { return QByteArray(); };
+    const QString path = folder.filePath("ids.store");
+    FileStores(folder.path(), noKey).open("ids").set("class", "7");
+    const qint64 before = QFile(path).size();
+    const Value value(Record{{"id", "8"}, {"names", ValueList{"Ann", 2}}});
+    FileStores(folder.path(), noKey).open("ids").set("class", value);
+    for (qint64 size = QFile(path).size(); size >= before; --size) {
+        const bool isWhole = size == QFile(path).size();
+        ASSERT_TRUE(QFile::resize(path, size));
+        EXPECT_EQ(FileStores(folder.path(), noKey).open("ids").value("class"), isWhole ? value : Value("7"))
+            << size - before;
+    }
+}
+
 TEST(FileStores, forgetNoSignInWhenTheKeyringIsLockedOnce)
 {
     for (const auto state : {Keyring::Locked, Keyring::Unlocks, Keyring::Refuses}) {
