@@ -17,13 +17,6 @@ namespace {
 
 pugi::xml_node node(void* internal) { return pugi::xml_node(static_cast<pugi::xml_node_struct*>(internal)); }
 
-bool isUtf8(const QByteArray& text)
-{
-    QStringDecoder decoder(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
-    const QString letters = decoder(text);
-    return !decoder.hasError();
-}
-
 // Older documents say in their first line in which letters they are written, or leave that to the header of
 // the answer in which they come. Those are of the set that older servers write.
 QByteArray inUtf8(const QByteArray& text)
@@ -33,7 +26,7 @@ QByteArray inUtf8(const QByteArray& text)
         declaration.match(QString::fromLatin1(text.first(std::min<qsizetype>(text.size(), 200))));
     QByteArray name = match.captured(1).toLatin1();
     const bool isInBytes = text.startsWith('<') && !text.first(2).contains('\0');
-    if (name.isEmpty() && isInBytes && !isUtf8(text))
+    if (name.isEmpty() && isInBytes && !QUtf8StringView(text).isValidUtf8())
         name = "windows-1252";
     if (name.isEmpty() || name.toLower().startsWith("utf"))
         return text;
