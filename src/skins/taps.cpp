@@ -62,6 +62,9 @@ bool Taps::takesPointer(QQuickWindow* window, QPointerEvent& event)
         m_isByFinger = isByFinger;
         emit byFingerChanged();
     }
+    const bool isTouch = event.type() == QEvent::TouchUpdate || event.type() == QEvent::TouchEnd;
+    if (isTouch && takesPalm(window, static_cast<QTouchEvent&>(event)))
+        return true; // the other fingers come once more, without it
     switch (event.type()) {
     case QEvent::MouseButtonPress:
         if (isByFinger) // the same press once more, since nobody wanted the touch
@@ -95,8 +98,7 @@ bool Taps::takesPointer(QQuickWindow* window, QPointerEvent& event)
         if (m_isDropping)
             return true;
     }
-    const bool isTouch = event.type() == QEvent::TouchUpdate || event.type() == QEvent::TouchEnd;
-    return isTouch && takesPalm(window, static_cast<QTouchEvent&>(event));
+    return false;
 }
 
 void Taps::setHovering(bool isHovering)

@@ -114,6 +114,48 @@ TEST(Hands, leanOnTheChatWhileTheyWriteOnTheBoard)
     EXPECT_TRUE(isInChat());
 }
 
+// The other hand taps a button twice, and the palm stays where it is.
+TEST(Hands, goOnWritingAfterADoubleTapBesideARestingPalm)
+{
+    Hands hands;
+    hands.tap(Tablet::text(u"toolPen"_s));
+    const auto middleOf = [&](const QString& name) {
+        const QQuickItem* const control = hands.find(name);
+        return control->mapToScene({control->width() / 2, control->height() / 2}).toPoint();
+    };
+    const QPoint palm = middleOf(Tablet::text(u"chatInputAll"_s)),
+                 button = middleOf(Tablet::text(u"toolPen"_s));
+    const auto touch = [&] { return QTest::touchEvent(hands.window, hands.glass.get()); };
+    hands.touches.now += 2000;
+    touch().press(0, {200, 500});
+    touch().move(0, {250, 500});
+    hands.touches.now += 1000;
+    touch().stationary(0).press(1, palm);
+    touch().move(0, {300, 500}).stationary(1);
+    touch().release(0, {300, 500}).stationary(1);
+    hands.wait(1s);
+    ASSERT_EQ(hands.shapes(), 1U);
+    for (int tap = 0; tap < 2; ++tap) {
+        hands.touches.now += 150;
+        touch().stationary(1).press(2, button);
+        touch().stationary(1).release(2, button);
+    }
+    hands.touches.now += 2000;
+    touch().stationary(1).press(0, {200, 600});
+    touch().stationary(1).move(0, {300, 600});
+    touch().stationary(1).release(0, {300, 600});
+    hands.wait(1s);
+    EXPECT_EQ(hands.shapes(), 2U) << "while it rests";
+    touch().release(1, palm);
+
+    hands.touches.now += 2000;
+    touch().press(1, {200, 700});
+    touch().move(1, {300, 700});
+    touch().release(1, {300, 700});
+    hands.wait(1s);
+    EXPECT_EQ(hands.shapes(), 3U) << "and afterwards";
+}
+
 TEST(Hands, leaveNothingOnTheBoardThatTwoFingersWantToMove)
 {
     Hands hands;
