@@ -96,7 +96,7 @@ void ForeignReply::ask()
                       "\r\nUser-Agent: Mozilla/5.0\r\nAccept: */*\r\n"
                       "Connection: keep-alive\r\n";
     const bool mayBePacked = !m_question && !request().hasRawHeader("Range");
-    head += mayBePacked ? "Accept-Encoding: gzip, deflate\r\n" : "Accept-Encoding: identity\r\n";
+    head += mayBePacked ? "Accept-Encoding: gzip\r\n" : "Accept-Encoding: identity\r\n";
     if (m_question)
         head += "Content-Length: " + QByteArray::number(m_question->size()) + "\r\n";
     for (const QByteArray& name : request().rawHeaderList())

@@ -485,6 +485,19 @@ TEST(ForeignHost, maySayItsAnswerInEveryWay)
     }
 }
 
+// Older hosts leave out the frame around it that the others write.
+TEST(ForeignHost, isNotAskedForAPackingThatHostsDisagreeAbout)
+{
+    ForeignHost web{Host([](QTcpSocket& socket, const QByteArray& request) {
+        const QByteArray bare = qCompress("abc").sliced(6).chopped(4);
+        socket.write(request.contains("deflate")
+                         ? "HTTP/1.1 200 OK\r\nContent-Encoding: deflate\r\n\r\n" + bare
+                         : "HTTP/1.1 200 OK\r\n\r\nabc");
+        socket.disconnectFromHost();
+    })};
+    EXPECT_EQ(web.ask().body, "abc");
+}
+
 TEST(ForeignHost, keepsItsConnectionUntilItClosesIt)
 {
     QList<QByteArray> asked;
