@@ -26,7 +26,7 @@ Item {
             onClicked: view.window.showReceiverList()
 
             Badge {
-                anchors { right: parent.right; rightMargin: -4; verticalCenter: parent.top }
+                anchors { right: parent.right; rightMargin: -4; top: parent.top; topMargin: 2 - Theme.gapSmall }
                 text: view.window.unread || ""
             }
         }
