@@ -379,8 +379,9 @@ bool Playout::decodePicture()
         return false;
     leaveOutLate();
     const Message message = takeFirst(m_pictures);
-    if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded,
-                             qint64(seen() - longestPicture)))
+    // One that comes late on a slow line has nothing waiting behind it, and the machine has time for it.
+    const double wanted = m_pictures.messages.empty() ? 0 : seen() - longestPicture;
+    if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded, qint64(wanted)))
         refusePicture();
     m_hasDecoded = m_hasDecoded || !m_decoded.empty();
     showDue();

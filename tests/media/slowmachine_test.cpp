@@ -97,3 +97,29 @@ TEST(SlowMachine, showsOfAFilmWhatItCan)
         EXPECT_GE(shown, std::min(perSecond, 15) * 3);
     }
 }
+
+// On a slow line voices pass the pictures, and the machine has time for all of them. No other picture builds
+// on every second one of these.
+TEST(SlowMachine, leavesNothingOutThatOnlyComesLate)
+{
+    const auto film = record(u"-c:v libx264 -g 30 -bf 1 -b_strategy 0 -c:a aac"_s);
+    for (const int late : {0, 500}) {
+        Playout playout;
+        playout.begin(Playout::Kind::Live);
+        int shown = 0;
+        for (int time = 0; time < 9000; time += int(blockTime.count())) {
+            for (const auto& message : film) {
+                const bool isPicture = message.kind == rtmp::MediaMessage::Video;
+                const int arrives = int(message.timestamp) + (isPicture ? late : 0);
+                if (arrives >= time && arrives < time + int(blockTime.count()))
+                    playout.add({message.kind, message.timestamp, message.payload});
+            }
+            Block block;
+            playout.play(block, {});
+            while (playout.decodePicture()) {
+            }
+            shown += playout.takePicture() != nullptr;
+        }
+        EXPECT_GT(shown, 15 * 8) << late;
+    }
+}
