@@ -36,8 +36,10 @@ void PublisherReports::second()
 {
     const QString before = m_stream ? m_stream->name : QString();
     m_stream = m_uses.streams.current();
-    if (m_stream && m_stream->name != before)
+    if (m_stream && m_stream->name != before) {
         m_meter = {};
+        m_waitingBefore = 0; // went with the other one
+    }
     if (m_stream)
         m_rates = m_meter.second(m_stream->counters);
     if (!m_uses.services.figures.isReady)

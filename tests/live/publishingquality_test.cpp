@@ -178,6 +178,24 @@ TEST_F(Sending, findsOutWhatALineCarriesThatTakesItsShareNowAndThen)
     EXPECT_EQ(controls.getUpBandwidth(), (8 * 20 + 300) / 9.);
 }
 
+TEST_F(Sending, takesNothingForCarriedThatWentWithItsStream)
+{
+    figures.isReady = true;
+    controls.setUpBandwidth(1500);
+    const auto standsStill = [this] {
+        sender().counted.waitingBytes += 100 * 128;
+        second(100, 15);
+    };
+    for (int i = 0; i < 8; ++i)
+        standsStill();
+    Record control = controls.audioVideoGlobalObj.toRecord();
+    mainServer().callClient(u"TransferUserControlUFS"_s, {control, "video", "false", "p7_c1_v_-1_6"});
+    second(0);
+    second(90);
+    standsStill();
+    EXPECT_EQ(controls.getUpBandwidth(), 9);
+}
+
 // As when a large video ends: the others take the size of a picture from the beginning of its stream.
 TEST_F(Sending, asksForANewStreamWithoutSayingThatItsUserHasSwitchedSomething)
 {
