@@ -16,7 +16,9 @@ TEST(StreamList, readsBothFormsAlike)
             <m m="D" st="40000" et="70000" d="30000" pm="A,C"/></r>)",
         R"(<r st="70000"><m m="flv:A" st="0" et="60000" d="60000"/>
             <m m="mp4:B,flv:C" st="10000" et="30000,50000" d="20000,40000" pm="flv:A"/>
-            <m m="D" st="40000" et="70000" d="30000" pm="flv:A,C"/></r>)"};
+            <m m="D" st="40000" et="70000" d="30000" pm="flv:A,C"/></r>)",
+        R"(<r et="70000"><m m="B" st="10000" et="30000" d="20000" pm="A"/><m m="D" st="40000" et="70000" pm=" A, C"/>
+            <m m="C" st="10000" et="50000" pm="A "/><m m="A" st="0" et="60000" d="60000"/></r>)"};
     for (const char* document : documents) {
         const XMLParsed list = XMLParsed::ParseVideoInfoXML(*XmlNode::read(document));
         EXPECT_EQ(list.recDuration, Time(70000));

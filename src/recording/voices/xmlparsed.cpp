@@ -13,9 +13,10 @@ namespace {
 constexpr Time soon = std::chrono::seconds(4); // enough for a stream to be ready
 
 // Some lists tell the kind with the name: "mp4:ann".
-std::pair<QString, QString> kindAndName(const QString& told)
+std::pair<QString, QString> kindAndName(const QString& listed)
 {
     constexpr qsizetype length = 4;
+    const QString told = listed.trimmed();
     return told.indexOf(u':') == length - 1 ? std::pair(told.first(length), told.sliced(length))
                                             : std::pair(u"flv:"_s, told);
 }
@@ -43,11 +44,17 @@ XMLParsed XMLParsed::ParseVideoInfoXML(const XmlNode& mediaSync)
                 list.recDuration = std::max(list.recDuration, end);
             const auto [kind, name] = kindAndName(names[i]);
             if (!name.isEmpty())
-                list.flvInfoCollection.push_back(
-                    {name, readTime(node.attribute("st")), end, readTime(durations.value(i)), others,
-                     readName(node.attribute("name")), int(list.flvInfoCollection.size()), kind});
+                list.flvInfoCollection.push_back({name, readTime(node.attribute("st")), end,
+                                                  readTime(durations.value(i)), others,
+                                                  readName(node.attribute("name")), kind});
         }
     }
+    // Whoever began last tells who else is on, and not every program lists them in that order.
+    std::stable_sort(list.flvInfoCollection.begin(), list.flvInfoCollection.end(),
+                     [](const RecordedStream& a, const RecordedStream& b) { return a.stTime < b.stTime; });
+    int place = 0;
+    for (RecordedStream& stream : list.flvInfoCollection)
+        stream.place = place++;
     if (mediaSync.hasAttribute(length))
         list.recDuration = readTime(mediaSync.attribute(length));
     return list;

@@ -14,8 +14,8 @@ struct RecordedStream
     Time duration{0};
     QStringList prevVidName; // that were on already when it began, and stayed
     QString userName;
-    int place = 0; // in the list
     QString kind;  // "flv:" or another one
+    int place = 0; // among all, as they began
 
     bool isAudioOnly() const;
 };
