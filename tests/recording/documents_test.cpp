@@ -66,7 +66,7 @@ TEST(RecordingDocuments, knowKindsOfTabs)
 {
     const Session read =
         session(R"(<s cType="True" iz="no" sessiontype="Chat"><t scl=""/><t src="a" tt="PPTX" scl=""/>
-        <t src="a" tt=""/></s>)");
+        <t src=" a&#10;" tt=""/></s>)");
     EXPECT_TRUE(read.hasNewerSlides);
     EXPECT_FALSE(read.isZoomed);
     EXPECT_EQ(read.kind, Session::Video);
@@ -75,6 +75,7 @@ TEST(RecordingDocuments, knowKindsOfTabs)
     EXPECT_EQ(read.tabs[1].content, Tab::Presentation);
     EXPECT_TRUE(read.tabs[1].isScaled);
     EXPECT_EQ(read.tabs[2].content, Tab::Document);
+    EXPECT_EQ(read.tabs[2].source, u"a"_s);
 }
 
 TEST(RecordingDocuments, orderRecordsByTime)

@@ -20,7 +20,7 @@ Tab readTab(const XmlNode& node, int index)
     tab.start = readTime(node.attribute("t"));
     tab.end = readTime(node.attribute("et"));
     tab.records = EventRecord::readAll(node);
-    tab.source = node.attribute("src");
+    tab.source = node.attribute("src").trimmed();
     if (node.hasAttribute("src"))
         tab.content =
             node.attribute("tt").contains(u"pp", Qt::CaseInsensitive) ? Tab::Presentation : Tab::Document;
