@@ -23,6 +23,14 @@ void sayWhoIsInNoGroup(PastEvent& event)
         event.attributes.emplace_back(u"g"_s, u"n"_s);
 }
 
+void addEmpty(Attributes& attributes, std::initializer_list<const char*> names)
+{
+    for (const char* const name : names) {
+        if (valueOf(attributes, QLatin1StringView(name)).isEmpty())
+            setValue(attributes, QString::fromLatin1(name), {});
+    }
+}
+
 void renamePictures(PastClass& past)
 {
     int count = 0;
@@ -107,6 +115,14 @@ PastClass notedByOthers(PastClass past, const Habits& habits, const QString& fil
             setValue(tab.attributes, u"c"_s, {});
         if (habits[Habit::namesInPreviousContent])
             tellBefore(tab);
+    }
+    if (habits[Habit::emptyFields]) {
+        for (PastTab& tab : past.tabs)
+            addEmpty(tab.attributes, {"src", "tt", "sn", "vu", "tmURL"});
+        changeAll(past, [](PastEvent& event) {
+            if (event.isOnBoard())
+                addEmpty(event.attributes, {"a", "fc", "g", "lc", "ls", "r"});
+        });
     }
     if (habits[Habit::speakersByKindOfStream]) {
         past.isOlder = true; // only such lists tell the kind

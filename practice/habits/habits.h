@@ -32,6 +32,7 @@ enum class Habit {
     addressesOnTheirOwnLines,
     documentsInWindows1252,
     emptyDocuments,
+    emptyFields,
     filmServerOfItsOwn,
     filmsByStreamAddress,
     lastFilmsRepeated,

@@ -21,10 +21,10 @@ double widthOf(const EventRecord& record)
     return std::clamp(record.whole("ls", 2), 0, int(drawing::widestLine));
 }
 
-// What a record gives no colour is not seen.
+// What a record gives no colour is not seen. Some programs leave its field empty then.
 QColor colourOf(const EventRecord& record, const char* attribute, double opacity = 1)
 {
-    return display::colour(record.number(attribute), record.has(attribute) ? opacity : 0);
+    return display::colour(record.number(attribute), record.text(attribute).isEmpty() ? 0 : opacity);
 }
 
 drawing::Look lookOf(const EventRecord& record)

@@ -42,6 +42,9 @@ TEST(RecordedShapes, lookAsTheyWereDrawn)
         {"without colours nothing shows",
          record("s=\"rectangle\" w=\"60\" h=\"40\""),
          {{{100, 100}, white}, {{130, 120}, white}}},
+        {"an empty colour is none",
+         record("s=\"rectangle\" w=\"60\" h=\"40\" lc=\"\" fc=\"\""),
+         {{{110, 110}, white}, {{130, 120}, white}}},
         {"-1 is white",
          "<s s=\"rectangle\" t=\"0\" w=\"200\" h=\"200\" fc=\"255\"/>" +
              record("s=\"rectangle\" n=\"b\" w=\"20\" h=\"20\" fc=\"-1\""),
