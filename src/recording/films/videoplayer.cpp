@@ -8,6 +8,7 @@ namespace {
 
 constexpr Time bufferTime = 2s;
 constexpr Time tolerance = 300ms;                 // nobody sees that a film is as far beside the rest
+constexpr Time toleranceAtEnd = 1s;               // which few files tell exactly
 constexpr Scheduler::Duration patience = 20s;     // with a server that sends nothing
 constexpr Scheduler::Duration patienceAtEnd = 3s; // when all seems to have come, and not that far
 
@@ -33,14 +34,14 @@ void VideoPlayer::follow(Time place, bool isPlaying)
     const bool hasEnded = m_duration > 0ms && place >= m_duration;
     if (std::exchange(m_hasEnded, hasEnded) != hasEnded)
         emit changed();
-    if (m_hasEnded)
-        place = m_duration;
+    if (m_hasEnded) // its last picture stays, also after a jump
+        place = std::max(m_duration - tolerance, Time(0));
     const bool isEarly = !m_wait && place >= m_asked && place < m_next;
     setPaused(!isPlaying || m_hasEnded || isEarly || !m_gate.runs());
     if (!m_isReady)
         m_wanted = place;
-    else if (!m_hasEnded && !isEarly &&
-             std::chrono::abs(place - (m_wait ? m_wanted : m_player->time())) > tolerance)
+    else if (!isEarly && std::chrono::abs(place - (m_wait ? m_wanted : m_player->time())) >
+                             (m_hasEnded ? toleranceAtEnd : tolerance))
         seek(place);
 }
 
@@ -129,7 +130,7 @@ void VideoPlayer::goOn()
 // Many files tell a wrong length, or none.
 void VideoPlayer::end()
 {
-    if (!m_hasAllCome && (m_duration == 0ms || m_player->time() + 1s < m_duration)) {
+    if (!m_hasAllCome && (m_duration == 0ms || m_player->time() + toleranceAtEnd < m_duration)) {
         m_wanted = m_asked = m_player->time();
         return wait();
     }

@@ -87,6 +87,7 @@ TEST_F(MoviePlayerTest, keepsAFilmInStepWithTheRecording)
     play(1s);
     EXPECT_TRUE(gate.runs());
     EXPECT_TRUE(player->film()->hasEnded());
+    EXPECT_NEAR(secondSeen(), 10, 0.5) << "its last picture";
 }
 
 TEST_F(MoviePlayerTest, showsAFilmThatStandsAtItsPlace)
