@@ -337,6 +337,14 @@ TEST_F(Document, hasEachPageOnceAlsoWhenTheUserTriesAgainMeanwhile)
     EXPECT_EQ(events.count(u"complete"_s), 1);
 }
 
+TEST_F(Document, mayHaveItsPagesInSeveralLists)
+{
+    put(3, {60, 80});
+    files[u"http://h.test/d.xml"_s].replace("</slide><slide>", "</slide></slides><slides><slide>");
+    open();
+    EXPECT_EQ(player.getTotalSlides(), 3);
+}
+
 TEST_F(Document, hasNoMorePagesThanAnybodyCouldRead)
 {
     put(1, {60, 80});

@@ -251,6 +251,12 @@ TEST_F(Slides, areNoMoreThanAnybodyCouldShow)
     EXPECT_EQ(errors, 1);
 }
 
+TEST_F(Slides, mayStandInSeveralLists)
+{
+    files[u"http://h.test/t.xml"_s] = "<r><slides><slide/><slide/></slides><slides><slide/></slides></r>";
+    EXPECT_EQ(open().slides().size(), 3);
+}
+
 // To lay out a long title, or one in many scripts, stops everybody for seconds.
 TEST_F(Slides, haveTitlesThatAnybodyCouldRead)
 {

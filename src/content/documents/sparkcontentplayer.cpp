@@ -62,10 +62,12 @@ void SparkContentPlayer::readPages(const HttpReply& reply)
     }
     m_addresses.clear();
     if (const auto root = XmlNode::read(reply.body)) {
-        for (const XmlNode& page : root->child("slides").children("slide")) {
-            if (m_addresses.size() == mostPages)
-                break;
-            m_addresses.append(page.child("fileurl").text().trimmed());
+        for (const XmlNode& list : root->children("slides")) {
+            for (const XmlNode& page : list.children("slide")) {
+                if (m_addresses.size() == mostPages)
+                    break;
+                m_addresses.append(page.child("fileurl").text().trimmed());
+            }
         }
     }
     if (m_addresses.isEmpty())

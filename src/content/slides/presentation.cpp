@@ -19,19 +19,21 @@ std::optional<Presentation> Presentation::read(const QByteArray& document)
     made.hasAnimations =
         properties.child("animations").text().trimmed().compare("true"_L1, Qt::CaseInsensitive) == 0;
     QString status;
-    for (const XmlNode& slide : root->child("slides").children("slide")) {
-        if (made.slides.size() == mostSlides)
-            break;
-        const XmlNode animations = slide.child("animations");
-        if (made.slides.empty())
-            made.firstImage = slide.child("slideimage").text().trimmed();
-        status += slide.attribute("slidestatus");
-        made.slides.push_back(
-            {.title = readName(slide.child("title").text().simplified()),
-             .file = slide.attribute("file"),
-             .steps = std::max(1, readInt(animations.attribute("clkcount"))) - 1,
-             .lastFrame = std::max(0, readInt(slide.child("totalframes").text())) - 2,
-             .animations = made.hasAnimations ? int(animations.children("animation").size()) + 1 : 0});
+    for (const XmlNode& list : root->children("slides")) {
+        for (const XmlNode& slide : list.children("slide")) {
+            if (made.slides.size() == mostSlides)
+                break;
+            const XmlNode animations = slide.child("animations");
+            if (made.slides.empty())
+                made.firstImage = slide.child("slideimage").text().trimmed();
+            status += slide.attribute("slidestatus");
+            made.slides.push_back(
+                {.title = readName(slide.child("title").text().simplified()),
+                 .file = slide.attribute("file"),
+                 .steps = std::max(1, readInt(animations.attribute("clkcount"))) - 1,
+                 .lastFrame = std::max(0, readInt(slide.child("totalframes").text())) - 2,
+                 .animations = made.hasAnimations ? int(animations.children("animation").size()) + 1 : 0});
+        }
     }
     made.isInDoubt = status == "f"_L1;
     return made;
