@@ -70,24 +70,15 @@ struct HandUp
     static constexpr auto name = "handUp";
 };
 
-struct KeyEvent : Rising
+struct KeyPressed : Rising
 {
-    KeyEvent(int pressed, const QString& typed, Qt::KeyboardModifiers held)
+    static constexpr auto name = "keyPressed";
+    KeyPressed(int pressed, const QString& typed, Qt::KeyboardModifiers held)
         : key(pressed), text(typed), modifiers(held)
     {}
     int key; // Qt::Key
     QString text;
     Qt::KeyboardModifiers modifiers;
-};
-struct KeyPressed : KeyEvent
-{
-    static constexpr auto name = "keyPressed";
-    using KeyEvent::KeyEvent;
-};
-struct KeyReleased : KeyEvent
-{
-    static constexpr auto name = "keyReleased";
-    using KeyEvent::KeyEvent;
 };
 
 // Turns touches and mouse events into events of the nodes that they meet. A touch has no pointer beforehand:

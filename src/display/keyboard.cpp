@@ -31,13 +31,6 @@ bool Keyboard::press(int key, const QString& text, Qt::KeyboardModifiers held)
     return event.stopped();
 }
 
-bool Keyboard::release(int key, const QString& text, Qt::KeyboardModifiers held)
-{
-    const KeyReleased event(key, text, held);
-    receiver()->raiseUpwards(event);
-    return event.stopped();
-}
-
 void Keyboard::focus(const NodePtr& node)
 {
     const NodePtr before = m_focused.lock();

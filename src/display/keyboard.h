@@ -54,7 +54,6 @@ public:
     ~Keyboard();
 
     bool press(int key, const QString& text, Qt::KeyboardModifiers held); // whether somebody used it
-    bool release(int key, const QString& text, Qt::KeyboardModifiers held);
 
     void focus(const NodePtr& node); // nullptr: nobody in particular
     // Around the press of a pointer: unless it gives somebody the focus, it takes it from who had it.

@@ -303,14 +303,10 @@ void TreeItem::wheelEvent(QWheelEvent* event)
 
 void TreeItem::keyPressEvent(QKeyEvent* event) { event->setAccepted(takeKey(*event)); }
 
-void TreeItem::keyReleaseEvent(QKeyEvent* event) { event->setAccepted(takeKey(*event)); }
-
 bool TreeItem::takeKey(const QKeyEvent& event)
 {
     if (!m_keyboard || !isVisible()) // the focus stays with an item that is hidden
         return false;
-    if (event.type() != QEvent::KeyPress)
-        return m_keyboard->release(event.key(), event.text(), event.modifiers());
     const bool isTaken = m_keyboard->press(event.key(), event.text(), event.modifiers());
     if (m_keyboard && m_keyboard->textInput())
         emit written();
@@ -329,7 +325,7 @@ void TreeItem::takeUnusedKeysOf(QQuickWindow* window)
 // What reaches the window's content has been refused by the item with the focus and by all around it.
 bool TreeItem::eventFilter(QObject* watched, QEvent* event)
 {
-    if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
+    if (event->type() != QEvent::KeyPress)
         return QQuickItem::eventFilter(watched, event);
     const QQuickItem* focused = window() ? window()->activeFocusItem() : nullptr;
     const bool isForText = focused && focused->flags() & ItemAcceptsInputMethod;

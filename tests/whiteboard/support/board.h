@@ -99,11 +99,7 @@ public:
             finger.modifiers = Qt::ControlModifier;
         return keyboard.press(key, text, finger.modifiers);
     }
-    void release(int key)
-    {
-        finger.modifiers = {};
-        keyboard.release(key, {}, {});
-    }
+    void releaseControl() { finger.modifiers = {}; }
     void command(int key) { keyboard.press(key, {}, Qt::ControlModifier); }
     void type(const QString& text)
     {

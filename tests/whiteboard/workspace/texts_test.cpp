@@ -122,7 +122,7 @@ STORY(Texts, keepTheirKeysFromTheBoard)
     ann.press(Qt::Key_Control);
     EXPECT_TRUE(ann.press(Qt::Key_Z));
     EXPECT_TRUE(ann.press(Qt::Key_D));
-    ann.release(Qt::Key_Control);
+    ann.releaseControl();
     EXPECT_FALSE(ann.press(Qt::Key_Back)) << "leaves the class";
     EXPECT_EQ(ann.canvas->shapes().onCanvas().size(), 2u);
     EXPECT_TRUE(ann.press(Qt::Key_Escape));
@@ -138,7 +138,7 @@ STORY(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
     edit(ann);
     ann.press(Qt::Key_Control);
     ann.press(Qt::Key_A);
-    ann.release(Qt::Key_Control);
+    ann.releaseControl();
     ann.press(Qt::Key_Delete);
     all.time.advance(1s);
     EXPECT_TRUE(isSilent || read(ben) == "");
@@ -366,7 +366,7 @@ TEST_F(Texts, ofThePlainKindAreWrittenAtOnce)
     ann.type(u" m²~#~"_s);
     ann.press(Qt::Key_Control);
     ann.press(Qt::Key_B);
-    ann.release(Qt::Key_Control);
+    ann.releaseControl();
     settle();
     EXPECT_EQ(read(ben), "one m2∼#~~#~b~#~n~#~n");
     EXPECT_EQ(read(ann), read(ben));

@@ -580,7 +580,7 @@ TEST(Boards, endAlikeWhateverTheirUsersDo)
                 board.press(keys[upTo(3)]);
                 break;
             case 7:
-                board.release(Qt::Key_Control);
+                board.releaseControl();
                 break;
             case 8:
                 board.finger.press(from, true); // and stays there
