@@ -119,7 +119,7 @@ void readHands(benchmark::State& state)
     rtmp::MemoryObjects objects(time);
     people::RaiseHandNotification hands(time,
                                         std::make_unique<Link>(objects, std::make_shared<RecordList>()));
-    hands.createRaiseHandSyncMethod();
+    hands.classBegan();
     time.settle();
     std::vector<rtmp::MemoryObjects::Write> writes;
     for (int i = 0; i < state.range(0); ++i) {
@@ -138,7 +138,7 @@ struct LongTalk
     {
         for (int i = 0; i < count; ++i)
             objects.set(u"rec_chatall"_s, u"m%1"_s.arg(i), words(i));
-        chat.createChatSyncMethod();
+        chat.joined();
         time.settle();
         while (chat.conversation()->hasOlder())
             chat.showOlder();

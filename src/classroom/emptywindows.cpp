@@ -26,8 +26,6 @@ class EmptyWhiteboard final : public Empty<IWhiteboard>
 {
 public:
     using Empty::Empty;
-    void InitializeTabBar() override {}
-    void disconnectFso() override {}
     void closeTabsListComp() override {}
     void removeTabFromFso() override {}
     void takeFocus() override {}
@@ -43,8 +41,6 @@ class EmptyVideo final : public Empty<IVideo>
 {
 public:
     using Empty::Empty;
-    void createFSO() override {}
-    void disconnectFso() override {}
     int numAllVideos() const override { return 0; }
     void setSixteenNine(bool) override {}
 };
@@ -53,8 +49,6 @@ class EmptyChat final : public Empty<IChat>
 {
 public:
     using Empty::Empty;
-    void createChatSyncMethod() override {}
-    void disconnectFso() override {}
     void blockedByPresenterHandler() override {}
     void unBlockedByPresenterHandler() override {}
 };
@@ -65,7 +59,6 @@ public:
     bool hasDevices() const override { return false; }
     void playPauseAudio() override {}
     void playPauseVideo() override {}
-    void closeAllStreams() override {}
     void checkVideoBandwidth() override {}
     void videoCntrRestoredHandler() override {}
     void videoSizeFSOEventHandler() override {}
@@ -78,8 +71,6 @@ public:
 class EmptyRaiseHand final : public IRaiseHand
 {
 public:
-    void createRaiseHandSyncMethod() override {}
-    void disconnectFromFMS() override {}
     void raiseHandToPresenter(const QString&, const QString&) override {}
     void acknowledgeByPresenter(const QString&, const QString&) override {}
     int raisedHands() const override { return 0; }
@@ -99,8 +90,6 @@ class EmptyMedia final : public Empty<IMedia>
 {
 public:
     using Empty::Empty;
-    void createFso() override {}
-    void disconnectFso() override {}
     bool isOpen() const override { return false; }
     void showMediaPlayer() override {}
 };
@@ -109,8 +98,6 @@ class EmptyScreenShare final : public Empty<IScreenShare>
 {
 public:
     using Empty::Empty;
-    void createFso() override {}
-    void disconnectFso() override {}
     bool isOn() const override { return false; }
 };
 

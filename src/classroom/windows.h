@@ -37,8 +37,8 @@ class IClassPart : public EventTarget
 public:
     virtual void joined() {}     // shared objects can be opened; for attendees not before the class begins
     virtual void classBegan() {} // follows joined(), perhaps at once
-    virtual void connectionLost() {} // and every shared object with it
-    virtual void classLeft() {}      // for good
+    virtual void connectionLost() {}               // and every shared object with it
+    virtual void classLeft() { connectionLost(); } // for good
 };
 
 class IWindow : public IClassPart
@@ -70,12 +70,6 @@ struct BoardChanged // by somebody else: the classroom shows it while the chat c
 class IWhiteboard : public IWindow
 {
 public:
-    void joined() override { InitializeTabBar(); }
-    void connectionLost() override { disconnectFso(); }
-    void classLeft() override { disconnectFso(); }
-
-    virtual void InitializeTabBar() = 0;  // opens the shared tabs; called anew after each join
-    virtual void disconnectFso() = 0;     // lets go of the shared tabs, the canvas and its scroll position
     virtual void closeTabsListComp() = 0; // the slide list of a presentation
     virtual void removeTabFromFso() = 0;  // the user agreed to delete it for everybody
     virtual void takeFocus() = 0;
@@ -109,11 +103,6 @@ struct VideoSizeFSOEvent // the shared record of the big view has changed
 class IVideo : public IWindow
 {
 public:
-    void classBegan() override { createFSO(); }
-    void classLeft() override { disconnectFso(); }
-
-    virtual void createFSO() = 0;
-    virtual void disconnectFso() = 0;
     virtual int numAllVideos() const = 0;
     virtual int stripHeight() const { return 0; } // of the names below the video, while there are several
     virtual void setSixteenNine(bool wide) = 0;
@@ -127,12 +116,6 @@ struct ChatMessageRecieved
 class IChat : public IWindow
 {
 public:
-    void joined() override { createChatSyncMethod(); }
-    void connectionLost() override { disconnectFso(); }
-    void classLeft() override { disconnectFso(); }
-
-    virtual void createChatSyncMethod() = 0; // clears the messages and opens the shared ones
-    virtual void disconnectFso() = 0;
     virtual void blockedByPresenterHandler() = 0;
     virtual void unBlockedByPresenterHandler() = 0; // the input comes back when attendees may chat
 };
@@ -164,13 +147,9 @@ struct MicrophoneInUse
 class IPublisher : public IClassPart
 {
 public:
-    void connectionLost() override { closeAllStreams(); }
-    void classLeft() override { closeAllStreams(); }
-
     virtual bool hasDevices() const = 0; // otherwise the switches only say so
     virtual void playPauseAudio() = 0;
     virtual void playPauseVideo() = 0;
-    virtual void closeAllStreams() = 0;
     virtual void checkVideoBandwidth() = 0;
     virtual void videoCntrRestoredHandler() = 0;
     virtual void videoSizeFSOEventHandler() = 0;
@@ -195,11 +174,6 @@ struct RaiseHandAcknowledged // or its owner has left
 class IRaiseHand : public IClassPart
 {
 public:
-    void classBegan() override { createRaiseHandSyncMethod(); }
-    void classLeft() override { disconnectFromFMS(); }
-
-    virtual void createRaiseHandSyncMethod() = 0;
-    virtual void disconnectFromFMS() = 0;
     virtual void raiseHandToPresenter(const QString& userId, const QString& userName) = 0;
     virtual void acknowledgeByPresenter(const QString& userId, const QString& userName) = 0;
     virtual int raisedHands() const = 0;
@@ -245,12 +219,6 @@ struct ChangePlayerIndexToBottom // put away
 class IMedia : public IWindow
 {
 public:
-    void joined() override { createFso(); }
-    void connectionLost() override { disconnectFso(); }
-    void classLeft() override { disconnectFso(); }
-
-    virtual void createFso() = 0;
-    virtual void disconnectFso() = 0;
     virtual bool isOpen() const = 0;
     virtual bool isMPrunning() const { return isOpen(); }         // a film has been started
     virtual void showMediaPlayer() = 0;                           // shows it, or puts it away
@@ -266,12 +234,6 @@ struct AdobeScreenSharing // a share has begun or ended
 class IScreenShare : public IWindow
 {
 public:
-    void classBegan() override { createFso(); }
-    void connectionLost() override { disconnectFso(); }
-    void classLeft() override { disconnectFso(); }
-
-    virtual void createFso() = 0;
-    virtual void disconnectFso() = 0;
     virtual bool isOn() const = 0;
     virtual bool isUnsupported() const { return false; } // somebody shares, and this client can't show it
 };
@@ -293,7 +255,6 @@ class IPoll : public IWindow
 {
 public:
     void connectionLost() override { close(); }
-    void classLeft() override { close(); }
 
     virtual void openPollHandler(const Record&) {} // asks the question of the published poll
     virtual void readValuesFromFSO() {}            // shows what the class has answered

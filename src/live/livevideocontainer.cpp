@@ -65,7 +65,7 @@ std::optional<double> LiveVideoContainer::openedAt() const { return m_view.opene
 
 QUrl LiveVideoContainer::view() const { return QUrl(u"qrc:/Classroom/Live/VideoWindow.qml"_s); }
 
-void LiveVideoContainer::createFSO()
+void LiveVideoContainer::classBegan()
 {
     rtmp::Connection* const connection = m_services.info.FMSConnection;
     if (!connection || !connection->isConnected())
@@ -111,7 +111,7 @@ void LiveVideoContainer::connectionLost()
     m_sizes.reset();
 }
 
-void LiveVideoContainer::disconnectFso()
+void LiveVideoContainer::classLeft()
 {
     m_controls.off(this);
     m_own.leave();

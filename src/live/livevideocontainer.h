@@ -19,9 +19,9 @@ public:
     QUrl view() const override;
     std::optional<double> openedAt() const override;
     QObject* object() override { return &m_roster; }
-    void createFSO() override;
+    void classBegan() override;
     void connectionLost() override;
-    void disconnectFso() override;
+    void classLeft() override;
     int numAllVideos() const override { return m_roster.numAllVideos(); }
     int stripHeight() const override { return m_roster.strip.hasChoice() ? 40 : 0; }
     void setSixteenNine(bool wide) override { m_roster.setSixteenNine(wide); }

@@ -22,7 +22,6 @@ public:
     void playPauseVideo() override;
     void classBegan() override;
     void connectionLost() override;
-    void closeAllStreams() override { m_streams.close(); }
     void checkVideoBandwidth() override { m_quality.checkVideoBandwidth(); }
     void videoCntrRestoredHandler() override { m_quality.videoCntrRestoredHandler(); }
     void videoSizeFSOEventHandler() override { m_quality.videoSizeFSOEventHandler(); }
@@ -32,6 +31,7 @@ public:
     void setEncodeQuality(int quality) override;
 
 private:
+    void closeAllStreams() { m_streams.close(); }
     MediaFacts facts() const;
     void settle();
     void syncSettingsHandler();

@@ -6,7 +6,7 @@
 class FakeWindows
 {
 public:
-    QStringList done; // "chat.disconnectFso" …
+    QStringList done; // "chat.joined" …
     QString take() { return std::exchange(done, {}).join(u' '); }
 
     struct Window
@@ -31,8 +31,8 @@ public:
     {
     public:
         using Framed::Framed;
-        void InitializeTabBar() override { log.did("InitializeTabBar"); }
-        void disconnectFso() override { log.did("disconnectFso"); }
+        void joined() override { log.did("joined"); }
+        void connectionLost() override { log.did("connectionLost"); }
         void closeTabsListComp() override {}
         void removeTabFromFso() override { log.did("removeTabFromFso"); }
         void takeFocus() override {}
@@ -48,8 +48,7 @@ public:
     {
     public:
         using Framed::Framed;
-        void createFSO() override { log.did("createFSO"); }
-        void disconnectFso() override { log.did("disconnectFso"); }
+        void classBegan() override { log.did("classBegan"); }
         int numAllVideos() const override { return count; }
         void setSixteenNine(bool) override {}
         void show(int videos)
@@ -63,8 +62,8 @@ public:
     {
     public:
         using Framed::Framed;
-        void createChatSyncMethod() override { log.did("createChatSyncMethod"); }
-        void disconnectFso() override { log.did("disconnectFso"); }
+        void joined() override { log.did("joined"); }
+        void connectionLost() override { log.did("connectionLost"); }
         void blockedByPresenterHandler() override { blocked = true; }
         void unBlockedByPresenterHandler() override { blocked = false; }
         bool blocked = false;
@@ -76,7 +75,7 @@ public:
         bool hasDevices() const override { return devices; }
         void playPauseAudio() override { log.did("playPauseAudio"); }
         void playPauseVideo() override { log.did("playPauseVideo"); }
-        void closeAllStreams() override { log.did("closeAllStreams"); }
+        void connectionLost() override { log.did("connectionLost"); }
         void checkVideoBandwidth() override {}
         void videoCntrRestoredHandler() override {}
         void videoSizeFSOEventHandler() override {}
@@ -91,8 +90,7 @@ public:
     {
     public:
         explicit RaisedHands(FakeWindows& all) : log{all, "hands"} {}
-        void createRaiseHandSyncMethod() override { log.did("create"); }
-        void disconnectFromFMS() override { log.did("disconnect"); }
+        void classBegan() override { log.did("classBegan"); }
         void raiseHandToPresenter(const QString& id, const QString&) override
         {
             log.all.done.append(QStringLiteral("hands.raise(%1)").arg(id));
@@ -106,8 +104,7 @@ public:
     {
     public:
         using Framed::Framed;
-        void createFso() override { log.did("createFso"); }
-        void disconnectFso() override {}
+        void classBegan() override { log.did("classBegan"); }
         bool isOn() const override { return on; }
         bool isUnsupported() const override { return unsupported; }
         void refuse(bool shared) // a screen that can't be shown
@@ -135,8 +132,7 @@ public:
     {
     public:
         using Framed::Framed;
-        void createFso() override { log.did("createFso"); }
-        void disconnectFso() override {}
+        void joined() override { log.did("joined"); }
         bool isOpen() const override { return open; }
         void showMediaPlayer() override { ++timesToggled; }
         bool open = false;

@@ -23,8 +23,8 @@ struct LiveClass : testing::Test, FakeWindows, PlayedClass
         ASSERT_TRUE(alert.isOpen());
         alert.pressSecond();
     }
-    static constexpr auto wired = "board.InitializeTabBar media.createFso chat.createChatSyncMethod "
-                                  "video.createFSO share.createFso hands.create";
+    static constexpr auto wired = "board.joined media.joined chat.joined "
+                                  "video.classBegan share.classBegan hands.classBegan";
 };
 
 // Two servers that come and go by themselves.
@@ -140,10 +140,10 @@ TEST_F(LiveClass, showsItselfToAnEarlyPresenterAndConnectsTheRestAtTheStart)
 {
     enterClass(-60000);
     EXPECT_EQ(state(), VirtualClassView::Running);
-    EXPECT_EQ(take(), "board.InitializeTabBar media.createFso chat.createChatSyncMethod");
+    EXPECT_EQ(take(), "board.joined media.joined chat.joined");
     EXPECT_EQ(asked(u"beginsession"_s), 0);
     time.advance(60s);
-    EXPECT_EQ(take(), "video.createFSO share.createFso hands.create");
+    EXPECT_EQ(take(), "video.classBegan share.classBegan hands.classBegan");
 }
 
 TEST_F(LiveClass, tellsTheServiceSixTimesAtMostThatItHasBegun)
@@ -289,7 +289,7 @@ TEST_F(LiveClass, goesOnAfterALostConnection)
     const int controlListeners = ControlsLayer::getInstance().listenerCount();
 
     mainServer().drop();
-    EXPECT_EQ(take(), "board.disconnectFso chat.disconnectFso publisher.closeAllStreams");
+    EXPECT_EQ(take(), "board.connectionLost chat.connectionLost publisher.connectionLost");
     EXPECT_TRUE(notices.isShown());
     EXPECT_FALSE(view->container()->isEnabled());
     EXPECT_FALSE(view->bar()->isConnected());

@@ -168,7 +168,7 @@ STORY(InClass, theSwitchesTurnCameraAndMicrophoneOffAndOn)
 TEST_F(InClass, aStreamThatIsDownStaysOffWhenItComesBack)
 {
     enterAsPresenter();
-    publisher().closeAllStreams();
+    publisher().connectionLost();
     publisher().playPauseVideo();
     wait(3s);
     EXPECT_EQ(sent(), "voice");

@@ -40,7 +40,7 @@ struct NarrowLine : AtThePracticeClassroom
         run(1s);
         ann.controls.findingBandwidth = std::make_shared<FindingBandwidth>(ann.services, ann.controls);
         clock.startTimeDisplay(0, 3600);
-        window.createFSO();
+        window.classBegan();
         ann.controls.ReceiveStreams(ann.info.UserID, false);
         run(16s);
     }

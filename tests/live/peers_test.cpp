@@ -35,7 +35,7 @@ struct Peers : testing::Test, TestClass
         info.P2PConnection = group.get();
         info.UserP2PStatus = 2;
         join({person(8, u"Ben"_s)});
-        window.createFSO();
+        window.classBegan();
     }
     ~Peers() override { info.P2PConnection = nullptr; }
 
@@ -49,7 +49,7 @@ struct Peers : testing::Test, TestClass
 
 TEST_F(Peers, areHeardThroughTheServerOnceTheGroupIsGone)
 {
-    window.createFSO(); // joined again, with the same group
+    window.classBegan(); // joined again, with the same group
     mainServer().callClient(u"ReceiveStream"_s, {"a8_c1_a_-1_1", "audio",
                                                  Record{{u"userID"_s, 8},
                                                         {u"groupID"_s, "-1"},

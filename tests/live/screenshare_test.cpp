@@ -44,7 +44,7 @@ struct Sharing : testing::Test, TestClass
     }
     void open()
     {
-        window.createFso();
+        window.classBegan();
         time.advance(1s);
     }
     void leaves(int id)

@@ -19,7 +19,7 @@ struct Arranged : testing::Test, TestClass
     }
     void open()
     {
-        window.createFSO();
+        window.classBegan();
         time.advance(100ms);
     }
     void sends(int user, const QString& name, const QString& type = u"a"_s, const QString& group = u"-1"_s)
@@ -140,7 +140,7 @@ TEST_F(Arranged, isNotDecidedByASlotThatSortsLast)
 
 TEST_F(Arranged, staysSmallWhenTheLargeViewEndsWhileItIsStillOnItsWay)
 {
-    window.disconnectFso(); // each round has a window of its own
+    window.classLeft(); // each round has a window of its own
     int round = 0;
     for (const auto& action : {u"max"_s, u"ver"_s, u"click"_s}) {
         SCOPED_TRACE(qPrintable(action));
@@ -150,7 +150,7 @@ TEST_F(Arranged, staysSmallWhenTheLargeViewEndsWhileItIsStillOnItsWay)
         LiveVideoContainer entered{{services, controls, streamingLayer, &small},
                                    engine,
                                    std::make_shared<OwnDevices>(engine, services)};
-        entered.createFSO();
+        entered.classBegan();
         sends(8, u"Ben"_s);
         time.advance(100ms);
         write(QString::number(++round), 8, 9, u"res"_s);
@@ -268,7 +268,7 @@ TEST_F(Arranged, isTheSameForEverybodyInWhateverOrderTheyComeBack)
                                      std::make_shared<OwnDevices>(by.engine, by.services))
         {
             frame.onMaximize = by.frame.onMaximize;
-            window.createFSO();
+            window.classBegan();
             by.sends(9, u"Cem"_s);
             by.time.advance(3s);
         }
@@ -309,7 +309,7 @@ TEST_F(Arranged, leavesTheBoardToWhoeverComesAfterTheOneWhoArranged)
         {"it was this user, with another client", 7, {}, false},
     };
     int slot = 100;
-    window.disconnectFso();
+    window.classLeft();
     for (const auto& row : rows) {
         SCOPED_TRACE(row.why);
         others[0].set(u"OS", row.system);
@@ -320,11 +320,11 @@ TEST_F(Arranged, leavesTheBoardToWhoeverComesAfterTheOneWhoArranged)
         LiveVideoContainer late{{services, controls, streamingLayer, &entered},
                                 engine,
                                 std::make_shared<OwnDevices>(engine, services)};
-        late.createFSO();
+        late.classBegan();
         sends(9, u"Cem"_s);
         time.advance(3s);
         EXPECT_EQ(entered.isMaximized(), row.isLarge);
-        late.disconnectFso();
+        late.classLeft();
     }
 }
 

@@ -23,8 +23,8 @@ protected:
             : member(*who), mate(who->mate),
               chat(std::move(who), test.time, [](const QString& key) { return key; })
         {
-            mate.onJoined = [this] { chat.createChatSyncMethod(); };
-            mate.onOut = [this](const QString&) { chat.disconnectFso(); };
+            mate.onJoined = [this] { chat.joined(); };
+            mate.onOut = [this](const QString&) { chat.connectionLost(); };
             chat.on<ChatMessageRecieved>(life, [this] { ++received; });
             member.enter();
             test.time.advance(1s);

@@ -17,7 +17,7 @@ protected:
         {}
         Person(HandsTest& test, std::unique_ptr<Member> who) : member(*who), hands(test.time, std::move(who))
         {
-            member.mate.onJoined = [this] { hands.createRaiseHandSyncMethod(); };
+            member.mate.onJoined = [this] { hands.classBegan(); };
             member.mate.onOut = [this](const QString&) { hands.connectionLost(); };
             hands.on<RaiseHandAcknowledged>(life, [this](const RaiseHandAcknowledged& event) {
                 if (event.isSeen && event.attendeeId == id())

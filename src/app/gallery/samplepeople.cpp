@@ -80,7 +80,7 @@ const std::pair<QString, std::vector<std::pair<QString, const char*>>> sampleUse
 
 SampleChat::SampleChat() : m_window(std::make_unique<SampleLink>(m_objects), m_time, textOf)
 {
-    m_window.createChatSyncMethod();
+    m_window.joined();
     m_time.settle();
 }
 

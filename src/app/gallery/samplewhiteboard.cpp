@@ -25,7 +25,7 @@ SampleWhiteboard::SampleWhiteboard()
 {
     m_frame.loaderVisible = false;
     m_frame.topBarHeight = 40;
-    m_window.InitializeTabBar();
+    m_window.joined();
     m_class.time.settle();
 }
 
@@ -44,8 +44,8 @@ void SampleWhiteboard::openFile(const QString& title, int slide)
 void SampleWhiteboard::everyKind()
 {
     m_class.write(practice::sampler(m_class.storage, 0, {}));
-    m_window.disconnectFso();
-    m_window.InitializeTabBar();
+    m_window.connectionLost();
+    m_window.joined();
     m_class.time.settle();
 }
 

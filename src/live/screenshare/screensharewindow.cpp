@@ -68,7 +68,7 @@ QUrl ScreenShareWindow::titleView() const
 
 std::optional<double> ScreenShareWindow::openedAt() const { return m_records.begunAt(); }
 
-void ScreenShareWindow::createFso()
+void ScreenShareWindow::classBegan()
 {
     if (m_records.objInfo())
         return;
@@ -77,7 +77,7 @@ void ScreenShareWindow::createFso()
     m_records.createFso();
 }
 
-void ScreenShareWindow::disconnectFso()
+void ScreenShareWindow::connectionLost()
 {
     m_records.reset();
     end();

@@ -21,8 +21,8 @@ public:
     std::optional<double> openedAt() const override;
     QUrl titleView() const override;
     QObject* object() override { return this; }
-    void createFso() override;
-    void disconnectFso() override;
+    void classBegan() override;
+    void connectionLost() override;
     bool isOn() const override { return m_isOpen && !m_isAside; }
     bool isUnsupported() const override { return m_isUnsupported; }
 

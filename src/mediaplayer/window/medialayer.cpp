@@ -25,7 +25,7 @@ MediaLayer::MediaLayer(LiteWindowBox& frame, std::unique_ptr<MediaHost> host)
         m_unfollowed.push_back(event.change);
         m_follow.ask();
     });
-    m_list.on<MediaRefused>(this, [this] { createFso(); });
+    m_list.on<MediaRefused>(this, [this] { joined(); });
     m_host->on<WritingControlChanged>(this, [this] { allowWriting(); });
     m_library.onAnswer = [this](const std::optional<MediaList>& films) { hearLibrary(films); };
 }
@@ -38,13 +38,13 @@ QUrl MediaLayer::view() const { return QUrl(u"qrc:/Classroom/MediaWindow/MediaWi
 
 DisplayComp* MediaLayer::player() const { return m_opened ? m_opened->film.player.get() : nullptr; }
 
-void MediaLayer::createFso()
+void MediaLayer::joined()
 {
-    disconnectFso();
+    connectionLost(); // the list may have been refused
     m_list.createFso();
 }
 
-void MediaLayer::disconnectFso()
+void MediaLayer::connectionLost()
 {
     m_unfollowed.clear();
     replace(nullptr);

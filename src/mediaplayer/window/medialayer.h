@@ -23,8 +23,8 @@ public:
     std::optional<double> openedAt() const override;
     QObject* object() override { return this; }
 
-    void createFso() override;
-    void disconnectFso() override;
+    void joined() override;
+    void connectionLost() override;
     bool isOpen() const override { return m_opened != nullptr; }
     bool isMPrunning() const override { return m_list.isMPrunning(); }
     void showMediaPlayer() override;

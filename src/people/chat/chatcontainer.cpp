@@ -23,7 +23,7 @@ QUrl ChatContainer::view() const { return QUrl(u"qrc:/Classroom/Chat/ChatView.qm
 
 QUrl ChatContainer::titleView() const { return QUrl(u"qrc:/Classroom/Chat/ChatTitle.qml"_s); }
 
-void ChatContainer::createChatSyncMethod()
+void ChatContainer::joined()
 {
     for (const auto& [key, conversation] : m_conversations)
         conversation->clear();
@@ -34,8 +34,6 @@ void ChatContainer::createChatSyncMethod()
     emit changed();
     emit conversationChanged(); // the server may have given this user another id
 }
-
-void ChatContainer::disconnectFso() { m_traffic.close(); }
 
 void ChatContainer::readHistory(const ChatTraffic::History& history)
 {

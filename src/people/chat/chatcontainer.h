@@ -40,8 +40,8 @@ public:
     QUrl view() const override;
     QUrl titleView() const override;
     QObject* object() override { return this; }
-    void createChatSyncMethod() override;
-    void disconnectFso() override;
+    void joined() override;
+    void connectionLost() override { m_traffic.close(); }
     void blockedByPresenterHandler() override { setBlocked(true); }
     void unBlockedByPresenterHandler() override { setBlocked(false); }
     void setMaximized(bool maximized); // either way it is about the whole class again

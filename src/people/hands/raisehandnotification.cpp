@@ -35,7 +35,7 @@ struct RaiseHandNotification::Hand
 
 // What was raised or lowered while the connection was down is in the first report of the object. Only this
 // user's own hand is remembered: he wants to know when it was seen.
-void RaiseHandNotification::createRaiseHandSyncMethod()
+void RaiseHandNotification::classBegan()
 {
     const QSet<int> others = m_raised - QSet<int>{m_link->userId()};
     m_raised -= others;
@@ -48,7 +48,7 @@ void RaiseHandNotification::createRaiseHandSyncMethod()
         m_object->onSync = [this](const rtmp::Sync& sync) { read(sync); };
 }
 
-void RaiseHandNotification::disconnectFromFMS()
+void RaiseHandNotification::classLeft()
 {
     follow(nullptr);
     m_object.reset();

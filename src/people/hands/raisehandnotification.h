@@ -15,9 +15,9 @@ class RaiseHandNotification final : public QObject, public IRaiseHand
 public:
     RaiseHandNotification(Scheduler& scheduler, std::unique_ptr<ClassLink> link);
 
-    void createRaiseHandSyncMethod() override;
+    void classBegan() override;
     void connectionLost() override { m_object.reset(); }
-    void disconnectFromFMS() override;
+    void classLeft() override;
     void raiseHandToPresenter(const QString& userId, const QString& userName) override;
     void acknowledgeByPresenter(const QString& userId, const QString& userName) override;
     int raisedHands() const override { return int(m_raised.size()); }

@@ -190,7 +190,7 @@ QString WhiteboardWindow::iconFor(const QString& contentType) const
     return WhiteboardTitle::iconFor(contentType.toLower());
 }
 
-void WhiteboardWindow::disconnectFso()
+void WhiteboardWindow::connectionLost()
 {
     m_board.disconnectFso();
     m_tabs.disconnectFso();

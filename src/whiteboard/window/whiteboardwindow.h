@@ -41,8 +41,8 @@ public:
     QUrl toolbarView() const override;
     QObject* object() override { return this; }
 
-    void InitializeTabBar() override { m_tabs.InitializeTabBar(); }
-    void disconnectFso() override;
+    void joined() override { m_tabs.InitializeTabBar(); }
+    void connectionLost() override;
     void closeTabsListComp() override { m_board.closeTabsListComp(); }
     void removeTabFromFso() override;
     void addContent(const LibraryFile& file) override;

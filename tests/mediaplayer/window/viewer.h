@@ -36,10 +36,10 @@ public:
             if (!frame.isMaximized())
                 frame.maximizeWindow();
         });
-        mate.onJoined = [this] { player.createFso(); };
+        mate.onJoined = [this] { player.joined(); };
         mate.onOut = [this](const QString& reason) {
             why += reason;
-            player.disconnectFso();
+            player.connectionLost();
         };
         enter();
     }

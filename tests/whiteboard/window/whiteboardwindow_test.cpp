@@ -26,7 +26,7 @@ struct Whiteboard
                   .askToDelete = [this](const QString& text) { told = text; },
                   .takeKeyboard = [] {}})
     {
-        window.InitializeTabBar();
+        window.joined();
         all.time.advance(1s);
     }
     WorkSpace& canvas() { return window.board()->workspace(); }
@@ -45,7 +45,7 @@ struct Whiteboard
     void loseConnection()
     {
         user->connected = false;
-        window.disconnectFso();
+        window.connectionLost();
         user->theClass().time.advance(3s);
         findConnection();
         user->theClass().time.advance(3s);
@@ -54,7 +54,7 @@ struct Whiteboard
     {
         user->connected = true;
         user->newLine();
-        window.InitializeTabBar();
+        window.joined();
     }
     void command(int key)
     {
@@ -246,12 +246,12 @@ TEST_F(TwoWhiteboards, findEverythingAgainAfterALostConnection)
 {
     ann.draw({100, 100}, {200, 200});
     settle();
-    ann.window.disconnectFso();
+    ann.window.connectionLost();
     EXPECT_TRUE(ann.window.board()->isCanvasShown());
     ben.draw({300, 300}, {400, 400});
     settle();
     EXPECT_EQ(ann.shapes(), 1);
-    ann.window.InitializeTabBar();
+    ann.window.joined();
     settle();
     EXPECT_EQ(ann.shapes(), 2);
     EXPECT_EQ(ann.title.titleText, u"WhiteBoard 1"_s);
@@ -262,9 +262,9 @@ TEST_F(TwoWhiteboards, undoAStrokeThatTheLostConnectionCutShort)
 {
     ann.press({100, 100});
     ann.finger.move({200, 200}, true);
-    ann.window.disconnectFso();
+    ann.window.connectionLost();
     ann.finger.release({200, 200}, true);
-    ann.window.InitializeTabBar();
+    ann.window.joined();
     settle();
     ASSERT_EQ(ben.shapes(), 1);
     EXPECT_TRUE(ann.title.isUndoButtonSelected);
@@ -376,7 +376,7 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                     board.user->fallSilent();
                 } else if (board.user->connected) {
                     board.user->connected = false;
-                    board.window.disconnectFso();
+                    board.window.connectionLost();
                     all.time.post([&all, id = board.user->userId()] { // after what he sent before
                         all.write(all.storage.leave(id));
                     });
