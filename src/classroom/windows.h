@@ -55,7 +55,7 @@ public:
 
 // The whiteboard with its tabs, its canvas and its drawing toolbar. What is selected and what lies on the
 // clipboard belongs to it and ends with it.
-struct BoardTouched
+struct BoardTouched // nobody listens yet
 {
     static constexpr auto name = "mouseDownEvt";
 };

@@ -70,12 +70,14 @@ public:
     void dock();                         // whatever the user's hand is doing with it
     void undock();                       // it stays where it is until its owner places it
     void place(const QRectF& rectangle); // at once, or as the new end of a move that is under way
+    void setWindowXAndY(qreal x, qreal y);
+    void setWindowWidthAndHeight(qreal width, qreal height);
+    // In one direction alone; nobody asks for it yet.
     void setWindowX(qreal x) { setWindowXAndY(x, m_rectangle.y()); }
     void setWindowY(qreal y) { setWindowXAndY(m_rectangle.x(), y); }
-    void setWindowXAndY(qreal x, qreal y);
     void setWindowWidth(qreal width) { setWindowWidthAndHeight(width, m_rectangle.height()); }
     void setWindowHeight(qreal height) { setWindowWidthAndHeight(m_rectangle.width(), height); }
-    void setWindowWidthAndHeight(qreal width, qreal height);
+
     void fadeInEffect();
     void showWindowBox() { setShown(true); }
     void hideWindowBox() { setShown(false); }

@@ -3,7 +3,8 @@
 #include <QRectF>
 #include <optional>
 
-// What a window tells about its state and place.
+// What a window tells about its state and place. To PreMaximize, PreRestore, MinimizeEffectEnd and DragEnd
+// nobody listens yet.
 namespace LiteWindowBoxEvent {
 
 struct TitlePressed // beside its buttons

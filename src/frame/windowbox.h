@@ -41,7 +41,7 @@ public:
     bool allowHeightResizer = true;
     bool allowBottomBar = false;
     bool allowDoubleClickMaximize = false;
-    bool allowSmallMinimizeWindow = false; // a mouse over the small bar shows the content
+    bool allowSmallMinimizeWindow = false; // a mouse over the small bar shows the content; no window asks yet
     qreal bottomBarHeight = 20;
     QSizeF minimum{400, 300}, maximum{700, 600}; // for the user's hand
 

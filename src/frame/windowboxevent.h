@@ -2,7 +2,8 @@
 
 #include "frame/litewindowboxevent.h"
 
-// What a window of a past class tells beyond what every window does.
+// What a window of a past class tells beyond what every window does. The player of past classes listens to
+// PreMinimize, PopIn and PopOut, and so far to nothing else of it.
 namespace WindowBoxEvent {
 
 using namespace LiteWindowBoxEvent;

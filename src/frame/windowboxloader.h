@@ -4,7 +4,8 @@
 
 #include <QtQml/qqmlregistration.h>
 
-// Stands in a window until it has its content: that it loads, how far it is, or why it can't.
+// Stands in a window until it has its content: that it loads, how far it is, or why it can't. The windows of
+// a past class open with their content, so that only the gallery shows it yet.
 class WindowBoxLoader : public QObject, public EventTarget
 {
     Q_OBJECT

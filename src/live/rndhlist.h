@@ -5,7 +5,7 @@
 
 #include <QtQml/qqmlregistration.h>
 
-// What the strip tells the window around it.
+// What the strip tells the window around it, which listens to ShowVideo only so far: it binds to hasChoice.
 struct IncreaseWidth // there is something to choose now
 {
     static constexpr auto name = "increaseWidth";

@@ -76,6 +76,7 @@ public:
     BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
     void startUpgradeMode();
     void ownLineCarries(double kbps); // it drops pictures: send less
+    // Nobody asks for these yet.
     static constexpr int getLowestBwForAudio() { return 20; }
     static constexpr int getMidBwForAudio() { return 80; }
 

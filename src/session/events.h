@@ -235,7 +235,7 @@ struct UpgradeVid
     static constexpr auto name = "upgradeVidEvt";
     double kbps = 0;
 };
-struct UpdateBwInd
+struct UpdateBwInd // nobody listens yet
 {
     static constexpr auto name = "updateBwIndEvt";
 };

@@ -6,7 +6,7 @@
 
 class ControlsLayer;
 
-struct UpBandwidthGot // raised on the measurement
+struct UpBandwidthGot // raised on the measurement; nobody listens yet
 {
     static constexpr auto name = "upBandwidthGot";
 };

@@ -7,7 +7,7 @@ class EntryFields
 {
 public:
     void SetIsClsLinkOpen(bool open) { m_linkOpen = open; }
-    bool GetIsClsLinkOpen() const { return m_linkOpen; }
+    bool GetIsClsLinkOpen() const { return m_linkOpen; } // nobody asks yet
     void setLgnName(const QString& name) { m_loginName = name; }
     const QString& getLgnName() const { return m_loginName; }
     void setRTMPE(bool encrypted) { m_encrypted = encrypted; }

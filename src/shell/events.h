@@ -24,7 +24,7 @@ struct DirectionChange // WritingDirection
 {
     static constexpr auto name = "directionChange";
 };
-struct LanguageChange // build texts anew that were taken from the bundle
+struct LanguageChange // the texts of the bundle are in another language now; nobody listens yet
 {
     static constexpr auto name = "languageChange";
 };
@@ -63,7 +63,7 @@ struct ForceUploadCompletion // the content of a tab that had none has arrived
     static constexpr auto name = "forceUploadCompletion";
 };
 
-// Raised by the drawing toolbar, the property panel of shapes and its line-size stepper.
+// Raised by the drawing toolbar and, the others, by the property panel of shapes (propertycontainer.h).
 struct SelectedToolEvent
 {
     static constexpr auto name = "selectedToolEvent";

@@ -28,6 +28,8 @@ public:
     const QString& getVideoDeviceName() const { return m_videoDevice; }
     void setAudioDeviceName(const QString& name) { m_audioDevice = name; }
     const QString& getAudioDeviceName() const { return m_audioDevice; }
+
+    // Nobody asks for these yet.
     void setVideoDevNum(int count) { m_cameras = count; }
     int getVideoDevNum() const { return m_cameras; }
     void setAudioDevNum(int count) { m_microphones = count; }
@@ -36,6 +38,7 @@ public:
     int getCamQualityIndex() const { return m_camQuality; }
     void setCamBw(int kbps) { m_camBandwidth = kbps; }
     int getCamBw() const { return m_camBandwidth; }
+
     void setMicEncodeQuality(int quality) { m_micQuality = quality; }
     int getMicEncodeQuality() const { return m_micQuality; }
     void setMicGain(int gain) { m_micGain = gain; }

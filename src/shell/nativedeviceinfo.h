@@ -22,7 +22,7 @@ private:
     QHash<QString, QString> m_values;
 };
 
-struct PropertiesParsed
+struct PropertiesParsed // nobody listens yet
 {
     static constexpr auto name = "NativeDeviceInfoEvent.PROPERTIES_PARSED";
 };

@@ -25,7 +25,7 @@ public:
 
     // Passwords and tokens go to the first four and to the social network. While this is on, only a server on
     // this very machine may be asked without encryption. On from the start unless the setting "plainHttp"
-    // is 1.
+    // is 1; nobody switches it later yet.
     void setHTTPS(bool on) { m_https = on; }
 
 private:

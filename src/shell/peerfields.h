@@ -6,7 +6,7 @@
 class P2PConnection;
 
 // The peer-to-peer group of a class, over which streams could travel without the servers. Written by
-// `session`.
+// `session`, which makes none yet (session/p2pconnection.h).
 class PeerFields
 {
 public:

@@ -70,7 +70,6 @@ public:
     }
 
     void registerProxy(const QString& name, std::unique_ptr<Proxy> proxy);
-    void removeProxy(const QString& name) { m_proxies.erase(name); }
     template <class T>
     T* retrieveProxy(const QString& name) const
     {

@@ -81,7 +81,7 @@ struct SsViewerInit // a share is being played
 {
     static constexpr auto name = "ssViewerInit";
 };
-struct SharingStopped
+struct SharingStopped // nobody listens yet
 {
     static constexpr auto name = "sharingStopped";
 };

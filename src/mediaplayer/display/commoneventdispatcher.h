@@ -28,16 +28,17 @@ public:
     QString volChange; // "m" or "um"
 
     void updateSeekValue(int second, const QString& link, const QString& label, const QString& kind);
-    void playStartHandler(const QString& link, const QString& kind, const QString& label,
-                          const QString& subType, int elapsed);
     void progressChangeHandler(int elapsed, int total, const QString& link, const QString& label,
                                const QString& kind, const QString& subType);
     void mediaActionChangeHandler(const QString& action, const QString& link, const QString& label,
                                   int elapsed, const QString& kind, const QString& subType);
-    void stateChangeHandler(const QString& state, int elapsed); // "f" is the full screen
     void muteUnmuteChange(const QString& state, int elapsed, const QString& link, const QString& label,
                           const QString& kind);
     void videoEndHandler(const QString& link, const QString& label, const QString& kind);
+    // No player calls these yet, and nobody listens to what they raise.
+    void playStartHandler(const QString& link, const QString& kind, const QString& label,
+                          const QString& subType, int elapsed);
+    void stateChangeHandler(const QString& state, int elapsed); // "f" is the full screen
     void setErrorEntry(const QString& link);
 
 private:

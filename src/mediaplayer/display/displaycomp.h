@@ -34,6 +34,7 @@ public:
     // The library.
     void setOrgBucketUrl(const QString& base) { m_library.setOrgBucket(base); }
     void setTavloBucketUrl(const QString& base) { m_library.setTavloBucket(base); }
+    // For who has them at hand. In a class they come from the service, by ListComponent::hear().
     void setLibListDataProviders(const QStringList& types, const MediaFiles& files);
     void addContentLibraryFile(const QString& name, const QString& path, const QString& type);
     ListComponent* library() { return &m_library; }
@@ -49,7 +50,7 @@ public:
     void deleteInAttendeePlayList(const QString& link);
     void clearAttendeePlaylist();
 
-    // The user's own changes of it are asked about first.
+    // The user's own changes of it are asked about first. No button leads here yet.
     void showAlert(const QString& message, bool bothButtons = false); // a yes clears the playlist,
     QString delItemUrl;                                               // or takes this film off it
     Q_INVOKABLE void onAlertClose(bool commit);

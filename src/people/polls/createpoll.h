@@ -8,7 +8,8 @@ namespace people {
 
 // The presenter's side of polls: writes them, keeps the list of those that were saved, and shows what came of
 // one. For the class that was asked it only shows that. Where polls are kept is the business of its owner,
-// who hears what is to be saved, loaded, published and deleted.
+// who hears what is to be saved, loaded, published and deleted. No class opens more than the results yet: the
+// rest of it only the gallery shows.
 class CreatePoll : public QObject, public EventTarget
 {
     Q_OBJECT

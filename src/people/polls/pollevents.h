@@ -23,6 +23,8 @@ struct CloseAfterSubmit // the user has read the thanks
 {
     static constexpr auto name = "closeAfterSubmit";
 };
+
+// Of the presenter's side (createpoll.h), which no class opens yet.
 struct PollToAttendees : PollEventDispatcher
 {
     static constexpr auto name = "publishPollEvt";
@@ -61,7 +63,7 @@ struct CloseWin // the author is done
 {
     static constexpr auto name = "closeWinEvt";
 };
-struct RemovePollComponent // the same, as the window hears it
+struct RemovePollComponent // the same, for the window; nobody listens yet
 {
     static constexpr auto name = "removePollComponentEvt";
 };

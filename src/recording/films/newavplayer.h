@@ -9,7 +9,8 @@
 namespace recording {
 
 // Plays a recorded stream that lies as a file on a web server. What is asked for before anything is known of
-// the file waits, and it plays on only when enough of it has come.
+// the file waits, and it plays on only when enough of it has come. No past class uses it yet: the cameras and
+// microphones come from media servers (voices/audiovideoplayer.h).
 class NewAVPlayer final : public EventTarget
 {
 public:

@@ -31,7 +31,7 @@ struct AddToSessionAnswer
 {
     static constexpr auto name = "addToSession";
 };
-struct AutomaticSignOutAnswer
+struct AutomaticSignOutAnswer // nobody listens yet
 {
     static constexpr auto name = "automaticSignOut";
 };

@@ -29,7 +29,7 @@ struct TextChange : ShapeEvent // TextData
 {
     static constexpr auto name = "textChange";
 };
-struct GetFormat : ShapeEvent // Format
+struct GetFormat : ShapeEvent // Format, for the property panel: nobody listens yet
 {
     static constexpr auto name = "getFormat";
 };
@@ -37,7 +37,7 @@ struct ShowProperties : ShapeEvent // its text is being edited
 {
     static constexpr auto name = "showProperties";
 };
-struct LengthChange : ShapeEvent // the highlighter was put down
+struct LengthChange : ShapeEvent // the highlighter was put down; nobody listens yet
 {
     static constexpr auto name = "lengthChange";
 };

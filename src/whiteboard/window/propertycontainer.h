@@ -10,7 +10,7 @@
 #include <QtQml/qqmlregistration.h>
 
 // The colours and the line width of a selected shape; for a rich text box also the style of its text. The
-// panel changes no shape: whoever owns it does.
+// panel changes no shape: whoever owns it does. No board has one yet: only the gallery shows it.
 class PropertyContainer final : public QObject, public EventTarget
 {
     Q_OBJECT

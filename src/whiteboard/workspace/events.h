@@ -5,7 +5,7 @@ struct MouseDownEvt
 {
     static constexpr auto name = "mouseDownEvt";
 };
-struct ShapeSelectionEvent // SelectedShapeType
+struct ShapeSelectionEvent // SelectedShapeType; nobody listens yet
 {
     static constexpr auto name = "shapeSelectionEvent";
 };
@@ -25,7 +25,7 @@ struct WorkspaceNotInUse
 {
     static constexpr auto name = "workspaceNotInUse";
 };
-struct AutoScrollEnd
+struct AutoScrollEnd // nobody listens yet
 {
     static constexpr auto name = "autoScrollEnd";
 };

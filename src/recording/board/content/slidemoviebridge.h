@@ -50,12 +50,12 @@ public:
     void NextAnimation(int frame, int slide, bool mute, int animation = 0);
     void PreviousAnimation(int frame, int slide, bool mute, int animation = 0);
     void StartSlide(bool mute, bool plays = false, int frame = 0);
-    void MakeSlideToStart();
+    void MakeSlideToStart(); // nobody asks for it yet
     void ScaleSlide(QSizeF slide, QSizeF area);
 
     display::NodePtr picture() const { return m_movie ? m_movie->picture() : nullptr; }
     const QString& movieAddress() const { return m_address; }
-    int AnimationIndex() const { return m_animation; }
+    int AnimationIndex() const { return m_animation; } // the deck counts them itself; nobody asks yet
     QSizeF movieSize() const { return m_size; }
     int slideToJumpNo() const { return m_slideToJump; }
     const QString& linkTip() const { return m_linkTip; } // where the link leads that the pointer is over
