@@ -34,7 +34,7 @@ private:
     const Kind m_kind;
 };
 
-// The frame is reached with a point, the window in it with an arrow.
+// `panel.` is the frame, `panel->` the window that stands in it.
 template <class Window>
 class Panel final : public ClassroomPanel
 {

@@ -54,7 +54,8 @@ void ClassroomWiring::connectComponents2FsoPostLogin()
     aVUpdateForUser();
 }
 
-// What he held before holds on.
+// Asks the server again for the control that this user holds, so that his stream begins with the class and
+// goes on after a lost connection.
 void ClassroomWiring::aVUpdateForUser()
 {
     const GlobalInfo& info = m_services.info;

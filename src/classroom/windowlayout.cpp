@@ -286,7 +286,7 @@ void WindowLayout::placeMedia()
         media.place(media.onMaximize);
 }
 
-// Lists hang from what was there before.
+// Lists that hang open point at buttons that have moved now: they close.
 void WindowLayout::rearranged()
 {
     m_panels.wbContainer->closeCallOut();

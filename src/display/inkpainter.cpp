@@ -13,7 +13,7 @@ uchar coverage(double depth) { return uchar(std::clamp(depth + 0.5, 0.0, 1.0) * 
 // Where a line without caps stops. The round joints of the pieces that lie near must not reach behind it.
 struct FlatEnd
 {
-    // From the end on.
+    // The points run from the end inwards.
     template <class Point>
     FlatEnd(Point point, Point last, double radius, const QTransform& toPixels) : at(toPixels.map(*point))
     {

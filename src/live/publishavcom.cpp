@@ -52,7 +52,7 @@ bool publishAVCom::hasDevices() const
     return m_devices->hasCamera() || m_devices->hasMicrophone();
 }
 
-// Those of a practice class, which only pretend, needn't ask.
+// The painted camera and the speaking clock of a practice class show nobody: they run without a question.
 MediaFacts publishAVCom::facts() const
 {
     const GlobalInfo& info = m_services.info;
@@ -401,7 +401,7 @@ void publishAVCom::tellOfFault(bool isCamera, media::DeviceState state) const
     m_services.alert.show(m_services.texts.text(device + what));
 }
 
-// These hear nobody any more when a stream changes, so all streams are asked for anew.
+// These phones hear nobody any more once their own stream changes, so all streams are asked for anew.
 void publishAVCom::tellOldPhone() const
 {
     if (m_services.platform.device.osDescription().contains("iPhone OS 8"_L1))

@@ -11,11 +11,12 @@ enum class StreamWanted {
     Silent // nothing changes here, but old iPhones have to hear of it
 };
 
-// To the use of a device, in the order in which one holds back the other.
+// Whether the user lets a device run. Where camera and microphone are to run together, the later value in
+// this list counts for both.
 enum class Consent {
     Given,
     NotAsked,
-    Withdrawn // with the switch; what still comes for an earlier tap no longer counts
+    Withdrawn // he has switched it off: the answer to an earlier tap may still come, and must not start it
 };
 
 // All that bears on the own camera and microphone, as it is at this moment.
@@ -31,7 +32,7 @@ struct MediaWanted
 {
     StreamWanted stream = StreamWanted::AsItIs;
     bool camera = false, microphone = false; // run
-    Consent consent = Consent::Given;        // to what would run
+    Consent consent = Consent::Given;        // for all that would run
 };
 
 // The one place that decides what this user sends.

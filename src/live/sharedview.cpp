@@ -39,7 +39,7 @@ void SharedView::join(rtmp::Connection& connection)
     m_records->shared->onSync = [this](const rtmp::Sync& sync) { take(sync); };
 }
 
-// The slots are a history.
+// Each step stays in a slot of its own, also when later ones have replaced it.
 QString SharedView::newestSlot(const rtmp::Sync& sync) const
 {
     QString newest;
@@ -63,7 +63,8 @@ void SharedView::take(const rtmp::Sync& sync)
         peopleChanged(); // while this user was away
 }
 
-// Of many the last one of the window holds, and the last choice in it.
+// Of the steps that come in one turn only two can matter: the last that made the video large or small, and
+// the last after it that chose who is seen. The others are dropped, however many somebody sends.
 void SharedView::put(const Step& step)
 {
     std::vector<Step>& steps = m_records->unfollowed;
@@ -122,7 +123,8 @@ void SharedView::note(const Step& step, bool isArranged)
     m_isSeen = m_uses.roster.canShow(m_idToUse);
 }
 
-// He may be back with a client like this one, which can't take it back.
+// Whoever made a video large may have come back with a client like this one, which has no way to make it
+// small again.
 bool SharedView::isArrangerHere() const
 {
     return !sameId(m_writer, m_uses.info.UserID) && m_uses.arranges(m_writer);

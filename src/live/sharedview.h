@@ -9,9 +9,10 @@ class LiteWindowBox;
 class VideoRoster;
 
 // The view that somebody else in the class prescribes: whose video fills the classroom, or that none does.
-// His client writes each of its steps into a shared record. The newest one holds while he is there, who could
-// end it, and there is somebody to see, so that everybody has the same view, in whatever order they came or
-// came back. The user can put a large video away for himself.
+// His client writes each of its steps into a shared record, and the newest one counts. A video stays large
+// while the writer is in the class, since only he can make it small again, and while whom it shows can be
+// seen. So everybody has the same view, in whatever order they came or came back. The user can put a large
+// video away for himself.
 class SharedView
 {
 public:

@@ -64,8 +64,8 @@ private:
         qint64 newest = -1;           // nothing yet
         std::optional<quint32> stamp; // the last one
         bool mayRepeat = false;
-        bool isKnown = false; // its form, by at least one message
-        int refused = 0;      // before that
+        bool isKnown = false; // at least one message could be read
+        int refused = 0;      // messages that could not, before the first that could
     };
 
     void clear();
@@ -120,8 +120,8 @@ private:
     double m_activity = 0;
     VideoDecoder m_videoDecoder;
     std::deque<VideoDecoder::Picture> m_decoded;
-    bool m_hasDecoded = false; // any since it began
-    int m_undecoded = 0;       // before that
+    bool m_hasDecoded = false; // a picture since it began
+    int m_undecoded = 0;       // pictures that could not be, before the first that could
     Frame m_picture;
     quint64 m_shown = 0, m_dropped = 0;
     std::vector<Event> m_events;

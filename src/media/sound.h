@@ -14,7 +14,7 @@ struct Sample
     qint16 left = 0, right = 0;
 };
 
-// It is made, and time passes for whoever plays, in steps of one block.
+// Sound is mixed in blocks of this length, and the time of all that plays goes on by one block each.
 constexpr std::chrono::milliseconds blockTime{20};
 constexpr size_t blockSize = soundRate / 1000 * blockTime.count();
 using Block = std::array<Sample, blockSize>;

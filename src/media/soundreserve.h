@@ -19,7 +19,7 @@ public:
     int refill(Scheduler::Duration sinceLastBlock)
     {
         if (sinceLastBlock < blockTime)
-            return 0; // one of several that were late
+            return 0; // several were late and come together: the first has brought the reserve
         const bool isGap = sinceLastBlock < longestGap;
         m_blocks = std::min(m_blocks + isGap, most);
         // What was late comes at once now, and is a reserve itself.

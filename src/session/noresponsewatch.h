@@ -13,7 +13,8 @@ public:
 
     void startNoResponseTimer(const QString& controlType); // only for what an attendee still lacks
     void stop() { m_tick.cancel(); }
-    void controlChanged(); // an offer that still waits for an answer was about another one
+    // Ends the watch, unless an offer still waits for an answer: then the change was about another one.
+    void controlChanged();
 
     std::function<bool()> isAsking; // whether the offer still waits for an answer
     std::function<void()> refuse;   // it has waited too long

@@ -16,7 +16,7 @@ private:
 
     const LayerContext& m_context;
     std::unique_ptr<rtmp::SharedObject> m_object;
-    // What stands there when the class is entered is no news. After the object was let go and opened again it
-    // is: so the classroom asks for the state.
+    // Who enters a class isn't told that results are shared already. When the object is let go and opened
+    // again, the classroom wants to know, and is told.
     bool m_isFirst = true;
 };

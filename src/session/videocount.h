@@ -16,6 +16,6 @@ public:
 
 private:
     const LayerContext& m_context;
-    Value m_newest;                  // list of streams; one from before it counts no more
+    Value m_newest;                  // list of streams; a recount that is due takes this one
     std::map<int, Timer> m_recounts; // one for each who left lately
 };

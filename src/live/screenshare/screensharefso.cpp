@@ -74,7 +74,8 @@ void ScreenShareFso::hear(const rtmp::Sync& sync)
         const auto record = readRecord(change.slot);
         if (!record)
             continue;
-        // Of many only the last end counts, and the last beginning after it.
+        // Of the records that come in one turn two can matter: the last that ended a share, and the last that
+        // began one after it.
         const bool ends = record->status == "Off"_L1;
         std::erase_if(records, [ends](const Info& earlier) { return ends || earlier.status != "Off"_L1; });
         records.push_back(*record);

@@ -178,7 +178,7 @@ void FilmReporter::deleted(const PlaylistEntry& film)
     }
 }
 
-// Everything else that is told of a film says that it is on the list.
+// Only this one entry says that a film is off the list. What is told afterwards is about the film that is on.
 void FilmReporter::takeOff(MediaInfo film, const QString& how)
 {
     film.del = how;

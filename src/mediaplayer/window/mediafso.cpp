@@ -64,7 +64,8 @@ void MediaFso::write(MediaEntry entry)
         m_joined->current = m_host.scheduler().after(untilCurrent, [this, entry] { nameCurrent(entry); });
 }
 
-// Later than all that is known, also before the server has told how it counts, and in one go.
+// Whoever comes late sorts the entries by their times. So an own one is later than all that are known, also
+// when several are written at the same moment, or before the server has told how it counts.
 double MediaFso::nextTime()
 {
     double& last = m_joined->lastTime;

@@ -61,7 +61,7 @@ private:
     {
         QString slot;
         MediaEntry entry;
-        double overtakenBy = never; // what others did until when
+        double overtakenBy = never; // time of the latest that others did meanwhile
     };
     struct Joined // all that ends with the connection
     {

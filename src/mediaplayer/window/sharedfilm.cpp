@@ -52,7 +52,7 @@ void SharedFilm::load()
     player->changeVolume(info.isMuted() ? u"m"_s : u"um"_s);
     if (info.type == "yt"_L1) {
         player->loadYouTube(info.url, int(pace.place()), false, info.isPlaying(), info.duration);
-        // The others are told of it also where it can't be seen.
+        // What this user does next is told as done to this film, also when his system can't show it.
         player->setMediaValues(info.url, info.type, info.label, info.subType);
     } else {
         player->playMedia(info.url, info.type, info.label, info.subType);

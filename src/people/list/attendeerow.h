@@ -6,7 +6,7 @@
 
 namespace people {
 
-// One of the three controls of a person, as the list shows it: a picture by its name in EmbedIcon.qml.
+// One of the three controls of a person, as the list shows it: ControlButton.qml knows its picture by name.
 struct ControlIcon
 {
     Q_GADGET

@@ -56,7 +56,7 @@ drawing::Figure boxed(const QString& kind)
     return kind == "group"_L1 ? groupFrame : kinds.contains(kind) ? drawing::figure(kind) : nullptr;
 }
 
-// A mark counts with any value.
+// These attributes count by being there, whatever their value is.
 display::Picture mirroredAs(const EventRecord& record, display::Picture picture)
 {
     picture.mirrored = record.has("hf");

@@ -40,8 +40,8 @@ struct Session
 
     // Where it doesn't say when it ended, or when a tab did, the tabs and their records tell.
     static Session read(const XmlNode& root);
-    // Of the tab on show. Where one ends the next begins; a gap between two belongs to the later one. -1 only
-    // without any tabs.
+    // The place in `tabs` of the one that is on show then. Where one ends the next begins; a gap between two
+    // belongs to the later one. -1 only without any tabs.
     int tabAt(Time time) const;
     Time nextShown(Time time) const; // when there is a tab to see: `time`, or after a gap
 };

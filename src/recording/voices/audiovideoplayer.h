@@ -41,8 +41,9 @@ public:
     AudioVideoPlayer(Scheduler& scheduler, std::unique_ptr<media::Player> stream, QString videoId);
 
     Time videoDuration{0}; // as others tell it, for a stream that doesn't; 0: they don't either
-    // Of the others on this line. Nobody gets anything: then an answer that doesn't come is held back. One of
-    // them fills his buffer: then the line is slow, and this one has to wait for his turn.
+    // The other streams on the same line tell why this one gets nothing. When none of them gets anything, the
+    // line holds the server's answer back. When one of them fills its buffer, the line is slow, and this one
+    // waits for its turn.
     struct Line
     {
         std::function<quint64()> received; // by all, in bytes

@@ -85,8 +85,8 @@ private:
     Scheduler& m_scheduler;
     TextOf m_textOf;
     std::unique_ptr<rtmp::SharedObject> m_tabs;
-    bool m_firstTimeFso = true; // the list has not come yet
-    bool m_hasNoTabs = false;   // nor has the class
+    bool m_firstTimeFso = true; // the server has told of no tab yet
+    bool m_hasNoTabs = false;   // because the class has none
     int m_nextId = 0;
     int m_selectedTab = 0;
     TabAction m_sent;        // the latest own action

@@ -29,7 +29,7 @@ public:
     ShapePtr replace(const StoredRecord& record, size_t content);
     void clear();
     void layOutAnew(QSizeF canvas);               // each at its part of a canvas that has another size now
-    bool placeInGroup(ShapeRecord& member) const; // the same, where the group is drawn already
+    bool placeInGroup(ShapeRecord& member) const; // false: its group isn't drawn yet
 
     // A tab that is left: what lay there, to be laid back when somebody returns to it.
     struct Pile
