@@ -50,7 +50,7 @@ public:
     bool isRedoButtonSelected = false;
     bool isTabButtonSelected = false; // the list of tabs hangs open
     bool isTabListEnabled = false;
-    bool isDeleteEnabled = true;
+    bool isDeleteEnabled = false; // there are several tabs
     bool HasWritingControl = false;
     QString txtTablistNum = QStringLiteral("1");
     void update() { emit changed(); }

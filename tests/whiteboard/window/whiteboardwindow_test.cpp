@@ -90,6 +90,15 @@ protected:
 
 } // namespace
 
+TEST(Whiteboards, withoutATabHaveNoneToDelete)
+{
+    MemoryClass all;
+    all.objects.set(u"tabCreation_Fso"_s, {{u"tab100000"_s, {}}, {u"tabselected"_s, {}}});
+    const Whiteboard ann{all, u"1"_s};
+    all.time.advance(1s);
+    EXPECT_FALSE(ann.title.isDeleteEnabled);
+}
+
 TEST_F(TwoWhiteboards, goFromTabToTabTogether)
 {
     EXPECT_EQ(ann.title.titleText, u"WhiteBoard 1"_s);
