@@ -17,6 +17,7 @@ enum class Habit {
     filmsTimedFromZero,
     marksInTexts,
     usersAsList,
+    withoutGroups,
     longerChatRecords,
     chatToldAgain,
     chatHistoryLate,

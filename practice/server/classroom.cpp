@@ -64,6 +64,8 @@ void Classroom::enterMain(std::unique_ptr<rtmp::Peer> peer, const ConnectRequest
         drop(user);
     for (const QString& field : {u"OS"_s, u"userAudioDevice"_s, u"userVideoDevice"_s, u"reconnect"_s})
         user.record.set(field, sent.value(field));
+    if (m_habits[Habit::withoutGroups] && user.record.text(u"groupID") == "-1"_L1)
+        user.record.remove(u"groupID");
 
     const Line& line = add(std::move(peer), &user, true);
     user.main = line.peer.get();

@@ -8,6 +8,7 @@
 #include "session/p2pconnection.h"
 #include "session/scontrolslayer.h"
 #include "shell/globalinfo.h"
+#include "shell/groupof.h"
 #include "shell/texts.h"
 
 using namespace Qt::StringLiterals;
@@ -111,7 +112,7 @@ void OtherTiles::keepOnlyMyGroup()
 {
     const auto isHere = [this](const QString& id) {
         const auto user = m_uses.controls.participant(id);
-        return user && user->text(u"groupID") == m_uses.services.info.UserGroupID && maySend(*user);
+        return user && groupOf(*user) == m_uses.services.info.UserGroupID && maySend(*user);
     };
     m_uses.roster.keepOnly(isHere);
     m_uses.streams.keepOnly(isHere);
@@ -130,7 +131,7 @@ void OtherTiles::joined()
 
 void OtherTiles::receiveVideo(const Record& entry)
 {
-    if (entry.text(u"groupID") != m_uses.services.info.UserGroupID)
+    if (groupOf(entry) != m_uses.services.info.UserGroupID)
         return;
     const Picture picture = isStopped(entry) ? Picture::Stopped : Picture::Running;
     const QString stream = entry.text(u"stream");
@@ -145,7 +146,7 @@ void OtherTiles::receiveVideo(const Record& entry)
 
 void OtherTiles::receiveAudio(const Record& entry)
 {
-    if (entry.text(u"groupID") != m_uses.services.info.UserGroupID)
+    if (groupOf(entry) != m_uses.services.info.UserGroupID)
         return;
     auto* const tile = m_uses.roster.findVideoByUserId(entry.text(u"userID"));
     const bool hasCamera =
@@ -196,7 +197,7 @@ void OtherTiles::called(const Record& user)
 void OtherTiles::showIdleUsers()
 {
     for (const Record& user : std::exchange(m_idleUsers, {})) {
-        const bool isOfMyGroup = user.text(u"groupID") == m_uses.services.info.UserGroupID;
+        const bool isOfMyGroup = groupOf(user) == m_uses.services.info.UserGroupID;
         if (isOfMyGroup && !m_uses.roster.findVideoByUserId(user.text(u"userID")))
             add(user, Picture::Stopped);
     }

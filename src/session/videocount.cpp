@@ -1,5 +1,7 @@
 #include "session/videocount.h"
 
+#include "shell/groupof.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -18,7 +20,7 @@ void VideoCount::startAnew()
 
 void VideoCount::add(const Record& user)
 {
-    const QString group = user.text(u"groupID");
+    const QString group = groupOf(user);
     int& count = m_context.fields.dicVidCount[group];
     if (ControlRecord::rightOf(user, Medium::Picture) == ControlRecord::Held)
         ++count;
@@ -36,8 +38,7 @@ void VideoCount::countAvailableVideos(const Value& streams)
             const Record stream = value.toRecord();
             if (stream.text(u"userType") != "a"_L1)
                 continue;
-            counts[stream.text(u"groupID")] +=
-                ControlRecord::mediumOf(stream.text(u"streamType")) == Medium::Picture;
+            counts[groupOf(stream)] += ControlRecord::mediumOf(stream.text(u"streamType")) == Medium::Picture;
             forget(stream.value(u"userID"));
         }
     }

@@ -3,6 +3,7 @@
 #include "base/singleinstance.h"
 #include "device/settings.h"
 #include "shell/addresses.h"
+#include "shell/groupof.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,7 +24,7 @@ void UserFields::joinedAs(const Record& user)
     UserID = user.integer(u"userID");
     UserName = user.text(u"userName");
     setUserType(user.text(u"userType"));
-    UserGroupID = user.text(u"groupID");
+    UserGroupID = groupOf(user);
     UserGroupName = user.text(u"groupName");
     UserGroupType = user.text(u"groupUserType");
 }

@@ -78,6 +78,23 @@ TEST_F(ListTest, givesAndTakesEveryControl)
     }
 }
 
+TEST(Attendees, seeWhoIsInTheirGroup)
+{
+    const struct
+    {
+        Value mine, his;
+        int seen;
+    } rows[] = {{"-1", "-1", 1}, {"-1", "3", 0}, {"3", 3, 1}, {{}, {}, 1}, {"-1", {}, 1}, {"3", nullptr, 0}};
+    for (const auto& row : rows) {
+        const auto others = std::make_shared<RecordList>(QStringList{u"userInfo.userName"_s});
+        others->append({{u"userInfo"_s, Record{{u"userID"_s, 5}, {u"groupID"_s, row.his}}}});
+        Attendees attendees;
+        attendees.follow(others, {{u"userID"_s, 6}, {u"userType"_s, "a"}, {u"groupID"_s, row.mine}}, {});
+        EXPECT_EQ(attendees.rowCount(), row.seen)
+            << (row.mine.describe() + ' ' + row.his.describe()).toStdString();
+    }
+}
+
 TEST_F(ListTest, whatIsAskedEnds)
 {
     ben.offers = Classmate::Offers::Refuse;

@@ -1,5 +1,7 @@
 #include "people/list/attendees.h"
 
+#include "shell/groupof.h"
+
 namespace people {
 
 Attendees::Attendees() { sort(0); }
@@ -60,7 +62,7 @@ QVariant Attendees::data(const QModelIndex& index, int role) const
 bool Attendees::filterAcceptsRow(int row, const QModelIndex&) const
 {
     const Record user = m_participants->at(row).record(u"userInfo");
-    const bool isNear = isPresenter(m_myInfo) || sameId(user.value(u"groupID"), m_myInfo.value(u"groupID"));
+    const bool isNear = isPresenter(m_myInfo) || groupOf(user) == groupOf(m_myInfo);
     return isNear && (!m_raisedHandsOnly || user.text(u"userRaisehand") == u"1");
 }
 
