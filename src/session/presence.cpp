@@ -47,8 +47,10 @@ void Presence::OnlineMessage(const Record& info)
         markUnconfirmed(user);
         m_uses.participants.arrive(user);
         m_uses.polls.announceResults();
-    } else if (const QString& own = m_context.fields.userServerID;
-               !own.isEmpty() && user.text(u"userServerID") != own) {
+        return;
+    }
+    const QString own = m_context.fields.userServerID, told = user.text(u"userServerID");
+    if (!own.isEmpty() && !told.isEmpty() && told != own) {
         m_context.log(3202);
         m_uses.signOut.signOut();
     }

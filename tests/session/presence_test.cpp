@@ -233,6 +233,8 @@ TEST(SignOut, takesNoReturnOfThisClientForAnotherOne)
     test.mainServer().callClient(u"OnlineMessage"_s, {about(test.own)}); // overtakes the join
     test.join();
     EXPECT_EQ(left, 0);
+    test.mainServer().callClient(u"OnlineMessage"_s, {about({{u"userID"_s, "7"}})}); // by no connection
+    EXPECT_EQ(left, 0);
     test.mainServer().callClient(u"OnlineMessage"_s, {about(TestClass::person(7, u"Ann"_s))});
     EXPECT_EQ(left, 1);
 }
