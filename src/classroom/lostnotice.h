@@ -8,6 +8,6 @@ enum class LostNotice { None, Trying, TryAgain };
 constexpr LostNotice lostNotice(Standing main, Standing streaming)
 {
     if (main == Standing::GivenUp || streaming == Standing::GivenUp)
-        return LostNotice::TryAgain; // without the user nothing more would happen
+        return LostNotice::TryAgain; // sooner than it does by itself
     return main == Standing::Up && streaming == Standing::Up ? LostNotice::None : LostNotice::Trying;
 }

@@ -43,7 +43,15 @@ void MediaConnection::tryReconnectHandler()
         return;
     m_allowance += 2;
     m_failedAttempts = 0;
+    m_hasGivenUp = false;
     attemptNext();
+}
+
+void MediaConnection::tryOnceMore()
+{
+    const bool wasRefused = m_failedAttempts < m_allowance;
+    if (m_hasGivenUp && !wasRefused)
+        attemptNext();
 }
 
 void MediaConnection::buildAttempts(const QString& address)
@@ -74,7 +82,7 @@ void MediaConnection::attempt()
     stopListening();
     m_link->close(); // ends an attempt that still runs
     m_link->onStatus = [this](const rtmp::Status& status) { hear(status); };
-    m_closeRequested = m_hasGivenUp = false;
+    m_closeRequested = false;
     m_link->connect(m_attempts[m_current]->appInstanceName, *arguments);
 }
 
@@ -117,7 +125,7 @@ void MediaConnection::hearSuccess()
     m_retries = 0;
     m_allowance = startAllowance;
     m_connectedOnce = true;
-    m_closeRequested = false;
+    m_closeRequested = m_hasGivenUp = false;
     succeeded();
     const auto entry = m_attempts[std::exchange(m_current, 0)]; // a later reconnect begins with the first one
     entry->type = u"success"_s;
@@ -138,6 +146,7 @@ void MediaConnection::hearClose()
     }
     if (!m_connectedOnce)
         return;
+    m_hasGivenUp = false;
     m_step = m_services.platform.scheduler.after(retryPause, [this] { attempt(); });
     tell(u"reconnect"_s);
 }

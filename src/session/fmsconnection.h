@@ -41,13 +41,14 @@ public:
     void createNetConnection(const QString& address);
     void closeNetConnection(); // raises nothing and does not come back
     void tryReconnectHandler();
+    void tryOnceMore(); // after it has given up, and that stands unless it gets through
 
     // For remote calls, shared objects and streams. The session state names it once it is confirmed.
     rtmp::Connection& link() { return *m_link; }
     bool connected() const { return m_link->isConnected(); }
 
     bool hasGivenUp() const { return m_hasGivenUp; } // or was refused
-    std::function<void()> onGivenUp;                 // after too many failures; a refusal is an event
+    std::function<void()> onGivenUp;                 // after each failure too many; a refusal is an event
 
 protected:
     virtual std::optional<ValueList> connectArguments() = 0; // nothing: no attempt can be made now

@@ -344,6 +344,7 @@ TEST_F(ServedClass, saysWhatItsServersDoAndWhatTheUserCan)
         {"the user is asked, and the main connection is lost for a moment", "s mM", true, false},
         {"what begins anew then also finds the streaming server", "s SmM", false, false},
         {"the user asks for it", "ms MSt", false, false},
+        {"or waits for it", "ms    MS ", false, false},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.why);
@@ -377,9 +378,7 @@ TEST_F(ServedClass, isWholeAgainInWhateverOrderItsServersCameAndWent)
         }
         happen('M');
         happen('S');
-        if (notices.isShown() && notices.canTry())
-            notices.pressTry();
-        serve(15s);
+        serve(45s); // nobody taps
         EXPECT_FALSE(notices.isShown()) << story;
         EXPECT_TRUE(view && view->state() == VirtualClassView::Running && view->container()->isEnabled())
             << story;
