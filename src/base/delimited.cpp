@@ -8,6 +8,12 @@ QString join(const QStringList& fields) { return fields.join(mark); }
 
 QString frame(const QStringList& fields) { return mark + fields.join(mark) + mark; }
 
+QStringList split(const QString& record)
+{
+    constexpr qsizetype mostMarks = 10'000;
+    return record.count(mark) > mostMarks ? QStringList{QString()} : record.split(mark);
+}
+
 QString plain(QString text) { return text.replace(mark, u'2'); }
 
 double Fields::number(qsizetype index, double fallback) const

@@ -12,6 +12,10 @@ inline constexpr QChar mark{0x00B2};
 QString join(const QStringList& fields);  // a²b
 QString frame(const QStringList& fields); // ²a²b²
 
+// What stands between the marks. People write some into texts; millions of them would only cost time and
+// memory, and read as an empty record.
+QStringList split(const QString& record);
+
 // Free text must not break the record that carries it: the mark becomes a plain "2".
 QString plain(QString text);
 
@@ -20,7 +24,7 @@ QString plain(QString text);
 class Fields
 {
 public:
-    explicit Fields(const QString& record) : m_elements(record.split(mark)) {}
+    explicit Fields(const QString& record) : m_elements(split(record)) {}
     qsizetype count() const { return m_elements.size(); }
     QString text(qsizetype index) const { return m_elements.value(index); }
     // A text of somebody who let the mark into it, from its first element to before the next field's.

@@ -15,9 +15,9 @@ constexpr int textField = 8;
 // The elements of the record, field n at place n, whatever the text in the middle holds.
 std::optional<QStringList> split(const QString& text, int fieldsBehindRecord)
 {
-    if (!text.startsWith(delimited::mark))
+    QStringList elements = delimited::split(text);
+    if (elements.size() == 1 || !elements.front().isEmpty())
         return {};
-    QStringList elements = text.split(delimited::mark);
     const qsizetype expected = 1 + fieldCount + fieldsBehindRecord + 1;
     const qsizetype surplus = elements.size() - expected;
     if (surplus > 0) {

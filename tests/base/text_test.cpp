@@ -56,6 +56,13 @@ TEST(Delimited, countsTheFieldsOfAFramedRecordFromOne)
     EXPECT_EQ(delimited::plain(QStringLiteral("m²")), "m2");
 }
 
+// A record of 8 MB cost every client of the class 200 MB, and a quarter of a second.
+TEST(Delimited, isEmptyWhenItConsistsOfMarks)
+{
+    EXPECT_EQ(delimited::Fields(QString(5'000, delimited::mark)).count(), 5'001); // typed into a text
+    EXPECT_EQ(delimited::Fields(QString(1'000'000, delimited::mark)).all(), QStringList{QString()});
+}
+
 TEST(Names, endWhereNobodyWouldReadOn)
 {
     const auto repeated = [](const QString& text) { return text.repeated(5000); };

@@ -43,7 +43,7 @@ void joinLabel(QStringList& fields)
 
 std::optional<StoredTab> readTab(const QString& slot)
 {
-    QStringList fields = slot.split(delimited::mark);
+    QStringList fields = delimited::split(slot);
     if (fields.size() <= IsDeleted)
         return {};
     joinLabel(fields);
