@@ -14,6 +14,26 @@ constexpr qint64 mostPixels = 2560 * 1600;
 constexpr qsizetype longestSetup = 1 << 16;
 constexpr qsizetype longestPicture = 2 << 20; // more would take the decoder longer than anybody may wait
 
+// Each piece of a picture takes the decoder some kilobytes, however small it is: 2 MB of empty ones took it
+// seconds, and as many gigabytes. The largest picture in pieces for single network packets has fewer than
+// this.
+bool hasTooManyPieces(const QByteArray& setup, QByteArrayView picture)
+{
+    constexpr qsizetype most = 2000;
+    const bool tellsSizes = setup.startsWith('\1');
+    if (!tellsSizes)
+        return picture.count(QByteArrayView("\0\0\1", 3)) > most;
+    const int bytesOfSize = (setup.size() > 4 ? setup[4] & 3 : 3) + 1;
+    qsizetype pieces = 0;
+    for (qsizetype at = 0; at + bytesOfSize <= picture.size() && pieces <= most; ++pieces) {
+        quint32 size = 0;
+        for (int i = 0; i < bytesOfSize; ++i)
+            size = size << 8 | uchar(picture[at++]);
+        at += size;
+    }
+    return pieces > most;
+}
+
 bool isVp6(AVCodecID codec) { return codec == AV_CODEC_ID_VP6F || codec == AV_CODEC_ID_VP6A; }
 
 } // namespace
@@ -52,7 +72,9 @@ bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Pic
     if (!open(payload.codec, std::move(setup)))
         return false;
     // Without its key frame an inter frame decodes to rubbish, and no error says so.
-    if (payload.data.size() > longestPicture)
+    const bool isTooMuch = payload.data.size() > longestPicture ||
+                           (payload.codec == AV_CODEC_ID_H264 && hasTooManyPieces(m_setup, data));
+    if (isTooMuch)
         m_waitsForKey = true;
     else if (payload.isKey)
         m_waitsForKey = false;

@@ -7,6 +7,7 @@
 #include "tests/support/fakeplatform.h"
 #include "tests/support/printing.h"
 
+#include <ctime>
 #include <gmock/gmock.h>
 #include <malloc.h>
 
@@ -265,6 +266,27 @@ TEST_F(PlayerTest, leavesOutAPictureThatWouldTakeTooLong)
     EXPECT_EQ(numberOf(player->picture().image()), 47) << "those that build on it are left out too";
     time.advance(1s);
     EXPECT_NEAR(numberOf(player->picture().image()), 105, 1);
+}
+
+// Whoever has the camera, or the server of a film, can send such.
+TEST_F(PlayerTest, leavesOutAPictureOfCountlessPieces)
+{
+    const QByteArray setup =
+        QByteArray::fromHex("17000000000142001efce000"); // a byte tells the size of a piece
+    const std::pair<QByteArray, QByteArray> rows[] = {{{}, QByteArray::fromHex("00000165")},
+                                                      {setup, QByteArray::fromHex("0165")}};
+    for (const auto& [begin, piece] : rows) {
+        player->play(u"class"_s);
+        stream->answer("NetStream.Play.Start");
+        if (!begin.isEmpty())
+            stream->onMedia({rtmp::MediaMessage::Video, 0, begin});
+        const QByteArray picture = QByteArray::fromHex("1701000000") + piece.repeated(500'000);
+        for (quint32 stamp = 0; stamp < 1000; stamp += 200)
+            stream->onMedia({rtmp::MediaMessage::Video, stamp, picture});
+        const std::clock_t before = std::clock();
+        time.advance(2s);
+        EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.3) << piece.toHex().toStdString();
+    }
 }
 
 // Callers drop a player as soon as they hear that it is of no use.
