@@ -4,6 +4,8 @@
 
 #include <QHash>
 #include <algorithm>
+#include <list>
+#include <map>
 #include <numeric>
 
 using namespace Qt::StringLiterals;
@@ -26,8 +28,10 @@ std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest)
     std::iota(stored.begin(), stored.end(), 0);
     std::ranges::stable_sort(stored, {}, [&](size_t shape) { return places[shape].timeStamp; });
 
-    std::vector<size_t> pile;
-    pile.reserve(stored.size());
+    std::list<size_t> pile;
+    // The highest shape of each index that has none with a lower one above it: whoever draws thousands of
+    // shapes can't make everybody go through all of them for each.
+    std::map<quint32, std::list<size_t>::iterator> highest;
     QHash<size_t, quint64> latest; // of each author
     for (const size_t shape : stored) {
         const Place& place = places[shape];
@@ -35,9 +39,13 @@ std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest)
         const bool isNew = !place.isMoved && place.number >= newest && place.index >= lowest + pile.size();
         newest = std::max(newest, place.number);
         auto above = pile.end();
-        while (!isNew && above != pile.begin() && places[above[-1]].index > place.index)
-            --above;
-        pile.insert(above, shape);
+        if (isNew)
+            highest.erase(highest.lower_bound(place.index), highest.end());
+        else if (const auto higher = highest.upper_bound(place.index); higher == highest.begin())
+            above = pile.begin();
+        else
+            above = std::next(std::prev(higher)->second);
+        highest.insert_or_assign(place.index, pile.insert(above, shape));
     }
-    return pile;
+    return {pile.begin(), pile.end()};
 }

@@ -4,7 +4,9 @@
 
 #include "drawing/ratios.h"
 #include "practice/board/sampler.h"
+#include "whiteboard/workspace/stacking.h"
 
+#include <ctime>
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -389,4 +391,18 @@ TEST_F(TwoUsers, drawOverTheShapesOfADissolvedGroup)
     Board late(all, u"3"_s);
     settle();
     EXPECT_EQ(ben.shapes(), late.shapes());
+}
+
+// Each lies beneath all that came before. Whoever holds the pen can have a client draw as many.
+TEST(Stacking, takesLittleTimeHoweverManyLieThere)
+{
+    constexpr int count = 100'000;
+    std::vector<Place> places;
+    for (int i = 0; i < count; ++i)
+        places.push_back({.index = quint32(count - i), .isMoved = true, .timeStamp = double(i)});
+    const std::clock_t begin = std::clock();
+    const std::vector<size_t> pile = stacked(places, 1);
+    EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.5);
+    EXPECT_EQ(pile.front(), count - 1);
+    EXPECT_EQ(pile.back(), 0);
 }
