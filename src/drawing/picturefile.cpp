@@ -28,6 +28,12 @@ bool hasOnePass(const QByteArray& photograph)
     return false;
 }
 
+bool isInterlaced(const QByteArray& file) // of a PNG
+{
+    constexpr qsizetype place = 28;
+    return file.startsWith("\x89PNG") && file.size() > place && file[place] == 1;
+}
+
 // A file of a few bytes can claim any size, and have each pixel gone over any number of times.
 qint64 mostPixels(const QByteArray& format, const QByteArray& file)
 {
@@ -106,11 +112,15 @@ PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box)
         return {};
     const bool isTurned = isOnItsSide(reader) && !isMadeFor(box, whole);
     reader.setAutoTransform(isTurned || !isOnItsSide(reader));
-    if (reduced(whole, enough) != whole)
-        reader.setScaledSize(reduced(whole, enough)); // photographs are read faster so
+    const QSize size = reduced(whole, enough);
+    const bool isWholeAtOnce = isInterlaced(file); // the reader would scale it in a second copy as large
+    if (size != whole && !isWholeAtOnce)
+        reader.setScaledSize(size); // photographs are read faster so
     QImage image = reader.read();
     // What painting is fastest with: it is done again for each step of a drag.
     image.convertTo(image.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+    if (isWholeAtOnce && size != whole)
+        image = image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     return {image, isTurned ? whole.transposed() : whole};
 }
 
