@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int people = 38, cameras = 6, pens = 3;
+constexpr int people = 38, cameras = 6, pens = 12;
 constexpr auto phase = 30; // seconds
 
 // Lets a process run for a part of each 8 ms only, and on one core.
@@ -144,7 +144,7 @@ int measure(int percent)
         for (Scribbler& writer : writers)
             room.classroom().objects().apply(writer.step(room.classroom().board()));
     });
-    watch("Three of them write on pages of a document", tablet);
+    watch("Twelve of them write on twelve pages", tablet);
 
     mates.front()->showFilm(u"A film"_s, u"rtmp://127.0.0.1:%1/cfx/st/mp4:film"_s.arg(web.rtmpPort()));
     watch("And a film plays", tablet);
