@@ -10,7 +10,7 @@
 class GrowingPause
 {
 public:
-    explicit GrowingPause(Scheduler::Duration first = 2s, Scheduler::Duration longest = 1min)
+    explicit GrowingPause(Scheduler::Duration first = 2s, Scheduler::Duration longest = 15s)
         : m_first(first), m_longest(longest)
     {}
     Scheduler::Duration next() { return std::exchange(m_next, std::min(2 * m_next, m_longest)); }

@@ -47,7 +47,7 @@ private:
     };
     struct Failure
     {
-        GrowingPause pause;
+        GrowingPause pause{2s, 1min}; // their hosts are anybody's
         Timer again;
     };
     QUrl urlOf(const QString& address) const;
