@@ -2,7 +2,8 @@
 
 set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME classroom)
-set(CPACK_PACKAGE_CONTACT "Classroom <support@classroom.example>")
+set(CLASSROOM_MAINTAINER "Classroom <root@localhost>" CACHE STRING "Who answers for the package: name <address>")
+set(CPACK_PACKAGE_CONTACT ${CLASSROOM_MAINTAINER})
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Joins live online classes, and plays past ones")
 set(CPACK_STRIP_FILES ON)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)

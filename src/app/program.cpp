@@ -10,6 +10,7 @@
 #include "people/polls/poll.h"
 #include "session/controlslayer.h"
 #include "session/scontrolslayer.h"
+#include "shell/addresses.h"
 #include "whiteboard/window/whiteboardwindow.h"
 
 using namespace Qt::StringLiterals;
@@ -74,6 +75,8 @@ void Program::start(const QString& link, const QString& name)
     m_application.initialize();
     m_application.showFirstScreen(link);
     m_application.creationComplete();
+    if (!addresses::isServiceKnown(m_platform.settings))
+        m_alert.show(textOf(u"noService"_s));
     if (!name.isEmpty())
         enterWithName(name);
 }

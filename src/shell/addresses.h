@@ -8,9 +8,10 @@ class Settings;
 // "webService" and "mediaServer" move all the others at once, as for a trial on one machine.
 namespace addresses {
 
+bool isServiceKnown(const Settings& settings); // or else nobody can sign in or enter a class
 QString web(const Settings& settings, const QString& name, const QString& path);
 QString media(const Settings& settings, const QString& name, const QString& path); // rtmp://
 QString mediaServer(const Settings& settings);                                     // the host alone
-QString support(const Settings& settings); // whom messages name for help
+QString support(const Settings& settings); // whom messages name for help; empty: nobody
 
 } // namespace addresses

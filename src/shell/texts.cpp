@@ -52,3 +52,9 @@ void Texts::setLocale(const QString& locale)
 }
 
 QString Texts::text(const QString& key) const { return contains(key) ? value(key).toString() : key; }
+
+QString Texts::missingFile(const QString& title, const QString& contact) const
+{
+    const QString problem = text(u"slideMissing"_s).arg(title);
+    return contact.isEmpty() ? problem : problem + u' ' + text(u"contactAt"_s).arg(contact);
+}

@@ -22,6 +22,8 @@ public:
 
     // A text that the locale lacks comes in English; an unknown key as itself, so that it is noticed.
     QString text(const QString& key) const;
+    // That a file can't be shown, and whom to ask about it, where a school has named somebody.
+    QString missingFile(const QString& title, const QString& contact) const;
 
 private:
     Texts();

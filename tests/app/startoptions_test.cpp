@@ -90,3 +90,19 @@ TEST(StartOptions, areNotNeededForInvitationsToAnInstalledProgram)
     EXPECT_TRUE(entry.readAll().contains("\nMimeType=x-scheme-handler/" +
                                          program.application().schemes().join(';').toLatin1() + ";\n"));
 }
+
+TEST(StartOptions, withoutAServiceAreMissedAloud)
+{
+    const struct
+    {
+        const char* setting;
+        bool isTold;
+    } rows[] = {{"dpi", true}, {"webService", false}, {"restApi", false}};
+    for (const auto& row : rows) {
+        FakePlatform tablet;
+        tablet.settings.set(row.setting, "https://class.example.org");
+        Program program(tablet.platform);
+        program.start();
+        EXPECT_EQ(program.alert()->isOpen(), row.isTold) << row.setting;
+    }
+}

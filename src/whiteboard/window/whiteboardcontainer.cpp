@@ -1,5 +1,7 @@
 #include "whiteboard/window/whiteboardcontainer.h"
 
+#include "shell/texts.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -377,7 +379,7 @@ QString WhiteBoardContainer::missing() const
         const SlideLoadContainerMob& player = *m_presentation->player();
         if (player.hasFailed())
             return m_textOf(u"DVErrConv"_s);
-        return player.isSlideMissing() ? m_textOf(u"slideMissing"_s).arg(m_title, m_sources->supportAddress)
+        return player.isSlideMissing() ? Texts::bundle().missingFile(m_title, m_sources->supportAddress)
                                        : QString();
     }
     if (!m_document)

@@ -205,8 +205,7 @@ QString SlideLoadContainer::problem() const
 {
     const bool isDeckMissing = !m_deck && !m_isReading && !m_triesAgain;
     const bool isSlideMissing = !m_slides.empty() && m_slides.front().bridge->isMissing();
-    return isDeckMissing || isSlideMissing ? Texts::bundle().text(u"slideMissing"_s).arg(m_title, m_support)
-                                           : QString();
+    return isDeckMissing || isSlideMissing ? Texts::bundle().missingFile(m_title, m_support) : QString();
 }
 
 } // namespace recording

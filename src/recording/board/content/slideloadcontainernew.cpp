@@ -83,7 +83,7 @@ void SlideLoadContainerNew::follow()
 QString SlideLoadContainerNew::problem() const
 {
     return m_player.hasFailed() || m_player.isSlideMissing() || isEmpty()
-               ? Texts::bundle().text(u"slideMissing"_s).arg(m_title, m_support)
+               ? Texts::bundle().missingFile(m_title, m_support)
                : QString();
 }
 
