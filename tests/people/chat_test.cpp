@@ -322,6 +322,16 @@ TEST_F(ChatTest, tellsWhatWillBecomeOfWordsOnTheirWay)
     time.advance(1s);
     EXPECT_EQ(ann.shown(), "Me: hello, Me: and!");
     EXPECT_EQ(ben.shown(), "Ann: hello");
+
+    petra.say(u"Listen"_s);
+    time.advance(1s);
+    EXPECT_EQ(ann.shown(), "Me: hello, Me: and!, Petra Stone: Listen");
+    const ChatRecord late{
+        .senderId = QString::number(ann.mate.id()), .senderName = u"Ann"_s, .markup = markupOf(u"and"_s)};
+    room.classroom().objects().change(u"rec_chatall"_s,
+                                      {{u"late"_s, late.text()}}); // it was let pass after all
+    time.advance(1s);
+    EXPECT_EQ(ann.shown(), "Me: hello, Me: and, Petra Stone: Listen");
 }
 
 TEST_F(ChatTest, whatCannotBeSentStaysInTheInput)

@@ -53,11 +53,11 @@ void Conversation::addHistory(std::vector<ChatMessage> messages)
     for (const ChatMessage& message : messages) {
         meet(message);
         const auto arrived =
-            message.isOwn && message.record.isNew ? findWaiting(message.record) : m_messages.end();
-        if (arrived != m_messages.end()) {
-            m_messages.erase(arrived);
-            --m_waiting;
-        }
+            message.isOwn && message.record.isNew ? findUnsaid(message.record) : m_messages.end();
+        if (arrived == m_messages.end())
+            continue;
+        m_waiting -= arrived->isWaiting();
+        m_messages.erase(arrived);
     }
     m_messages.insert(m_messages.end() - m_waiting, std::make_move_iterator(messages.begin()),
                       std::make_move_iterator(messages.end()));
@@ -100,53 +100,55 @@ void Conversation::insert(qsizetype place, ChatMessage message)
     endInsertRows();
 }
 
-std::vector<ChatMessage>::iterator Conversation::findWaiting(const ChatRecord& own)
+// What was taken for refused comes back, too, from a server that lets it pass.
+std::vector<ChatMessage>::iterator Conversation::findUnsaid(const ChatRecord& own)
 {
-    return std::find_if(m_messages.end() - m_waiting, m_messages.end(), [&](const ChatMessage& each) {
-        return each.isWaiting() && each.record.markup == own.markup &&
+    const auto isIt = [&](const ChatMessage& each) {
+        return each.state != ChatMessage::Said && each.record.markup == own.markup &&
                each.record.receiverId == own.receiverId;
-    });
+    };
+    const auto waiting = std::find_if(m_messages.end() - m_waiting, m_messages.end(), isIt);
+    return waiting != m_messages.end() ? waiting : std::find_if(m_messages.begin(), m_messages.end(), isIt);
 }
 
 // The server takes them in the order in which they were sent: what waits before the one that came back was
 // refused.
 void Conversation::confirm(const ChatRecord& own)
 {
-    if (m_waiting == 0) { // the history had the same words
+    auto found = findUnsaid(own);
+    if (found == m_messages.end() && m_waiting == 0) { // the history had the same words
         add({own, true});
         return;
     }
     const auto first = m_messages.end() - m_waiting;
-    auto found = findWaiting(own);
     if (found == m_messages.end())
         found = first; // the server has changed its words
     const qsizetype place = found - m_messages.begin();
     for (qsizetype refused = first - m_messages.begin(); refused < place; ++refused)
         setState(refused, ChatMessage::Refused);
-    m_waiting = qsizetype(m_messages.size()) - place - 1;
+    m_waiting = std::min(m_waiting, qsizetype(m_messages.size()) - place - 1);
     setState(place, ChatMessage::Said);
 }
 
 void Conversation::setWaiting(ChatMessage::State state)
 {
-    for (auto place = qsizetype(m_messages.size()) - m_waiting; place < qsizetype(m_messages.size());
-         ++place) {
-        if (m_messages[size_t(place)].isWaiting())
-            setState(place, state);
-    }
+    for (auto place = qsizetype(m_messages.size()) - m_waiting; place < qsizetype(m_messages.size()); ++place)
+        setState(place, state);
+    if (state == ChatMessage::Refused)
+        m_waiting = 0;
 }
 
 bool Conversation::hasUnsent() const
 {
     return std::any_of(m_messages.end() - m_waiting, m_messages.end(),
-                       [](const ChatMessage& message) { return message.isWaiting() && !message.isSent; });
+                       [](const ChatMessage& message) { return !message.isSent; });
 }
 
 std::vector<ChatRecord> Conversation::takeUnsent()
 {
     std::vector<ChatRecord> records;
     for (auto message = m_messages.end() - m_waiting; message != m_messages.end(); ++message) {
-        if (message->isWaiting() && !std::exchange(message->isSent, true))
+        if (!std::exchange(message->isSent, true))
             records.push_back(message->record);
     }
     return records;

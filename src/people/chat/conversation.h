@@ -73,12 +73,12 @@ private:
     void meet(const ChatMessage& message);
     qsizetype readPage(qsizetype end);
     void insert(qsizetype place, ChatMessage message);
-    std::vector<ChatMessage>::iterator findWaiting(const ChatRecord& own);
+    std::vector<ChatMessage>::iterator findUnsaid(const ChatRecord& own);
     void setState(qsizetype place, ChatMessage::State state);
 
     std::vector<ChatMessage> m_messages;
     qsizetype m_first = 0;   // the oldest one that is shown
-    qsizetype m_waiting = 0; // at the end
+    qsizetype m_waiting = 0; // at the end; what was refused stays where it is
 };
 
 } // namespace people
