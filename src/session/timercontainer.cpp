@@ -209,10 +209,9 @@ void TimerContainer::extendSessionTime(int seconds)
     if (seconds <= qint64(allowedMinutes) * 60) {
         m_target += seconds;
         allowedMinutes -= seconds / 60;
-        if (isPresenter())
-            m_alertAt = m_target - m_alertOffset;
-        if (m_alertAt < m_elapsed + fromExtensionToAlert)
-            m_alertAt = 0;
+        const qint64 alertAt = m_target - m_alertOffset;
+        if (isPresenter() && alertAt >= m_elapsed) // else it has passed
+            m_alertAt = std::max(alertAt, m_elapsed + fromExtensionToAlert);
     }
     show();
 }

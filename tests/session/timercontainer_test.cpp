@@ -142,14 +142,17 @@ TEST(TimerContainer, growsByTheExtensionsThatAreLeft)
     EXPECT_EQ(test.clock.strSessionTime(), "01:20:00");
 }
 
-TEST(TimerContainer, asksNobodyTwiceWhoExtendsTheClassInItsLastSeconds)
+TEST(TimerContainer, putsOffTheReminderOfWhoExtendsTheClassInItsLastSeconds)
 {
     ClockTest test;
+    test.info.sessionExtensionLimit = 60;
     test.clock.startTimeDisplay(3590000, 3600);
     test.count(5s);
     test.clock.extendSessionTime(300); // five minutes before the new end is the old one
-    test.count(4min);
+    test.count(59s);
     EXPECT_EQ(test.offers, 0);
+    test.count(4min);
+    EXPECT_EQ(test.offers, 1);
 }
 
 TEST(TimerContainer, keepsInStepWithTheServer)
