@@ -21,6 +21,7 @@ enum class Habit {
     longerChatRecords,
     chatToldAgain,
     chatHistoryLate,
+    lastPrivateWordsOnly,
     streamsWithoutServer,
     moveKeepsTheStamp,
     removalEmptiesTheSlot,

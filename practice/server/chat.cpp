@@ -2,6 +2,8 @@
 
 #include "base/delimited.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace practice {
@@ -78,9 +80,13 @@ void Chat::sayToOne(const Call& call)
         return;
     const QString receiver = QString::number(other->id);
     const QString record = stored(call, receiver);
-    if (!record.isEmpty())
-        m_objects.change(privateObject,
-                         {{u"%1_%2_%3"_s.arg(call.user.id).arg(receiver).arg(m_count), record}});
+    if (record.isEmpty())
+        return;
+    const QString slot =
+        m_habits[Habit::lastPrivateWordsOnly]
+            ? u"%1_%2"_s.arg(std::min(call.user.id, other->id)).arg(std::max(call.user.id, other->id))
+            : u"%1_%2_%3"_s.arg(call.user.id).arg(receiver).arg(m_count);
+    m_objects.change(privateObject, {{slot, record}});
 }
 
 } // namespace practice

@@ -181,6 +181,28 @@ TEST_F(ChatTest, privateWordsAroundALossAreToldAndSentOnce)
     }
 }
 
+TEST_F(ChatTest, privateWordsStayAlsoWhereOnlyTheLastAreKept)
+{
+    room.school().habits.take(practice::Habit::lastPrivateWordsOnly);
+    for (const char* words : {"page 7", "page 7", "and page 8"}) {
+        petra.sayTo(ann, QString::fromLatin1(words));
+        time.advance(1s);
+    }
+    ann.sayTo(petra, u"thanks"_s);
+    time.advance(1s);
+    for (const char* words : {"well done", "bye"}) {
+        room.dropConnections(u"Ann"_s);
+        time.advance(1s);
+        petra.sayTo(ann, QString::fromLatin1(words));
+        time.advance(1s);
+        ann.member.enter();
+        time.advance(1s);
+    }
+    EXPECT_EQ(ann.shownWith(petra), "Petra Stone: page 7, Petra Stone: page 7, Petra Stone: and page 8, "
+                                    "Me: thanks, Petra Stone: well done, Petra Stone: bye");
+    EXPECT_EQ(ann.received, 5);
+}
+
 // A word that nobody sees is lost, also when its writer has left meanwhile.
 TEST_F(ChatTest, whoHasWrittenInPrivateIsMarkedUntilItIsRead)
 {

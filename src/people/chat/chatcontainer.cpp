@@ -26,7 +26,7 @@ QUrl ChatContainer::titleView() const { return QUrl(u"qrc:/Classroom/Chat/ChatTi
 void ChatContainer::joined()
 {
     for (const auto& [key, conversation] : m_conversations)
-        conversation->clear();
+        conversation->joined(key == ChatRecord::everybody);
     m_receivers.close();
     m_receiversShown = false;
     m_isLoading = true;
@@ -40,6 +40,8 @@ void ChatContainer::readHistory(const ChatTraffic::History& history)
     std::map<QString, std::vector<ChatMessage>> messages;
     bool allowed = allowAttendeeChat;
     for (const ChatRecord& record : history.records) {
+        if (record.isMessage() && record.isPrivate() && !record.isNew)
+            continue; // it still stands there: some servers keep only the last words of two people
         if (record.isMessage())
             messages[placeOf(record)].emplace_back(record, isOwn(record));
         else if (record.type == "e"_L1 || (record.type == "te"_L1 && !history.isPrivate))

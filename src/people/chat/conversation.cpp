@@ -34,13 +34,14 @@ const QString& ChatMessage::chatMessage() const
     return *m_words;
 }
 
-void Conversation::clear()
+void Conversation::joined(bool isToldAgain)
 {
+    const auto waiting = m_messages.end() - m_waiting;
+    std::for_each(waiting, m_messages.end(), [](ChatMessage& message) { message.isSent = false; });
+    if (!isToldAgain)
+        return;
     beginResetModel();
-    std::erase_if(m_messages, [](const ChatMessage& message) { return !message.isWaiting(); });
-    for (ChatMessage& message : m_messages)
-        message.isSent = false;
-    m_waiting = qsizetype(m_messages.size());
+    m_messages.erase(m_messages.begin(), waiting);
     m_first = 0;
     endResetModel();
     emit pageChanged();

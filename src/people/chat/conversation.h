@@ -42,7 +42,7 @@ class Conversation : public QAbstractListModel
 public:
     static constexpr int page = 30;
 
-    void clear(); // what waits stays
+    void joined(bool isToldAgain); // whatever was said. What waits stays, and may have been lost on the way
     void addHistory(std::vector<ChatMessage> messages);
     void add(ChatMessage message);
     void addWaiting(ChatMessage message);
