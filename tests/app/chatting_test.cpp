@@ -1,6 +1,8 @@
 // A finger and the keyboard on the screen, in the chat of a class.
 
+#include "base/writing.h"
 #include "people/chat/chatcontainer.h"
+#include "people/chat/chatmarkup.h"
 #include "practice/classmate/classmate.h"
 #include "tests/app/tablet.h"
 
@@ -102,6 +104,34 @@ TEST(Chatting, readsOnAboveTheOldestMessageWhenOlderOnesAreAskedFor)
     EXPECT_TRUE(tablet.isSeen("Message 11"));
     EXPECT_TRUE(tablet.isSeen("Message 10"));
     EXPECT_TRUE(tablet.isSeen("Message 8"));
+}
+
+TEST(Chatting, opensPrivateWordsByATapOnWhatTellsOfThem)
+{
+    Chatting tablet;
+    const auto whisper = [&](const QString& words) {
+        const QString own = QString::number(GlobalInfo::getInstance().UserID);
+        const people::ChatRecord record{.senderId = QString::number(tablet.ann.id()),
+                                        .senderName = "Ann",
+                                        .markup = people::markupOf(words),
+                                        .receiverId = own};
+        tablet.ann.call("ChatManager.vantel7_0.SendPrivateChat", {record.text(), record.senderId, own, "m"});
+        tablet.wait(1s);
+    };
+    whisper("I am lost");
+    tablet.tap(isolated("Ann") + ' ' + Tablet::text("DVSendingMsgs"));
+    tablet.wait(1s);
+    EXPECT_TRUE(tablet.isSeen("I am lost"));
+    EXPECT_FALSE(tablet.shows(Tablet::text("chatUnread")));
+    tablet.frame().clickToggle();
+    tablet.wait(1s);
+
+    whisper("Which page?");
+    tablet.wait(5s);
+    tablet.tap(Tablet::text("chatUnread"));
+    tablet.wait(1s);
+    EXPECT_TRUE(tablet.isSeen("Which page?"));
+    EXPECT_FALSE(tablet.shows(Tablet::text("chatUnread")));
 }
 
 TEST(Chatting, followsANewConversationWhateverWasReadBefore)

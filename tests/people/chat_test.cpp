@@ -203,6 +203,30 @@ TEST_F(ChatTest, privateWordsStayAlsoWhereOnlyTheLastAreKept)
     EXPECT_EQ(ann.received, 5);
 }
 
+TEST_F(ChatTest, opensPrivateWordsFromWhereTheyAreAnnounced)
+{
+    petra.chat.onRoomWanted = [this] { petra.chat.setMaximized(true); };
+    ann.sayTo(petra, u"I am lost"_s);
+    time.advance(1s);
+    petra.chat.openNotice();
+    EXPECT_EQ(petra.shown(), "Ann: I am lost");
+    EXPECT_EQ(notice(petra), "");
+    petra.chat.setMaximized(false);
+
+    ben.sayTo(petra, u"me too"_s);
+    time.advance(5s);
+    petra.chat.openUnread();
+    EXPECT_EQ(petra.shown(), "Ben: me too");
+    petra.chat.setMaximized(false);
+
+    ann.sayTo(petra, u"Hello?"_s);
+    ben.sayTo(petra, u"Hello?"_s);
+    time.advance(5s);
+    petra.chat.openUnread();
+    EXPECT_EQ(petra.shown(), "");
+    EXPECT_EQ(receivers(petra), "Ann *, Ben *");
+}
+
 // A word that nobody sees is lost, also when its writer has left meanwhile.
 TEST_F(ChatTest, whoHasWrittenInPrivateIsMarkedUntilItIsRead)
 {

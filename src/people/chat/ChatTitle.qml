@@ -18,11 +18,17 @@ RowLayout {
         font { family: Theme.family; pixelSize: 15; weight: Font.Bold }
         color: Theme.inkSoft
     }
-    Badge { // private words are read in the large window, which has it where they are chosen
-        text: bar.window.choosesReceiver ? "" : bar.window.unread || ""
-        Accessible.role: Accessible.StaticText
-        Accessible.name: Texts.chatUnread
-        Layout.leftMargin: Theme.gapSmall
+    TitleButton { // private words are read in the large window, which has their number where they are chosen
+        visible: !bar.window.choosesReceiver && bar.window.unread > 0
+        text: Texts.chatUnread
+        onClicked: bar.window.openUnread()
+
+        contentItem: Item {
+            Badge {
+                anchors { left: parent.left; leftMargin: Theme.gapSmall; verticalCenter: parent.verticalCenter }
+                text: bar.window.unread || ""
+            }
+        }
     }
     Item { Layout.fillWidth: true }
     TitleButton {

@@ -30,21 +30,41 @@ Item {
                 text: view.window.unread || ""
             }
         }
-        PlainText {
+        T.AbstractButton {
+            id: notice
             visible: text !== ""
+            enabled: view.window.noticeOpens
             text: view.window.notice
-            font: Theme.small
-            color: Theme.accentPressed
-            wrapMode: Text.Wrap
-            elide: Text.ElideRight
-            maximumLineCount: 4 // whatever somebody is called
             padding: Theme.gapSmall
+            implicitHeight: Math.max(enabled ? Theme.touch : 0, implicitContentHeight + 2 * padding)
+            focusPolicy: Qt.TabFocus // a tap leaves the keyboard to the class
+            onClicked: view.window.openNotice()
             Layout.fillWidth: true
 
-            Rectangle {
-                anchors.fill: parent
-                z: -1
-                color: Theme.accentSoft
+            contentItem: RowLayout {
+                PlainText {
+                    Accessible.ignored: true
+                    text: notice.text
+                    font: Theme.small
+                    color: Theme.accentPressed
+                    wrapMode: Text.Wrap
+                    elide: Text.ElideRight
+                    maximumLineCount: 4 // whatever somebody is called
+                    Layout.fillWidth: true
+                }
+                Icon {
+                    visible: notice.enabled
+                    name: Theme.rightToLeft ? "chevron_left" : "chevron_right"
+                    color: Theme.accent
+                }
+            }
+            background: Rectangle {
+                color: notice.down ? Theme.surfaceSunken : Theme.accentSoft
+
+                FocusRing {
+                    control: notice
+                    gap: 0
+                }
             }
         }
 

@@ -108,7 +108,7 @@ void ChatContainer::tell(const ChatRecord& message)
     if (message.isPrivate()) {
         conversationOf(placeOf(message)).isUnread = true;
         look();
-        show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s));
+        show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s), message.senderId);
     } else {
         conversationOf(ChatRecord::everybody).isUnread = true;
         look();
@@ -286,6 +286,10 @@ void ChatContainer::chooseReceiver(const QString& id, const QString& name)
         conversation()->partnerId = id;
         conversation()->partnerName = name;
     }
+    if (id == m_noticeWriter) {
+        m_hideNotice.cancel();
+        show({});
+    }
     look();
     if (m_receiversShown)
         showReceiverList();
@@ -294,15 +298,40 @@ void ChatContainer::chooseReceiver(const QString& id, const QString& name)
     emit draftChanged();
 }
 
+void ChatContainer::openPrivate()
+{
+    if (!m_isMaximized)
+        onRoomWanted();
+}
+
+void ChatContainer::openNotice()
+{
+    const Conversation& talk = conversationOf(ChatRecord::getKeyForConversation(ownId(), m_noticeWriter));
+    openPrivate();
+    chooseReceiver(talk.partnerId, talk.partnerName);
+}
+
+void ChatContainer::openUnread()
+{
+    std::vector<const Conversation*> unread = privateTalks();
+    std::erase_if(unread, [](const Conversation* talk) { return !talk->isUnread; });
+    openPrivate();
+    if (unread.size() == 1)
+        chooseReceiver(unread.front()->partnerId, unread.front()->partnerName);
+    else
+        showReceiverList();
+}
+
 void ChatContainer::showOlder()
 {
     conversation()->showOlder();
     m_link->log(2102);
 }
 
-void ChatContainer::show(const QString& notice)
+void ChatContainer::show(const QString& notice, const QString& writer)
 {
     m_notice = notice;
+    m_noticeWriter = writer;
     letNoticeGo();
     emit changed();
 }

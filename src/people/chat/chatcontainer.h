@@ -31,6 +31,7 @@ class ChatContainer final : public QObject, public IChat
     Q_PROPERTY(bool presenter READ isPresenter NOTIFY changed)
     Q_PROPERTY(bool allowAttendeeChat MEMBER allowAttendeeChat NOTIFY changed)
     Q_PROPERTY(QString notice MEMBER m_notice NOTIFY changed)
+    Q_PROPERTY(bool noticeOpens READ isOfPrivateWords NOTIFY changed) // the words that it tells of
 public:
     static constexpr qsizetype longestMessage = 300;
     using TextOf = std::function<QString(const QString& key)>;
@@ -52,7 +53,11 @@ public:
     Q_INVOKABLE void showReceiverList(); // or puts it away
     Q_INVOKABLE void chooseReceiver(const QString& id, const QString& name);
     Q_INVOKABLE void chooseEverybody();
+    Q_INVOKABLE void openNotice();
+    Q_INVOKABLE void openUnread(); // of several people, the list in which they stand first
     Q_INVOKABLE void showOlder();
+
+    std::function<void()> onRoomWanted; // the small window is about the class alone
 
     bool allowAttendeeChat = true;
     Conversation* conversation()
@@ -82,7 +87,8 @@ private:
     void setAllowed(bool allowed);
     void setBlocked(bool blocked);
     void updateInput();
-    void show(const QString& notice);
+    void show(const QString& notice, const QString& writer = {});
+    void openPrivate();
     void letNoticeGo();
 
     QString placeOf(const ChatRecord& record) const; // the conversation in which it is read
@@ -91,6 +97,7 @@ private:
     std::vector<const Conversation*> privateTalks() const;
     int unread() const;
     bool isClassUnread() const;
+    bool isOfPrivateWords() const { return !m_noticeWriter.isEmpty(); }
     bool canSend() { return !draft().trimmed().isEmpty(); }
     bool isClosed() const { return m_isBlocked || (!allowAttendeeChat && !isPresenter()); }
     bool isPresenter() const { return m_link->isPresenter(); }
@@ -105,7 +112,7 @@ private:
     Receivers m_receivers;
     QString m_receiver = ChatRecord::everybody;
     QString m_receiverName;
-    QString m_notice;
+    QString m_notice, m_noticeWriter; // of private words: whose they are
     bool m_isLoading = true;
     bool m_isMaximized = false;
     bool m_receiversShown = false;

@@ -11,6 +11,7 @@ std::unique_ptr<IChat> makeChat(const WindowContext& context)
         std::make_unique<SessionClassLink>(context.services, context.controls),
         context.services.platform.scheduler,
         [&texts = context.services.texts](const QString& key) { return texts.text(key); });
+    chat->onRoomWanted = [frame = context.frame] { frame->clickToggle(); };
     context.frame->on<LiteWindowBoxEvent::Maximize>(chat.get(),
                                                     [chat = chat.get()] { chat->setMaximized(true); });
     context.frame->on<LiteWindowBoxEvent::Restore>(chat.get(),
