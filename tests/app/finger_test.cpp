@@ -1,5 +1,7 @@
 // Hands on the glass of a tablet: they tap twice, and lean on it.
 
+#include "base/delimited.h"
+#include "practice/classmate/classmate.h"
 #include "tests/app/tablet.h"
 #include "tests/support/touchtime.h"
 #include "whiteboard/window/whiteboardwindow.h"
@@ -175,4 +177,35 @@ TEST(Hands, leaveNothingOnTheBoardThatTwoFingersWantToMove)
     hands.touches.now += 2000;
     hands.touch({300, 500});
     EXPECT_EQ(hands.shapes(), 1U);
+}
+
+TEST(Hands, tickAPersonByHisNameAndNotByAControlThatTakesNoTaps)
+{
+    Hands hands;
+    practice::Classmate ann{hands.time, {hands.room.http(), hands.room.connector()}};
+    ann.offers = practice::Classmate::Offers::Accept;
+    ann.join(hands.room.attendeeLink(), u"Ann"_s);
+    hands.wait(1s);
+    hands.tap(Tablet::text(u"LMTTAttList"_s));
+    hands.tap(Tablet::text(u"giveVideo"_s) + u" Ann"_s); // and the microphone with it
+    hands.wait(1s);
+    const QString id = QString::number(ann.id());
+    const auto raised = ann.main().sharedObject(u"raiseHand_fso"_s);
+    hands.wait(1s);
+    raised->set(u"rh_"_s + id, delimited::frame({id, u"Ann"_s, u"1"_s, u"on"_s}));
+    hands.wait(1s);
+    hands.tap(Tablet::text(u"rhShow"_s));
+
+    const QQuickItem* const camera = hands.find(Tablet::text(u"takeVideo"_s) + u" Ann"_s);
+    ASSERT_TRUE(camera);
+    ASSERT_FALSE(hands.shows(Tablet::text(u"takeAudio"_s) + u" Ann"_s));
+    const auto selected = [&] {
+        return hands.panels().attendeeListContainer->object()->property("selected").toInt();
+    };
+    hands.touches.now += 2000;
+    hands.touch(camera->mapToScene({1.5 * camera->width(), camera->height() / 2}).toPoint());
+    EXPECT_EQ(selected(), 0);
+    hands.touches.now += 2000;
+    hands.touch(hands.find(u"Ann"_s)->mapToScene({10, 10}).toPoint());
+    EXPECT_EQ(selected(), 1);
 }

@@ -84,7 +84,7 @@ ColumnLayout {
         Layout.margins: 12
 
         SecondaryButton {
-            text: Texts.cancelLabel
+            text: Texts.rhShowAll
             onClicked: view.window.showEverybody()
             Layout.fillWidth: true
         }

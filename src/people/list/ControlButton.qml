@@ -13,16 +13,16 @@ IconButton {
         WithVideo: {icon: "videocam", ink: Theme.inkOnAccent, paper: Theme.success, text: Texts.takeVideo},
         VideoStopd: {icon: "videocam_off", ink: Theme.warning, paper: Theme.warningSoft, text: Texts.takeVideo},
         NoVideoCtrl: {icon: "videocam", text: Texts.giveVideo},
-        VideoNotInstalled: {icon: "videocam_off", ink: Theme.lineStrong, text: Texts.noVideo},
+        VideoNotInstalled: {icon: "videocam_off", text: Texts.noVideo},
         VideoDenyIcon: {icon: "videocam_off", ink: Theme.danger, paper: Theme.dangerSoft, text: Texts.noVideo},
         WithAudio: {icon: "mic", ink: Theme.inkOnAccent, paper: Theme.success, text: Texts.takeAudio},
         AudioStopd: {icon: "mic_off", ink: Theme.warning, paper: Theme.warningSoft, text: Texts.takeAudio},
         NoAudioCtrl: {icon: "mic", text: Texts.giveAudio},
-        AudioNotInstalled: {icon: "mic_off", ink: Theme.lineStrong, text: Texts.noAudio},
+        AudioNotInstalled: {icon: "mic_off", text: Texts.noAudio},
         AudioDenyIcon: {icon: "mic_off", ink: Theme.danger, paper: Theme.dangerSoft, text: Texts.noAudio},
         WithWritingCtrl: {icon: "edit", ink: Theme.inkOnAccent, paper: Theme.success, text: Texts.takeWriting},
         NoWritingCtrl: {icon: "edit", text: Texts.giveWriting},
-        WritingCtrlBlocked: {icon: "edit", ink: Theme.lineStrong, text: Texts.noWriting}
+        WritingCtrlBlocked: {icon: "edit", text: Texts.noWriting}
     })
     readonly property var look: looks[control.picture] ?? {}
 
@@ -37,6 +37,7 @@ IconButton {
             height: 36
             radius: 18
             visible: !button.control.busy
+            opacity: button.isOff ? 0.4 : 1
             color: button.look.paper ?? "transparent"
 
             Icon {

@@ -22,45 +22,50 @@ Rectangle {
         anchors.bottom: parent.bottom
         color: Theme.line
     }
-    TapHandler {
-        enabled: tick.visible && tick.enabled
-        onTapped: row.window.select(row.index, !row.person.selected)
-    }
     RowLayout {
         anchors { fill: parent; leftMargin: 12; rightMargin: 8 }
         spacing: 0
 
-        Tick {
-            id: tick
-            visible: row.window.raisedHandsOnly
-            enabled: row.person.selectable
-            checked: row.person.selected
-            Accessible.name: row.person.name
-            onToggled: row.window.select(row.index, checked)
-            Layout.rightMargin: -10 // the finger may take some of the picture's room
-        }
-        PersonPicture {
-            name: row.person.name
-            look: row.person.picture
-            Layout.rightMargin: 12
-        }
-        ColumnLayout {
-            spacing: 2
+        RowLayout {
+            spacing: 0
+            Layout.fillHeight: true
 
-            ForeignText {
-                words: row.person.name
-                wrapMode: Text.Wrap
-                elide: Text.ElideRight
-                maximumLineCount: 2
-                font { family: Theme.family; pixelSize: 15 }
-                Layout.fillWidth: true
+            TapHandler { // not beside the controls, some of which take no taps
+                enabled: tick.visible && tick.enabled
+                onTapped: row.window.select(row.index, !row.person.selected)
             }
-            PlainText {
-                visible: row.person.presenter
-                text: Texts.presenterLabel
-                font: Theme.small
-                color: Theme.accent
-                Layout.fillWidth: true
+            Tick {
+                id: tick
+                visible: row.window.raisedHandsOnly
+                enabled: row.person.selectable
+                checked: row.person.selected
+                Accessible.name: row.person.name
+                onToggled: row.window.select(row.index, checked)
+                Layout.rightMargin: -10 // the finger may take some of the picture's room
+            }
+            PersonPicture {
+                name: row.person.name
+                look: row.person.picture
+                Layout.rightMargin: 12
+            }
+            ColumnLayout {
+                spacing: 2
+
+                ForeignText {
+                    words: row.person.name
+                    wrapMode: Text.Wrap
+                    elide: Text.ElideRight
+                    maximumLineCount: 2
+                    font { family: Theme.family; pixelSize: 15 }
+                    Layout.fillWidth: true
+                }
+                PlainText {
+                    visible: row.person.presenter
+                    text: Texts.presenterLabel
+                    font: Theme.small
+                    color: Theme.accent
+                    Layout.fillWidth: true
+                }
             }
         }
         Repeater {
