@@ -60,10 +60,6 @@ Rectangle {
                 anchors { fill: parent; rightMargin: tools.width }
                 strip: parent.container.strip
             }
-            MsgStripView {
-                anchors { fill: parent; rightMargin: tools.width }
-                strip: parent.bar.strip
-            }
             Scrim {
                 shown: parent.bar.echoAdviceShown
                 Keys.onBackPressed: screen.component.bar.okEchoAdvice()

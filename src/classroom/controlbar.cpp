@@ -11,7 +11,7 @@ ControlBar::ControlBar(const SessionServices& services, ControlsLayer& controls,
                        VirtualClassContainer& container, SettingsPopUpMediator& extendTime)
     : m_services(services), m_controls(controls), m_panels(container.panels), m_layout(container.layout),
       m_hands(container.hands), m_connections(container.connections), m_extendTime(extendTime),
-      m_strip(services.platform.scheduler, 160)
+      m_strip(container.msgObj)
 {
     controls.on<session::UpdateIconsOfControlBar>(this,
                                                   [this](const session::UpdateIconsOfControlBar& change) {

@@ -24,7 +24,6 @@ class ControlBar : public QObject
     Q_PROPERTY(bool echoAdviceShown READ isEchoAdviceShown NOTIFY changed)
     Q_PROPERTY(bool userControlsEnabled MEMBER vGrpUserControls NOTIFY changed)
     Q_PROPERTY(bool connected READ isConnected NOTIFY changed)
-    Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
 public:
     ControlBar(const SessionServices& services, ControlsLayer& controls, VirtualClassContainer& container,
                SettingsPopUpMediator& extendTime);
@@ -83,7 +82,6 @@ private:
     bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
     bool isTimerShown() const { return m_timerShown; }
     bool isEchoAdviceShown() const { return m_echoAdvice == Open; }
-    MsgStrip* strip() { return &m_strip; }
 
     const SessionServices& m_services;
     ControlsLayer& m_controls;
@@ -92,7 +90,7 @@ private:
     RaisedHands& m_hands;
     const ClassroomConnections& m_connections;
     SettingsPopUpMediator& m_extendTime;
-    MsgStrip m_strip;
+    MsgStrip& m_strip;
     EchoAdvice m_echoAdvice = Due;
     bool m_timerShown = false;
     Timer m_hideTimer;

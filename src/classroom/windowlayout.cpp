@@ -300,11 +300,13 @@ void WindowLayout::countMessage()
     if (look(scene()).chat)
         return;
     ++m_unread;
+    emit changed(); // the number stands beside the classroom, and the strip may have something else to say
+    if (m_strip.form() == MsgStrip::Timed && m_strip.isCentral())
+        return;
     const Texts& texts = Texts::bundle();
     m_strip.showTextualMsg(m_unread == 1 ? texts.text(u"oneNewMessage"_s)
                                          : texts.text(u"newMessages"_s).arg(m_unread),
                            false, 3000ms);
-    emit changed();
 }
 
 void WindowLayout::slideToolbarAway()

@@ -79,7 +79,7 @@ struct Classroom : testing::Test, FakeWindows, PlayedClass
     }
     QString said()
     {
-        const QString message = shownIn(*bar().property("strip").value<MsgStrip*>());
+        const QString message = shownIn(view->container()->msgObj);
         bar().removeMsgStrip();
         return message;
     }
@@ -159,6 +159,10 @@ TEST_F(Classroom, countsMessagesThatNobodySees)
     EXPECT_EQ(bar().property("messageCount"), "2");
     time.advance(3s);
     EXPECT_EQ(shownIn(view->container()->msgObj), "");
+    bar().showUserCtrlInfo(u"DVAudioOff"_s, 2500ms);
+    chat->raise<ChatMessageRecieved>();
+    EXPECT_EQ(said(), text("DVAudioOff")) << "the number stands beside the classroom";
+    EXPECT_EQ(bar().property("messageCount"), "3");
 
     bar().tapMessages();
     EXPECT_FALSE(board().isMaximized());

@@ -386,9 +386,7 @@ TEST_F(InClass, whoWasMutedReadsThatHisCameraMakesHimHeard)
     enterAsPresenter();
     publisher().playPauseAudio();
     wait(3s);
-    const auto said = [&] {
-        return view().bar()->property("strip").value<MsgStrip*>()->property("text").toString();
-    };
+    const auto said = [&] { return view().container()->msgObj.text(); };
     for (const auto& text : {u"DVVideoOff"_s, u"cameraAndMicrophoneOn"_s, u"DVVideoOff"_s, u"DVVideoOn"_s}) {
         publisher().playPauseVideo();
         wait();
