@@ -85,6 +85,9 @@ Rectangle {
         SteadyTool {
             id: time
             enabled: column.bar.connected
+            checked: column.bar.smallTimerShown
+            topInset: 9
+            bottomInset: 9 // the time stands close below it
             skin: "SessionTimeSkin"
             text: Texts.toolTime
             onClicked: column.bar.tapSessionTime()

@@ -227,15 +227,12 @@ bool ControlBar::leaveMaximizedWindow()
 void ControlBar::tapSessionTime()
 {
     m_controls.log(3408);
-    if (!m_extendTime.open())
-        toggleTimer();
-}
-
-void ControlBar::toggleTimer()
-{
-    m_timerShown = !m_timerShown;
-    m_hideTimer.cancel();
-    emit changed();
+    if (m_extendTime.open())
+        return;
+    if (m_timerShown)
+        hideTimer();
+    else
+        showTimerFor(5000ms); // it lies over the chat or the user's own picture
 }
 
 void ControlBar::showTimerFor(Scheduler::Duration time)

@@ -71,7 +71,6 @@ private:
     void openEchoAdvice();
     void setEchoAdvice(EchoAdvice advice);
     void scrnShLaunched_closeCompHandler();
-    void toggleTimer();
     void hideTimer();
 
     SceneView scene() const; // what shows now

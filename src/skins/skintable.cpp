@@ -129,7 +129,8 @@ const QMap<QString, Skin>& table()
         {u"PrivateChatButtonSkin"_s, picture(u"mcPrivatechat"_s)},
         {u"RefreshButtonSkin"_s, picture(u"refreshCL_btn"_s).show(u"refreshCL_btn_hover"_s, {Down})},
         {u"SeeMoreBtnSkin"_s, picture(u"seemore_btn"_s).show(u"seemore_btn_hover"_s, {Down})},
-        {u"SessionTimeSkin"_s, picture(u"mcTimeBtn"_s).show(u"mcTimeBtnHover"_s, {Down})},
+        {u"SessionTimeSkin"_s,
+         picture(u"mcTimeBtn"_s).show(u"mcTimeBtnHover"_s, {Down}).light({UpAndSelected})},
 
         // Toggles. Selected means that the own camera is stopped, the microphone muted, the chat of the
         // others off.

@@ -469,6 +469,22 @@ TEST_F(ClassroomOfAnAttendee, raisesAHandOnceInTenSeconds)
     EXPECT_EQ(shownIn(view->container()->msgObj), text("rhTeacherAck"));
 }
 
+TEST_F(ClassroomOfAnAttendee, looksAtTheClockForAMoment)
+{
+    const auto isShown = [this] { return bar().property("smallTimerShown").toBool(); };
+    time.advance(5s);
+    EXPECT_FALSE(isShown());
+    for (const bool putsItAway : {true, false}) {
+        bar().tapSessionTime();
+        EXPECT_TRUE(isShown());
+        if (putsItAway)
+            bar().tapSessionTime();
+        else
+            time.advance(5s);
+        EXPECT_FALSE(isShown());
+    }
+}
+
 TEST_F(Classroom, slidesTheToolsAwayOnceAndLeavesThemToTheUser)
 {
     const auto hidden = [this] { return layout().property("autoHideToolbar").toBool(); };
