@@ -13,6 +13,7 @@ Item {
     required property VirtualClassContainer container
     required property ControlBar bar
     required property ConnectionQuality quality
+    required property QtObject clock
 
     clip: true
     enabled: container.enabled
@@ -38,6 +39,36 @@ Item {
             z: gives ? WindowLayout.AboveAll : box.order
             y: gives ? Math.max(0, Math.min(box.rectangle.y, lowest - 240)) : box.rectangle.y
             height: gives ? lowest - y : box.rectangle.height
+        }
+    }
+    Item { // a presenter who comes early finds the class open, and nobody in it
+        readonly property rect place: area.container.layout.waitingPlace
+        visible: place.height > 0
+        x: place.x
+        y: place.y
+        width: place.width
+        height: place.height
+
+        Column {
+            anchors.centerIn: parent
+            width: parent.width - 2 * Theme.gap
+            spacing: Theme.gapSmall
+
+            PlainText {
+                width: parent.width
+                text: Texts.DVParmaTitle
+                font: Theme.label
+                color: Theme.inkOnStage
+                wrapMode: Text.Wrap
+                horizontalAlignment: Text.AlignHCenter
+            }
+            PlainText {
+                width: parent.width
+                text: area.clock?.strSessionTime ?? ""
+                font: Theme.heading
+                color: Theme.inkOnStage
+                horizontalAlignment: Text.AlignHCenter
+            }
         }
     }
     Rectangle { // one veil over all: windows that were made transparent would show what is below them

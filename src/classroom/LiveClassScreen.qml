@@ -49,6 +49,7 @@ Rectangle {
                 container: parent.container
                 bar: parent.bar
                 quality: screen.component.quality
+                clock: screen.component.clock
             }
             ToolColumn {
                 id: tools

@@ -89,6 +89,7 @@ void ClassSession::loadCompleteVC()
 void ClassSession::sessionStartsHandler()
 {
     container.layout.leaveToolbar(); // whoever came early may be preparing the board
+    container.layout.show();
     if (!container.wiring.isOpen())
         return; // all this comes when it opens
     if (!m_beginning.isConfirmed())
@@ -108,6 +109,7 @@ void ClassSession::showVCComponents()
             m_beginning.call2BeginSession();
         if (isOn)
             bar.takeFirstState();
+        container.layout.show();
         emit shown(false);
         notices.setClassroomShown();
         bar.showTimerFor(5000ms);

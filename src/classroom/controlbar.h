@@ -79,7 +79,7 @@ private:
     QString lblMsgCnt() const;
     QString numRaiseHands() const { return m_hands.count(); }
     bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
-    bool isTimerShown() const { return m_timerShown; }
+    bool isTimerShown() const { return m_timerShown && !scene().waiting; } // which tells the time, too
     bool isEchoAdviceShown() const { return m_echoAdvice == Open; }
 
     const SessionServices& m_services;

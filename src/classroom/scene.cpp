@@ -8,6 +8,7 @@ SceneView look(const Scene& scene)
     view.board = view.tools = !scene.isChatLarge && !isFilled;
     view.video = !scene.isChatLarge && !scene.isBoardLarge &&
                  (scene.isVideoLarge || (scene.videos > 0 && !scene.hasSharedPicture));
+    view.waiting = scene.isWaiting && view.board && view.chat && !view.video;
 
     view.raiseHand = {!scene.isPresenter, !scene.isScreenShared && !scene.isHandLocked,
                       scene.isHandUp || scene.isHandLocked};

@@ -9,6 +9,7 @@ struct Scene
     // Each takes the classroom for itself, the chat also over one of the others.
     bool isBoardLarge = false, isVideoLarge = false, isChatLarge = false;
     int videos = 0;
+    bool isWaiting = false; // for the class to begin: a presenter may come early
     bool isScreenShared = false;
     bool hasSharedPicture = false; // which fills the classroom: what lies below it takes no keys
     int unread = 0;                // messages since the chat was last seen
@@ -23,6 +24,7 @@ struct Scene
 struct SceneView
 {
     bool board = true, video = false, chat = true, tools = true;
+    bool waiting = false; // says so where the videos will be
     BarControl raiseHand, messages, boardActivity;
     int messageCount = 0;
 

@@ -47,6 +47,7 @@ Scene WindowLayout::scene() const
             .isVideoLarge = m_panels.videoContainer.isMaximized(),
             .isChatLarge = m_panels.chatContainer.isMaximized(),
             .videos = m_panels.videoContainer->numAllVideos(),
+            .isWaiting = m_time.timeInMilliSec() < 0,
             .isScreenShared = isShared,
             .hasSharedPicture = isShared && m_panels.objSSLayer.isMaximized(),
             .unread = m_unread,
@@ -255,8 +256,15 @@ QRectF WindowLayout::normalPlace(const LiteWindowBox& window) const
     const qreal videoHeight = m_videoHeight + m_panels.videoContainer->stripHeight();
     if (&window == &m_panels.videoContainer)
         return {x, gap, places::rightPanelWidth, videoHeight};
-    const qreal above = m_panels.videoContainer.isShown() ? videoHeight : 0;
+    const qreal above = m_panels.videoContainer.isShown() ? videoHeight : waitingPlace().height();
     return {x, gap + above, places::rightPanelWidth, height - above};
+}
+
+QRectF WindowLayout::waitingPlace() const
+{
+    return look(scene()).waiting
+               ? QRectF(m_size.width() - places::rightPanelWidth, gap, places::rightPanelWidth, 116)
+               : QRectF();
 }
 
 // The frames always know both of their places, so that their own moves end where they belong.

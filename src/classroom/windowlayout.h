@@ -16,6 +16,7 @@ class WindowLayout : public QObject
     Q_PROPERTY(bool toolbarShown READ isToolbarShown NOTIFY changed)
     Q_PROPERTY(bool autoHideToolbar MEMBER m_autoHideToolbar NOTIFY changed)
     Q_PROPERTY(int toolbarOrder READ toolbarOrder CONSTANT)
+    Q_PROPERTY(QRectF waitingPlace READ waitingPlace NOTIFY changed) // where it says that it does
 public:
     enum Order { AboveAll = 100 };
     Q_ENUM(Order)
@@ -60,6 +61,7 @@ private:
     void countMessage();
 
     QRectF normalPlace(const LiteWindowBox& window) const;
+    QRectF waitingPlace() const;
     QRectF fullPlace() const { return {4, 4, m_size.width() - 10, m_size.height() - 4}; }
     void arrange();
     void placeMedia();

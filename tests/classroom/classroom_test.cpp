@@ -496,11 +496,15 @@ TEST_F(Classroom, slidesTheToolsAwayOnceAndLeavesThemToTheUser)
     EXPECT_FALSE(hidden());
 }
 
-TEST_F(ClassroomBeforeItsTime, leavesTheToolsToWhoeverPreparesTheBoard)
+TEST_F(ClassroomBeforeItsTime, saysSoAndLeavesTheToolsToWhoeverPreparesTheBoard)
 {
     ASSERT_FALSE(GlobalInfo::getInstance().IsSessionOn);
+    const auto waitingPlace = [this] { return layout().property("waitingPlace").toRectF(); };
+    EXPECT_EQ(waitingPlace().bottomLeft(), chatWindow().rectangle().topLeft());
     time.advance(20s);
     ASSERT_TRUE(GlobalInfo::getInstance().IsSessionOn);
+    EXPECT_TRUE(waitingPlace().isEmpty());
+    EXPECT_EQ(chatWindow().rectangle().top(), 4);
     EXPECT_FALSE(layout().property("autoHideToolbar").toBool());
 }
 

@@ -23,6 +23,7 @@ QString shown(const Scene& scene)
     add(u"board"_s, view.board);
     add(u"tools"_s, view.tools);
     add(u"video"_s, view.video);
+    add(u"waiting"_s, view.waiting);
     add(u"chat"_s, view.chat);
     addButton(u"Hand"_s, view.raiseHand);
     addButton(u"Messages"_s, view.messages);
@@ -43,6 +44,8 @@ TEST(Scene, showsWhatFollowsFromWhatIsOpen)
         {{}, "board tools chat Hand"},
         {{.videos = 2}, "board tools video chat Hand"},
         {{.isPresenter = true}, "board tools chat"},
+        {{.isWaiting = true, .isPresenter = true}, "board tools waiting chat"},
+        {{.isBoardLarge = true, .isWaiting = true, .isPresenter = true}, "board tools"},
 
         {{.isBoardLarge = true, .videos = 1}, "board tools Hand"},
         {{.isBoardLarge = true, .unread = 1}, "board tools Hand Messages 1"},

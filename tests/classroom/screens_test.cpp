@@ -147,6 +147,11 @@ TEST_P(Screens, showEachStateWhole)
         paint(waiting, u"waiting"_s);
     }
     {
+        PlayedClass early;
+        early.enterClass(-754000);
+        paint(early, u"early"_s);
+    }
+    {
         PlayedClass attendee(u"a"_s);
         attendee.held = false;
         attendee.classmates = {u"Ben Carter"_s, u"Carla Rossi"_s};
