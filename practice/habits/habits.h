@@ -17,6 +17,7 @@ enum class Habit {
     filmsTimedFromZero,
     marksInTexts,
     usersAsList,
+    streamsByUser,
     withoutGroups,
     longerChatRecords,
     chatToldAgain,

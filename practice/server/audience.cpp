@@ -73,14 +73,17 @@ void Audience::tellStreaming(const QString& method, const ValueList& arguments) 
         peer->call(method, arguments);
 }
 
-ValueList Audience::streamList() const
+Value Audience::streamList() const
 {
     ValueList list;
+    Record byUser;
     for (const auto& user : users) {
-        if (!user->stream.isEmpty())
-            list.push_back(user->stream);
+        if (user->stream.isEmpty())
+            continue;
+        list.push_back(user->stream);
+        byUser.set(QString::number(user->id), user->stream);
     }
-    return list;
+    return habits[Habit::streamsByUser] ? Value(byUser) : Value(list);
 }
 
 const Value& Call::operator[](size_t index) const

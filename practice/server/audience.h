@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/scheduler.h"
+#include "practice/habits/habits.h"
 #include "rtmp/peer.h"
 
 #include <QSet>
@@ -46,6 +47,7 @@ Record brief(const Record& sent);
 class Audience
 {
 public:
+    const Habits& habits;
     std::vector<std::unique_ptr<User>> users;
     std::vector<rtmp::Peer*> streaming; // connections that carry pictures and voices
 
@@ -57,7 +59,7 @@ public:
     void tellAll(const QString& method, const ValueList& arguments = {}, const User* except = nullptr) const;
     void tellStreaming(const QString& method, const ValueList& arguments = {}) const;
 
-    ValueList streamList() const;
+    Value streamList() const;
 };
 
 // A call that a client made, by somebody who is in the class.

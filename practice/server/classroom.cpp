@@ -23,7 +23,7 @@ bool isPhoneOrPad(const Record& user)
 } // namespace
 
 Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, RecordedStreams& recorded)
-    : m_scheduler(scheduler), m_habits(school.habits), m_lesson(lesson),
+    : m_scheduler(scheduler), m_habits(school.habits), m_lesson(lesson), m_audience{school.habits},
       m_objects(
           scheduler, school.habits, [this](auto&... arguments) { return mayWrite(arguments...); },
           [this](const rtmp::Peer& peer, const QString& object, const QString& slot) {

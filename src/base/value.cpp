@@ -168,11 +168,16 @@ Record Value::toRecord() const
     return numbered;
 }
 
-const ValueList& Value::toList() const&
+ValueList Value::toList() const
 {
-    static const ValueList none;
-    const auto* list = get<ValueList>();
-    return list ? *list : none;
+    if (const auto* list = get<ValueList>())
+        return *list;
+    ValueList values;
+    if (const auto* record = get<Record>()) {
+        for (qsizetype i = 0; i < record->size(); ++i)
+            values.push_back(record->valueAt(i));
+    }
+    return values;
 }
 
 namespace {

@@ -102,8 +102,7 @@ public:
     int toInt(int fallback = 0) const;
     bool toFlag(bool fallback = false) const;
     Record toRecord() const;
-    const ValueList& toList() const&; // empty when this is no list
-    ValueList toList() && { return std::as_const(*this).toList(); }
+    ValueList toList() const; // of a record its values: servers name the entries of some lists
 
     QString describe() const; // like JSON, for tests and logs
     bool operator==(const Value& other) const { return m_data == other.m_data; }

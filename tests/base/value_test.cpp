@@ -45,6 +45,12 @@ TEST(Value, comparesIdsByValue)
             << row.a.describe().toStdString() << " " << row.b.describe().toStdString();
 }
 
+TEST(Value, readsAListWhoseEntriesHaveNames)
+{
+    EXPECT_EQ(Value(Record{{"7", "ann"}, {"4", "ben"}}).toList(), ValueList({"ann", "ben"}));
+    EXPECT_TRUE(Value("ann").toList().empty());
+}
+
 TEST(RecordList, showsFieldsOfSharedRecordsToViews)
 {
     RecordList people({"userInfo.userName", "connectTime"});
