@@ -8,9 +8,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QByteArray folders = R"(<r><i l="Root" fid="1" fc="2">
-  <i l="A" fid="2" fc="3"><i l="B" fid="3" fc="1"/></i><i l="Shared"/></i></r>)";
-
 QByteArray files(int total, int perPage, const QByteArray& items, const QByteArray& path = {})
 {
     return "<r><pg><c>" + QByteArray::number(total) + "</c><i>" + QByteArray::number(perPage) +
@@ -68,6 +65,8 @@ struct ContentLibrary : testing::Test
 
     ManualScheduler time;
     FakeHttp http{time};
+    QByteArray folders = R"(<r><i l="Root" fid="1" fc="2">
+        <i l="A" fid="2" fc="3"><i l="B" fid="3" fc="1"/></i><i l="Shared"/></i></r>)";
     QByteArray reply = files(4, 20, someFiles);
     std::optional<HttpReply> failure;
     QMap<QString, QString> question; // the last one
@@ -96,6 +95,20 @@ TEST_F(ContentLibrary, walksThroughItsFolders)
     EXPECT_EQ(rows(), QStringList(u"Root"_s));
     tap(0);
     EXPECT_EQ(rows(), (QStringList{u"Root"_s, u"A"_s, u"B"_s, u"Shared"_s}));
+}
+
+// The library knows a folder by its whole path, however little of a name is shown.
+TEST_F(ContentLibrary, opensFoldersWithLongNames)
+{
+    const QString longName(300, u'n');
+    folders.replace("l=\"A\"", "l=\"" + longName.toUtf8() + '"');
+    open();
+    tap(0);
+    EXPECT_LE(rows()[1].size(), 200);
+    tap(1);
+    EXPECT_EQ(question[u"d"_s], longName);
+    tap(2);
+    EXPECT_EQ(question[u"d"_s], longName + u"\\B"_s);
 }
 
 TEST_F(ContentLibrary, asksForExactlyWhatTheUserTypes)

@@ -6,7 +6,7 @@ using namespace Qt::StringLiterals;
 
 void CustomTreeNew::treeXmlReceiver(const XmlNode& reply)
 {
-    rootName = readName(reply.child("i").attribute("l"));
+    rootName = reply.child("i").attribute("l");
     m_rows.fill(reply);
     m_selected = 0;
     emit changed();
@@ -26,7 +26,7 @@ void CustomTreeNew::tap(int row)
     m_rows.toggle(row);
     m_selected = selectedNodeIndex = row;
     folderID = folder.fid;
-    currentFolder = folder.l;
+    currentFolder = readName(folder.l);
     getIsTavContent = !folder.hasFc && row > 0;
     folderName = nameOf(folder);
     emit changed();

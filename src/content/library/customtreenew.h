@@ -22,7 +22,7 @@ public:
     // Of the folder tapped last.
     QString folderName; // its path, as the library knows it; empty for the root
     QString folderID;
-    QString currentFolder; // its label
+    QString currentFolder; // its label, to be shown
     int selectedNodeIndex = 0;
     bool getIsTavContent = false; // the operator's own: it tells no number of files
 

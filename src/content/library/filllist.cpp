@@ -14,7 +14,7 @@ std::vector<std::unique_ptr<FillList::Folder>> read(const XmlNode& parent, FillL
         return folders;
     for (const XmlNode& node : parent.children()) {
         auto folder = std::make_unique<FillList::Folder>();
-        folder->l = readName(node.attribute("l"));
+        folder->l = node.attribute("l");
         folder->fid = node.attribute("fid");
         folder->hasFc = node.hasAttribute("fc");
         folder->fc = readInt(node.attribute("fc"));
@@ -84,7 +84,7 @@ QVariant FillList::data(const QModelIndex& index, int role) const
     const Folder& folder = at(index.row());
     switch (role) {
     case Label:
-        return folder.l;
+        return readName(folder.l);
     case Depth:
         return folder.depth;
     case Count:

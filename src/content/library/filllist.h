@@ -12,7 +12,7 @@ class FillList final : public QAbstractListModel
 public:
     struct Folder
     {
-        QString l;          // label
+        QString l;          // label, as the library knows it: its path is made of these
         QString fid;        // id
         bool hasFc = false; // the operator's own folders tell no number of files
         int fc = 0;         // files in it

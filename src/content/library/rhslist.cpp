@@ -103,7 +103,9 @@ RHSList::Content RHSList::fileXmlReceiver(const XmlNode& reply)
     const XmlNode listing = reply.child("n");
     if (m_searchText.isNull()) {
         const QString path = listing.attribute("p");
-        m_header = path.isEmpty() || path == m_rootName ? m_rootName : m_rootName + " \\ "_L1 + path;
+        m_header = readName(m_rootName);
+        if (!path.isEmpty() && path != m_rootName)
+            m_header += " \\ "_L1 + path;
     }
     std::vector<Record> files;
     for (const XmlNode& node : listing.children("i"))
