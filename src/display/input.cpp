@@ -86,7 +86,7 @@ void PointerDispatcher::drop()
 // nearest line is meant.
 NodePtr PointerDispatcher::under(bool touch) const
 {
-    constexpr double fingertip = 20;
+    const double fingertip = 20 / m_root->scale().x(); // the tree may be shown larger
     const auto waits = [this](const NodePtr& node) {
         const Node* at = node.get();
         while (at && at != m_root.get() && !at->isHeard<PointerPressed>())

@@ -119,14 +119,26 @@ TEST_F(Input, aFingerMeetsAThinLineThatAMouseMisses)
         QPointF point;
         bool touch;
         const char* first;
+        double zoom = 1;
     } rows[] = {
         {"beside it with a mouse", {30, 26}, false, "board pointerPressed"},
         {"beside it with a finger", {30, 6}, true, "line pointerPressed"},
         {"between two, nearer to the lower one", {30, 35}, true, "line pointerPressed"},
         {"too far away", {30, 78}, true, "board pointerPressed"},
         {"a finger on something else means that", {100, 100}, true, "knob pointerPressed"},
+        {"far away on the screen, where the board is shown larger",
+         {30, 11},
+         true,
+         "board pointerPressed",
+         4},
+        {"near it on the screen, where the board is shown smaller",
+         {30, 78},
+         true,
+         "above pointerPressed",
+         0.5},
     };
     for (const auto& row : rows) {
+        board->setScale(row.zoom, row.zoom);
         pointer->press(row.point, row.touch);
         const auto all = take();
         const auto pressed = std::find_if(all.begin(), all.end(), [](const std::string& event) {
