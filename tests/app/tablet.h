@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/program.h"
+#include "practice/machine/practiceplatform.h"
 #include "skins/typefaces.h"
-#include "tests/support/practiceplatform.h"
 
 #include <QQmlApplicationEngine>
 #include <QQmlComponent>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "practice/classmate/classmate.h"
+#include "practice/machine/practiceplatform.h"
 #include "tests/classroom/liveprogram.h"
-#include "tests/support/practiceplatform.h"
 
 #include <gtest/gtest.h>
 

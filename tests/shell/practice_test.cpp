@@ -1,8 +1,8 @@
 #include "base/eventloopscheduler.h"
 #include "net/networkhttpclient.h"
+#include "practice/machine/practiceplatform.h"
 #include "practice/program/sockets.h"
 #include "tests/shell/program.h"
-#include "tests/support/practiceplatform.h"
 
 #include <QEventLoop>
 #include <gtest/gtest.h>

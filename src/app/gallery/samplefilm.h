@@ -2,7 +2,7 @@
 
 #include "mediaplayer/display/commoneventdispatcher.h"
 #include "mediaplayer/display/displaycomp.h"
-#include "tests/support/practiceplatform.h"
+#include "practice/machine/practiceplatform.h"
 
 // The player of films and sounds on the practice classroom's library, at any moment of a film.
 class SampleFilm : public QObject

@@ -1,8 +1,8 @@
 #include "app/gallery/samplepastboard.h"
 
 #include "base/schedulerworker.h"
+#include "practice/machine/practiceplatform.h" // for what a board doesn't ask for
 #include "recording/board/recordedboard.h"
-#include "tests/support/practiceplatform.h" // for what a board doesn't ask for
 
 using namespace Qt::StringLiterals;
 using namespace practice;

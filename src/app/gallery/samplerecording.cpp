@@ -1,7 +1,7 @@
 #include "app/gallery/samplerecording.h"
 
+#include "practice/machine/practiceplatform.h"
 #include "recording/screen/recording.h"
-#include "tests/support/practiceplatform.h"
 
 using namespace Qt::StringLiterals;
 

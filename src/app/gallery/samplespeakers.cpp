@@ -21,17 +21,13 @@ const std::vector<std::pair<QString, QString>> people{{u"petra"_s, u"Petra Stone
 SampleSpeakers::SampleSpeakers()
     : m_worker(workerFor(m_outside.time)), m_playback{m_outside.platform, *m_worker, m_gate}
 {
-    m_wire.onAccept = [this](auto transport) { m_room.accept(std::move(transport)); };
-    m_outside.platform.connections = [this] {
-        return rtmp::makeConnection(m_outside.time, m_wire.connector());
-    };
     m_playback.configuration.streams = u"rtmp://past.test/recorded"_s;
-    m_room.recorded().add(u"screen"_s, [] { return practice::record(practice::Scene::Screen, 10s); });
+    practice::RecordedStreams& recorded = m_outside.room.recorded();
+    recorded.add(u"screen"_s, [] { return practice::record(practice::Scene::Screen, 10s); });
     int look = 0;
     for (const auto& [stream, name] : people) {
         const auto scene = stream.contains("_a_"_L1) ? practice::Scene::Voice : practice::Scene::Camera;
-        m_room.recorded().add(stream,
-                              [=, look = look++] { return practice::record(scene, 10s, {.look = look}); });
+        recorded.add(stream, [=, look = look++] { return practice::record(scene, 10s, {.look = look}); });
     }
 }
 
@@ -62,7 +58,6 @@ void SampleSpeakers::play(const QStringList& streams, const QString& sharedScree
 
 void SampleSpeakers::loseConnection(int seconds)
 {
-    m_wire.onAccept = {};
-    m_wire.drop();
+    m_outside.room.closeRecorded();
     m_outside.time.advance(std::chrono::seconds(seconds));
 }

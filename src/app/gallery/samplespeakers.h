@@ -1,9 +1,8 @@
 #pragma once
 
-#include "practice/server/practiceroom.h"
+#include "practice/machine/practiceplatform.h"
 #include "recording/share/sharedscreen.h"
 #include "recording/voices/flvcontroller.h"
-#include "tests/support/fakeplatform.h"
 
 // People who were on in a class, as a past class of the practice classroom shows them.
 class SampleSpeakers : public QObject
@@ -26,9 +25,7 @@ private:
     recording::SharedScreen* share() { return &m_share; }
     NotificatorManager* notice() { return &m_connections.notice(); }
 
-    FakePlatform m_outside;
-    practice::PracticeRoom m_room{m_outside.time};
-    rtmp::MemoryWire m_wire{m_outside.time};
+    PracticePlatform m_outside;
     std::unique_ptr<Worker> m_worker;
     recording::ReadinessGate m_gate;
     recording::Playback m_playback;

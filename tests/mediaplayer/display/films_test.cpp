@@ -3,9 +3,9 @@
 #include "mediaplayer/display/commoneventdispatcher.h"
 #include "mediaplayer/display/displaycomp.h"
 #include "net/homenetwork.h"
+#include "practice/machine/practiceplatform.h"
 #include "practice/server/films.h"
 #include "shell/texts.h"
-#include "tests/support/practiceplatform.h"
 #include "tests/support/printing.h"
 
 #include <gtest/gtest.h>

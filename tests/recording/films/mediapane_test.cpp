@@ -1,6 +1,7 @@
 #include "base/schedulerworker.h"
+#include "practice/machine/practiceplatform.h"
+#include "tests/support/fakeplatform.h"
 #include "recording/films/newmediaplayer.h"
-#include "tests/support/practiceplatform.h"
 
 #include <gtest/gtest.h>
 

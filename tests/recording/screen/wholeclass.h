@@ -1,12 +1,12 @@
 #pragma once
 
 #include "display/painting.h"
+#include "practice/machine/practiceplatform.h"
 #include "recording/board/recordedboard.h"
 #include "recording/films/movieplayer.h"
 #include "recording/films/newmediaplayer.h"
 #include "recording/screen/recording.h"
 #include "recording/share/sharedscreen.h"
-#include "tests/support/practiceplatform.h"
 
 #include <QRegularExpression>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "practice/machine/fakemachine.h"
 #include "practice/server/practiceroom.h"
-#include "tests/support/fakeplatform.h"
 
 struct PracticeServers
 {
