@@ -98,12 +98,19 @@ size_t contentHash(const ShapeRecord& record)
                       isStroke(record.type) ? QString() : record.shapeRatios);
 }
 
+std::optional<size_t> contentOf(const ShapeRecord& record)
+{
+    return record.deleted == "false"_L1 ? std::optional(contentHash(record)) : std::nullopt;
+}
+
 bool isStroke(const QString& type) { return type == "freehand"_L1 || type == "hl"_L1 || type == "eraser"_L1; }
 
 bool isGrowing(const StoredRecord& record)
 {
     return isStroke(record.type) && (record.action == "draw"_L1 || record.action == "move"_L1);
 }
+
+bool isInGroup(const QString& groupName) { return !groupName.isEmpty() && groupName != "noGroup"_L1; }
 
 quint32 readUnsigned(const QString& text)
 {

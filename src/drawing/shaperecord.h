@@ -44,7 +44,9 @@ std::optional<StoredRecord> readStoredRecord(const QString& text);
 
 // Equal for records that show the same. The points of a stroke don't count: the server writes them.
 size_t contentHash(const ShapeRecord& record);
+std::optional<size_t> contentOf(const ShapeRecord& record); // none when it takes its shape away
 
 bool isStroke(const QString& type);         // "freehand", "hl" and "eraser" grow while they are drawn
 bool isGrowing(const StoredRecord& record); // a stroke that somebody is drawing
+bool isInGroup(const QString& groupName);   // "noGroup" and nothing mean the canvas
 quint32 readUnsigned(const QString& text);  // out of range is the highest

@@ -324,11 +324,6 @@ bool isEmptyText(const QString& type, const QString& shapeRatios)
     return type == "textLanguage"_L1 && content.section(u"~#~"_s, 0, 0).isEmpty();
 }
 
-std::optional<size_t> contentOf(const ShapeRecord& record)
-{
-    return record.deleted == "false"_L1 ? std::optional(contentHash(record)) : std::nullopt;
-}
-
 ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId)
 {
     ShapeRecord record;
@@ -347,5 +342,3 @@ ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId)
     record.groupName = isInGroup(info.groupName) ? info.groupName : u"noGroup"_s;
     return record;
 }
-
-bool isInGroup(const QString& groupName) { return !groupName.isEmpty() && groupName != "noGroup"_L1; }

@@ -88,11 +88,7 @@ private:
     Lifetime m_life;
 };
 
-std::optional<size_t> contentOf(const ShapeRecord& record); // none when it takes its shape away
-
 bool isEmptyText(const QString& type, const QString& shapeRatios); // a box in which nothing is written
 
 // The record of a shape as it lies there, written by this user.
 ShapeRecord recordOf(const ShapeObjectInfo& info, const QString& userId);
-
-bool isInGroup(const QString& groupName); // "noGroup" and nothing mean the canvas

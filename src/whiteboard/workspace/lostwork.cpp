@@ -1,7 +1,6 @@
 #include "whiteboard/workspace/lostwork.h"
 
 #include "drawing/ratios.h"
-#include "whiteboard/workspace/boardshapes.h"
 #include "whiteboard/workspace/canvas.h"
 #include "whiteboard/workspace/records.h"
 #include "whiteboard/workspace/recordsender.h"

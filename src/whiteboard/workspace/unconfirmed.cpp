@@ -1,7 +1,6 @@
 #include "whiteboard/workspace/unconfirmed.h"
 
 #include "drawing/ratios.h"
-#include "whiteboard/workspace/boardshapes.h"
 
 #include <algorithm>
 #include <ranges>
