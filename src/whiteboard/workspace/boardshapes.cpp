@@ -80,7 +80,9 @@ ShapePtr BoardShapes::build(const StoredRecord& record, size_t content)
         group->insert(placeInGroup(*group, index), shape);
     } else {
         index = std::min(record.index, quint32(m_canvas.childCount()));
-        m_canvas.insert(oldChild < 0 ? firstAbove() : oldChild, shape);
+        const int child = oldChild < 0 ? firstAbove() : oldChild;
+        m_stacking.add(*shape, placeOf(record), child - lowest());
+        m_canvas.insert(child, shape);
     }
     if (old) {
         shape->takeOver(*old);
@@ -101,6 +103,8 @@ void BoardShapes::remove(const ShapePtr& shape)
     for (const ShapePtr& member : membersOf(*shape))
         m_known.remove(member->name());
     m_known.remove(shape->name());
+    if (shape->parent() == &m_canvas)
+        m_stacking.remove(*shape);
     shape->parent()->remove(*shape);
 }
 
@@ -111,7 +115,7 @@ void BoardShapes::layOutAnew(QSizeF canvas)
     const auto buildAnew = [&](const ShapeRecord& shape) {
         const Place place = m_places.value(shape.uniqueName);
         build({shape, {}, {}}, earlier.value(shape.uniqueName).content);
-        m_places.insert(shape.uniqueName, place);
+        setPlace(shape.uniqueName, place);
     };
     for (const ShapePtr& shape : onCanvas()) {
         ShapeRecord record = recordOf(*shape->shapeInfo, {});
@@ -142,13 +146,14 @@ void BoardShapes::clear()
 {
     m_known.clear();
     m_places.clear();
+    m_stacking = {};
     m_held.clear();
     m_written.clear();
 }
 
 BoardShapes::Pile BoardShapes::takeUp()
 {
-    Pile pile{{}, std::exchange(m_known, {}), std::exchange(m_places, {})};
+    Pile pile{{}, std::exchange(m_known, {}), std::exchange(m_places, {}), std::exchange(m_stacking, {})};
     for (const ShapePtr& shape : onCanvas())
         pile.shapes.push_back(shape);
     clear();
@@ -159,6 +164,7 @@ void BoardShapes::layBack(Pile pile)
 {
     m_known = std::move(pile.known);
     m_places = std::move(pile.places);
+    m_stacking = std::move(pile.stacking);
     std::vector<display::NodePtr> children = m_canvas.children(); // the background
     children.insert(children.end(), pile.shapes.begin(), pile.shapes.end());
     m_canvas.setChildren(std::move(children));
@@ -216,8 +222,15 @@ void BoardShapes::wrote(const ShapeRecord& record)
 
 void BoardShapes::confirm(const StoredRecord& record)
 {
-    m_places.insert(record.uniqueName, placeOf(record));
+    setPlace(record.uniqueName, placeOf(record));
     m_stack.ask();
+}
+
+void BoardShapes::setPlace(const QString& uniqueName, const Place& place)
+{
+    m_places.insert(uniqueName, place);
+    if (const ShapePtr shape = find(uniqueName))
+        m_stacking.replace(*shape, place);
 }
 
 // Of a shape that lies there it is what the others know, unless something above it has a lower one.
@@ -228,14 +241,12 @@ quint32 BoardShapes::indexOf(const QString& uniqueName) const
         return m_places[uniqueName].index;
     constexpr quint32 highest = std::numeric_limits<quint32>::max();
     quint32 index = shape ? m_places[uniqueName].index : quint32(firstAbove());
-    for (int i = shape ? m_canvas.indexOf(*shape) + 1 : 0; i < m_canvas.childCount(); ++i) {
-        const auto other = m_places.constFind(m_canvas.children()[size_t(i)]->name());
-        if (other == m_places.cend())
-            continue;
+    const auto& pile = m_stacking.pile();
+    for (auto other = pile.rbegin(); other != pile.rend() && other->shape != shape.get(); ++other) {
         if (shape)
-            index = std::min(index, std::max(other->index, 1U) - 1);
+            index = std::min(index, std::max(other->place.index, 1U) - 1);
         else
-            index = std::max(index, std::min(other->index, highest - 1) + 1);
+            index = std::max(index, std::min(other->place.index, highest - 1) + 1);
     }
     return index;
 }
@@ -260,40 +271,30 @@ void BoardShapes::write(const QString& uniqueName)
     stack();
 }
 
-bool BoardShapes::liesOnTop(const QString& uniqueName) const
-{
-    return uniqueName == m_held || uniqueName == m_written;
-}
-
 void BoardShapes::stack()
 {
-    std::vector<ShapePtr> shapes = onCanvas();
-    std::vector<Place> places;
-    places.reserve(shapes.size());
-    for (const ShapePtr& shape : shapes)
-        places.push_back(m_places.value(shape->name()));
-    std::vector<ShapePtr> pile;
-    pile.reserve(shapes.size());
-    const size_t lowest =
-        m_canvas.ContentType == "wb"_L1 ? 1 : 2; // above the background, and slides or pages
-    for (const size_t shape : stacked(places, lowest))
-        pile.push_back(std::move(shapes[shape]));
-    std::ranges::stable_partition(pile, [this](const ShapePtr& shape) { return !liesOnTop(shape->name()); });
-
-    // Mostly one of them has come or moved, and the rest lies as it should.
-    int child = firstAbove() - int(pile.size());
-    for (auto shape = pile.begin(); shape != pile.end(); ++shape, ++child) {
-        while (m_canvas.childAt(child) != *shape) {
-            const bool mustRise = m_canvas.childAt(child + 1) == *shape;
-            if (!mustRise) {
-                (*shape)->moveTo(child);
-                break;
+    m_stacking.arrange(m_canvas.ContentType == "wb"_L1 ? 1 : 2); // above the background, and slides or pages
+    const ShapePtr held = find(m_held), written = find(m_written);
+    const int highest = firstAbove() - 1;
+    int child = lowest();
+    for (const bool isOnTop : {false, true}) {
+        for (const auto& [shape, place] : m_stacking.pile()) {
+            if ((shape == held.get() || shape == written.get()) != isOnTop)
+                continue;
+            if (m_canvas.children()[size_t(child)].get() != shape) {
+                // Mostly one of them has come or moved, and the rest lies as it should.
+                const bool otherMustRise = m_canvas.childAt(child + 1).get() == shape;
+                if (otherMustRise)
+                    m_canvas.childAt(child)->moveTo(highest);
+                else
+                    shape->moveTo(child);
             }
-            const auto place = std::find(shape, pile.end(), m_canvas.childAt(child));
-            m_canvas.childAt(child)->moveTo(child + int(place - shape));
+            ++child;
         }
     }
 }
+
+int BoardShapes::lowest() const { return firstAbove() - int(m_stacking.pile().size()); }
 
 // Strokes and pointers lie above: whatever lies on them would be painted anew with each of their steps.
 int BoardShapes::firstAbove() const

@@ -37,6 +37,7 @@ public:
         std::vector<display::NodePtr> shapes;
         QHash<QString, Known> known;
         QHash<QString, Place> places;
+        Stacking stacking;
     };
     Pile takeUp();
     void layBack(Pile pile); // on an empty canvas
@@ -74,15 +75,17 @@ public:
 
 private:
     ShapePtr build(const StoredRecord& record, size_t content);
-    void stack(); // each where it belongs among the others
-    bool liesOnTop(const QString& uniqueName) const;
+    void setPlace(const QString& uniqueName, const Place& place);
+    void stack();           // each where it belongs among the others
+    int lowest() const;     // child of the canvas that is a shape
     int firstAbove() const; // of what is no shape yet
     static int placeInGroup(const display::Node& group, double index);
 
     Canvas& m_canvas;
     std::shared_ptr<ShapeContext> m_context;
-    QHash<QString, Known> m_known; // members of groups too
-    QHash<QString, Place> m_places;
+    QHash<QString, Known> m_known;  // members of groups too
+    QHash<QString, Place> m_places; // of deleted ones, too
+    Stacking m_stacking;
     QString m_held, m_written;
     OnceATurn m_stack;
     Lifetime m_life;

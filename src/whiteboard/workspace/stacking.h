@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QtGlobal>
+#include "display/node.h"
+
 #include <limits>
 #include <vector>
 
@@ -24,3 +25,27 @@ Place placeOf(const StoredRecord& record);
 
 // The shapes by their places, from the bottom up. `lowest` is the index of one on an empty canvas.
 std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest);
+
+// The same for a canvas on which they come and go: only what was stored since the oldest change is laid anew.
+class Stacking
+{
+public:
+    struct Laid
+    {
+        display::Node* shape;
+        Place place;
+    };
+    void add(display::Node& shape, const Place& place, ptrdiff_t height); // among the others
+    void replace(const display::Node& shape, const Place& place);         // its place
+    void remove(const display::Node& shape);                              // before it leaves the canvas
+    void arrange(size_t lowest);
+    const std::vector<Laid>& pile() const { return m_pile; }
+
+private:
+    std::vector<Laid>::iterator find(const display::Node& shape);
+    void lay(const Laid& shape);
+
+    std::vector<Laid> m_pile;
+    double m_since = Place::unconfirmed; // the oldest change
+    size_t m_lowest = 0;
+};

@@ -8,6 +8,7 @@
 
 #include <ctime>
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace Qt::StringLiterals;
 
@@ -391,6 +392,43 @@ TEST_F(TwoUsers, drawOverTheShapesOfADissolvedGroup)
     Board late(all, u"3"_s);
     settle();
     EXPECT_EQ(ben.shapes(), late.shapes());
+}
+
+// However shapes come, change and go, they lie as somebody finds them who reads all their records at once.
+TEST(Stacking, isTheSameStepByStep)
+{
+    std::mt19937 chance(7);
+    const auto upTo = [&](int limit) { return int(chance() % unsigned(limit)); };
+    const auto canvas = std::make_shared<display::Node>();
+    canvas->add(std::make_shared<display::Node>(u"background"_s));
+    Stacking stacking;
+    double time = 0;
+    for (int step = 0; step < 3000; ++step) {
+        const int count = canvas->childCount() - 1;
+        const auto shape = count > 0 ? canvas->childAt(1 + upTo(count)) : nullptr;
+        const Place place{quint32(upTo(3) ? count + upTo(3) : upTo(count + 1)), upTo(3) == 0, ++time,
+                          size_t(upTo(4)), quint64(step + upTo(9))};
+        const int act = upTo(8);
+        if (!shape || act > 4) {
+            canvas->add(std::make_shared<display::Node>());
+            stacking.add(*canvas->children().back(), place, count);
+        } else if (act == 0) {
+            stacking.remove(*shape);
+            canvas->remove(*shape);
+        } else {
+            stacking.replace(*shape, place);
+        }
+        if (upTo(3) == 0)
+            continue; // several changes come together
+        std::vector<Place> places;
+        for (const auto& laid : stacking.pile())
+            places.push_back(laid.place);
+        std::vector<Place> expected;
+        for (const size_t each : stacked(places, 1))
+            expected.push_back(places[each]);
+        stacking.arrange(1);
+        ASSERT_TRUE(std::ranges::equal(stacking.pile(), expected, {}, &Stacking::Laid::place)) << step;
+    }
 }
 
 // Each lies beneath all that came before. Whoever holds the pen can have a client draw as many.
