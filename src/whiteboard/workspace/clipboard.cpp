@@ -63,10 +63,9 @@ void Clipboard::pasteShape()
     }
     for (const Copied& copied : m_copied) {
         m_uses.shapes.forgetPlace(copied.shape.shapeUniqueName); // it comes on top
-        const bool isStroke = copied.shape.shapeType == "freehand"_L1;
-        const QString strokeAction = m_copied.size() == 1 ? u"update"_s : u"done"_s;
-        const QString action = isStroke ? strokeAction : u"addTimeStamp"_s;
-        if (copied.shape.shapeType == "group"_L1)
+        const QString& type = copied.shape.shapeType;
+        const QString action = isStroke(type) && m_copied.size() == 1 ? u"update"_s : actionThatBrings(type);
+        if (type == "group"_L1)
             m_uses.records.publishGroup(copied.shape, copied.members, action);
         else
             m_uses.records.publish(recordOf(copied.shape, m_canvas.host().userId()), action);

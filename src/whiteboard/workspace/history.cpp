@@ -142,7 +142,7 @@ void History::bringBack(const std::vector<ShapeObjectInfo>& shapes)
         }
         if (m_canvas.showsSlides() && !isInGroup(info.groupName))
             m_uses.records.placeOnSlide(record); // it may have had another size then
-        const QString action = record.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s;
+        const QString action = actionThatBrings(record.type);
         m_uses.sender.updateAction = action;
         m_uses.sender.updateValue = record.uniqueName;
         m_uses.records.publish(record, action);

@@ -25,6 +25,8 @@ QString fourDecimals(QPointF point) { return numberText(point.x(), 4) + u':' + n
 
 } // namespace
 
+QString actionThatBrings(const QString& type) { return isStroke(type) ? u"done"_s : u"addTimeStamp"_s; }
+
 void Records::publish(ShapeRecord record, const QString& action)
 {
     if (!isInGroup(record.groupName))
@@ -54,7 +56,7 @@ void Records::publishGroup(const ShapeObjectInfo& group, const std::vector<Shape
         member.groupName = record.uniqueName;
         sender.updateAction = u"addTimeStamp"_s;
         sender.updateValue = member.uniqueName;
-        publish(member, member.type == "freehand"_L1 ? u"done"_s : u"addTimeStamp"_s);
+        publish(member, actionThatBrings(member.type));
     }
     m_canvas.shapeContext().grouping = false;
 }

@@ -16,6 +16,9 @@ class ShapesOutterContainer;
 class SlideChanges;
 struct ShapeObjectInfo;
 
+// A stroke comes, or comes back, as one that is finished: older clients don't show it for anything else.
+QString actionThatBrings(const QString& type);
+
 // Shows records on the canvas, each by its type, and brings this user's own to the others.
 class Records
 {
