@@ -7,6 +7,7 @@
 #include "whiteboard/workspace/remotestrokes.h"
 #include "whiteboard/workspace/selection.h"
 
+#include <QSet>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -73,16 +74,21 @@ void History::step(std::vector<Edit>& from, std::vector<Edit>& to)
 }
 
 // What was done on a line that was dead already has reached nobody. A stroke that is gone can't be taken
-// back; one that was taken back is there again, and can be.
+// back, unless this user's own deletion can be before; one that was taken back is there again, and can be.
 void History::tabWasRead()
 {
     auto& [undo, redo] = stacks;
-    const auto isThere = [this](const QString& name) {
-        return m_uses.shapes.find(name) || m_uses.strokes.shows(name);
+    QSet<QString> returning;
+    const auto canGo = [&](const QString& name) {
+        return m_uses.shapes.find(name) || m_uses.strokes.shows(name) || returning.contains(name);
     };
-    std::erase_if(undo, [&](const Edit& edit) {
-        return edit.deleted.empty() && edit.moved.empty() && std::ranges::none_of(edit.added, isThere);
-    });
+    for (auto edit = undo.end(); edit != undo.begin();) {
+        --edit;
+        for (const ShapeObjectInfo& info : edit->deleted)
+            returning.insert(info.shapeUniqueName);
+        if (edit->deleted.empty() && edit->moved.empty() && std::ranges::none_of(edit->added, canGo))
+            edit = undo.erase(edit);
+    }
     const auto isBack = [this](const ShapeObjectInfo& info) {
         return m_uses.shapes.find(info.shapeUniqueName, info.groupName) != nullptr;
     };

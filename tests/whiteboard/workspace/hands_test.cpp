@@ -382,6 +382,48 @@ TEST_F(Hands, moveAndBringBackATextWithASquareSign)
     const ShapeRecord record = *all.storage.shape(3, u"9_1"_s);
     const auto write = [&](const QString& type, const QString& text) {
         ShapeRecord raw = record;
+TEST_F(Hands, takeBackAllThatTheyDidBeforeTheyLookedElsewhere)
+{
+    Lifetime life;
+    History& history = ann.canvas->history();
+    ann.canvas->on<ShapeSynced>(life, [&] { history.tabWasRead(); }); // as the window does it
+    ann.draw({{50, 50}, {90, 90}});
+    ann.take(u"del"_s);
+    ann.tap({70, 70});
+    settle();
+    const History::Stacks before = std::exchange(history.stacks, {});
+    ann.open(4);
+    settle();
+    history.stacks = before;
+    ann.open(3);
+    settle();
+    history.undoOperation();
+    settle();
+    EXPECT_THAT(places(), ElementsAre("50:50 90:90"));
+    history.undoOperation();
+    settle();
+    EXPECT_THAT(places(), ElementsAre());
+    EXPECT_FALSE(ann.canvas->UndoPossible());
+    expectAlike();
+}
+
+// Older clients show a stroke for "done" and "update" alone.
+TEST_F(Hands, bringBackTheMarksOfHighlighterAndEraser)
+{
+    for (const QString& type : {u"hl"_s, u"eraser"_s}) {
+        store(type, u"9_1"_s, {100, 100}, {200, 200}, u"-0.5:-0.5;0.5:0.5;"_s);
+        const auto lastAction = [&] { return all.calls.back().second[2].toText(); };
+        ann.take(u"del"_s);
+        ann.tap({150, 150});
+        settle();
+        ASSERT_EQ(lastAction(), u"delete"_s);
+        ann.canvas->history().undoOperation();
+        settle();
+        EXPECT_EQ(lastAction(), u"done"_s);
+        EXPECT_THAT(places(), ElementsAre("100:100 200:200"));
+    }
+}
+
         raw.type = type;
         raw.shapeRatios =
             ratios::generate(u"rectangle"_s, {100, 100}, {400, 140}, {{1600, 1600}}) + ratios::mark + u"@"_s;
