@@ -24,8 +24,7 @@ QStringList topmost(const std::vector<ShapeObjectInfo>& shapes) // members come 
     return names;
 }
 
-// How far a shape can go. If others have moved it as well, this user's share alone may lead beside the paper,
-// where nobody could reach it.
+// How far a shape can go and still be reached.
 QPointF onPaper(const ShapeObjectInfo& info, QPointF distance, QSizeF paper)
 {
     const QRectF there = QRectF(*info.startPoint + distance, *info.endPoint + distance).normalized();
@@ -42,9 +41,12 @@ QPointF onPaper(const ShapeObjectInfo& info, QPointF distance, QSizeF paper)
 
 void Edit::addMove(const ShapesOutterContainer& shape, QPointF distance)
 {
-    moved.push_back({shape.name(), distance});
+    const auto add = [&](const ShapesOutterContainer& each) {
+        moved.push_back({each.name(), distance, *each.shapeInfo->startPoint + distance});
+    };
+    add(shape);
     for (const ShapePtr& member : BoardShapes::membersOf(shape))
-        moved.push_back({member->name(), distance});
+        add(*member);
 }
 
 void History::push(Edit edit)
@@ -118,14 +120,17 @@ Edit History::apply(const Edit& edit)
             m_uses.records.remove(shape, inverse.deleted);
     }
     bringBack(returning);
-    const double across = m_canvas.size().width() / edit.canvas.width();
-    const double down = m_canvas.size().height() / edit.canvas.height();
-    for (const auto& [name, distance] : edit.moved) {
+    const auto toNow = QTransform::fromScale(m_canvas.size().width() / edit.canvas.width(),
+                                             m_canvas.size().height() / edit.canvas.height());
+    for (const auto& [name, distance, corner] : edit.moved) {
         const ShapePtr shape = m_uses.shapes.find(name); // somebody may have deleted it
         if (!shape)
             continue;
-        const QPointF back =
-            onPaper(*shape->shapeInfo, {-distance.x() * across, -distance.y() * down}, m_canvas.size());
+        QPointF back = -toNow.map(distance);
+        // If others have moved it as well, this user's share alone may lead beside the paper.
+        constexpr double rounded = 4; // as places on slides are
+        if ((*shape->shapeInfo->startPoint - toNow.map(corner)).manhattanLength() > rounded)
+            back = onPaper(*shape->shapeInfo, back, m_canvas.size());
         inverse.addMove(*shape, back);
         m_uses.records.move(*shape, back);
         names.append(name);

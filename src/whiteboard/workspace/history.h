@@ -21,6 +21,7 @@ struct Edit
     {
         QString name;
         QPointF distance;
+        QPointF corner; // where that has led it
     };
     QStringList added;                    // go; groups with their members
     std::vector<ShapeObjectInfo> deleted; // return as they were, a group before its members

@@ -298,6 +298,26 @@ TEST_F(Hands, leaveWithinReachWhatSomebodyElseHasMovedAsWell)
     expectAlike();
 }
 
+// The finger leads one of them to the edge, and the other one goes beyond it.
+TEST_F(Hands, keepTogetherWhatTheyMovedTogetherBeyondAnEdge)
+{
+    store(u"rectangle"_s, u"9_1"_s, {100, 400}, {200, 500});
+    store(u"rectangle"_s, u"9_2"_s, {400, 400}, {500, 500});
+    ann.take(u"select"_s);
+    ann.drag({{50, 350}, {300, 450}, {550, 550}}); // a frame around both
+    ann.drag({{450, 450}, {300, 450}, {50, 450}});
+    settle();
+    const auto moved = places();
+    ASSERT_THAT(moved, ElementsAre("-300:400 -200:500", "0:400 100:500"));
+    ann.canvas->history().undoOperation();
+    settle();
+    EXPECT_THAT(places(), ElementsAre("100:400 200:500", "400:400 500:500"));
+    ann.canvas->history().redoOperation();
+    settle();
+    EXPECT_EQ(places(), moved);
+    expectAlike();
+}
+
 TEST_F(Hands, takeBackTheMoveOfAGroupThatIsNoneAnyMore)
 {
     storeGroup();
@@ -362,26 +382,6 @@ TEST_F(Hands, takeBackWhatWasDrawnRightAfterTheReturnToATab)
     expectAlike();
 }
 
-// Older clients write the mark that parts a record as it was typed.
-// He drew on an empty tab and left it before anybody noticed that the line was dead.
-TEST_F(Hands, seeOnReturnThatNobodyHasGotWhatTheyDrew)
-{
-    ann.host.connected = false;
-    ann.draw({{100, 100}, {200, 200}});
-    ann.open(4);
-    ann.host.connected = true;
-    ann.open(3);
-    settle();
-    EXPECT_THAT(ann.canvas->shapes().onCanvas(), testing::IsEmpty());
-    expectAlike();
-}
-
-TEST_F(Hands, moveAndBringBackATextWithASquareSign)
-{
-    store(u"textLanguage"_s, u"9_1"_s, {100, 100}, {400, 140}, {});
-    const ShapeRecord record = *all.storage.shape(3, u"9_1"_s);
-    const auto write = [&](const QString& type, const QString& text) {
-        ShapeRecord raw = record;
 TEST_F(Hands, takeBackAllThatTheyDidBeforeTheyLookedElsewhere)
 {
     Lifetime life;
@@ -424,6 +424,26 @@ TEST_F(Hands, bringBackTheMarksOfHighlighterAndEraser)
     }
 }
 
+// Older clients write the mark that parts a record as it was typed.
+// He drew on an empty tab and left it before anybody noticed that the line was dead.
+TEST_F(Hands, seeOnReturnThatNobodyHasGotWhatTheyDrew)
+{
+    ann.host.connected = false;
+    ann.draw({{100, 100}, {200, 200}});
+    ann.open(4);
+    ann.host.connected = true;
+    ann.open(3);
+    settle();
+    EXPECT_THAT(ann.canvas->shapes().onCanvas(), testing::IsEmpty());
+    expectAlike();
+}
+
+TEST_F(Hands, moveAndBringBackATextWithASquareSign)
+{
+    store(u"textLanguage"_s, u"9_1"_s, {100, 100}, {400, 140}, {});
+    const ShapeRecord record = *all.storage.shape(3, u"9_1"_s);
+    const auto write = [&](const QString& type, const QString& text) {
+        ShapeRecord raw = record;
         raw.type = type;
         raw.shapeRatios =
             ratios::generate(u"rectangle"_s, {100, 100}, {400, 140}, {{1600, 1600}}) + ratios::mark + u"@"_s;
