@@ -158,6 +158,7 @@ void EnhancedText::click(const display::PointerReleased& event)
 void EnhancedText::beginEditing()
 {
     m_isEdited = true;
+    m_length = m_layer->editor().length();
     m_layer->takesInput = true;
     m_layer->moveTo(childCount() - 1);
     m_layer->setEditable(true);
@@ -185,6 +186,8 @@ void EnhancedText::showAnchors()
 void EnhancedText::hideAnchors()
 {
     const bool isEmptied = m_isEdited && document().isEmpty();
+    if (m_isEdited && !isEmptied)
+        keepWords();
     endEditing();
     TextTool::hideAnchors();
     m_propertiesShown = false;
@@ -225,8 +228,12 @@ void EnhancedText::exportText()
     if (isNews)
         shapeInfo->shapeRatios = u"~&~~&~~&~~&~"_s + markup;
     fitBox(); // letters that are being composed take their room already
-    if (isNews)
-        raise(TextChange{{*this}});
+    if (!isNews)
+        return;
+    raise(TextChange{{*this}});
+    const int length = m_layer->editor().length();
+    if (std::exchange(m_length, length) <= length)
+        keepWords();
 }
 
 void EnhancedText::fitBox()

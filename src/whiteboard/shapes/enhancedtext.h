@@ -55,6 +55,7 @@ private:
     bool m_isWhole = true; // all of its text could be read, and none is left out
     bool m_isLaidOut = false;
     bool m_isEdited = false;
+    int m_length = 0;               // of the text that is edited, as it was told last
     bool m_propertiesShown = false; // since it was last deselected
     Timer m_publishing;
     Lifetime m_life;

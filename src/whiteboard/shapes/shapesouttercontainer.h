@@ -39,7 +39,7 @@ public:
     virtual QPointF home() const { return (*shapeInfo->startPoint + *shapeInfo->endPoint) / 2; }
 
     std::shared_ptr<ShapeObjectInfo> shapeInfo = std::make_shared<ShapeObjectInfo>();
-    std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared; none before
+    std::shared_ptr<ShapeObjectInfo> oldInfo; // as prepared, or as it was written since; none before
     double shapeWidth = ShapeObjectInfo::unset;
     double shapeHeight = ShapeObjectInfo::unset;
     std::optional<QPointF> changeInXY; // how far the start corner has moved
@@ -69,6 +69,8 @@ protected:
     drawing::Look look() const; // of figures, as the record tells
     void drawAll(const drawing::Operations& operations);
 
+    // Of a text that grows, or is left: who empties it later and takes that back finds these words.
+    void keepWords() { *oldInfo = shapeInfo->copy(); }
     display::NodePtr frame(); // made when it is first asked for
     void ignorePresses();
     void showMoveCursor();

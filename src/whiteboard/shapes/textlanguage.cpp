@@ -132,6 +132,7 @@ void TextLanguage::load()
     m_isWhole = !text::cutAfter(flow, longestText);
     if (m_updating.active())
         return;
+    m_length = int(parts.value(0).size());
     if (m_textArea->hasFocus())
         m_textArea->editor().follow(flow);
     else
@@ -274,6 +275,9 @@ void TextLanguage::updateOnNoOperation()
     raise(TextLanguageChange{{*this}});
     buildDragger();
     if (!m_textArea->hasFocus())
+    const int length = m_textArea->editor().length();
+    if (std::exchange(m_length, length) <= length)
+        keepWords();
         leave();
 }
 
@@ -285,11 +289,14 @@ void TextLanguage::leave()
 void TextLanguage::focusOut()
 {
     m_dragger->setVisible(false);
-    if (!context()->HasWrittingControl() || !m_isWhole ||
-        !text::plainText(m_textArea->document().flow()).trimmed().isEmpty())
+    if (!m_isWhole)
         return;
     *shapeInfo = oldInfo->copy(); // taking the removal back brings the text from before
     raise(RemoveTextLanguage{{*this}});
+    if (!text::plainText(m_textArea->document().flow()).trimmed().isEmpty()) {
+        keepWords();
+        return;
+    }
 }
 
 void TextLanguage::finish()

@@ -44,6 +44,7 @@ private:
     std::shared_ptr<text::TextNode> m_textArea;
     display::NodePtr m_dragger;
     QString m_textData;
+    int m_length = 0;      // of the text, as it was told last
     bool m_isWhole = true; // nothing of its text is left out
     Timer m_leaving;
     Timer m_updating;

@@ -153,6 +153,35 @@ STORY(Texts, disappearWhenTheyAreLeftEmptyAndComeBack)
     expectAlike();
 }
 
+STORY(Texts, comeBackWithAllThatWasWrittenBeforeTheyWereEmptied)
+{
+    const auto leave = [&] {
+        settle();
+        ann.tap({900, 700});
+        settle();
+    };
+    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+        for (const bool isLeftBetween : {true, false}) {
+            write(type, type == "text"_L1 ? u"<p>one</p>"_s : u"one~#~n~#~n~#~n"_s);
+            edit(ann);
+            ann.press(Qt::Key_End);
+            ann.type(u" two"_s);
+            all.time.advance(300ms);
+            if (isLeftBetween) {
+                leave();
+                edit(ann);
+            }
+            ann.command(Qt::Key_A);
+            ann.press(Qt::Key_Delete);
+            leave();
+            EXPECT_EQ(read(ben), "no box");
+            ann.canvas->history().undoOperation();
+            settle();
+            EXPECT_THAT(read(ben), testing::StartsWith("one two")) << type.toStdString() << isLeftBetween;
+        }
+    }
+}
+
 STORY(Texts, thatCantBeReadStayWithWhoeverWroteThem)
 {
     write(u"text"_s, u"<p>one"_s);
