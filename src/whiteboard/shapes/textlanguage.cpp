@@ -67,8 +67,10 @@ void TextLanguage::DefineAnchorPoints()
 void TextLanguage::DrawShape()
 {
     shapeHeight += heightBelow;
+    // Who has the caret when his control ends still completes the word that he composes.
     const auto mayWrite = [this] {
-        return m_isWhole && context()->HasWrittingControl() && context()->ShapeToDraw != "del"_L1;
+        return m_isWhole && (context()->HasWrittingControl() || m_textArea->hasFocus()) &&
+               context()->ShapeToDraw != "del"_L1;
     };
     m_textArea->isAllowed = mayWrite;
     m_textArea->onChanged = [this] {
@@ -130,9 +132,9 @@ void TextLanguage::load()
     for (const QString& line : parts.value(0).replace(u'\r', u'\n').split(u'\n'))
         flow.paragraphs.push_back({{line, looks, {}, {}}});
     m_isWhole = !text::cutAfter(flow, longestText);
+    m_length = int(parts.value(0).size());
     if (m_updating.active())
         return;
-    m_length = int(parts.value(0).size());
     if (m_textArea->hasFocus())
         m_textArea->editor().follow(flow);
     else
@@ -255,7 +257,7 @@ void TextLanguage::changed()
 
 void TextLanguage::updateOnNoOperation()
 {
-    if (!parent() || !context()->HasWrittingControl())
+    if (!parent())
         return;
     text::Flow flow = m_textArea->document().flow();
     for (text::Paragraph& paragraph : flow.paragraphs) {
@@ -273,11 +275,11 @@ void TextLanguage::updateOnNoOperation()
         position() + QPointF(shapeWidth, shapeHeight - heightBelow); // else it grows each time
     shapeInfo->shapeRatios = u"~&~~&~~&~~&~"_s + m_textData;
     raise(TextLanguageChange{{*this}});
-    buildDragger();
-    if (!m_textArea->hasFocus())
     const int length = m_textArea->editor().length();
     if (std::exchange(m_length, length) <= length)
         keepWords();
+    buildDragger();
+    if (!m_textArea->hasFocus())
         leave();
 }
 
@@ -291,12 +293,12 @@ void TextLanguage::focusOut()
     m_dragger->setVisible(false);
     if (!m_isWhole)
         return;
-    *shapeInfo = oldInfo->copy(); // taking the removal back brings the text from before
-    raise(RemoveTextLanguage{{*this}});
     if (!text::plainText(m_textArea->document().flow()).trimmed().isEmpty()) {
         keepWords();
         return;
     }
+    *shapeInfo = oldInfo->copy(); // taking the removal back brings the text from before
+    raise(RemoveTextLanguage{{*this}});
 }
 
 void TextLanguage::finish()

@@ -512,6 +512,23 @@ STORY(Texts, ofThePlainKindLetGoOfWhoMayNotWriteAnyMore)
     EXPECT_FALSE(box->child(u"dragger"_s)->isVisible() || ann.keyboard.focused());
 }
 
+TEST_F(Texts, reachTheOthersThoughTheirWriterMayNotGoOn)
+{
+    for (const QString& type : {u"text"_s, u"textLanguage"_s}) {
+        write(type, type == "text"_L1 ? u"<p>one</p>"_s : u"one~#~n~#~n~#~n"_s);
+        edit(ann);
+        ann.press(Qt::Key_End);
+        ann.type(u" two"_s);
+        ann.host.mayWrite = false;
+        ann.take(u"select"_s);
+        ann.type(u" three"_s);
+        settle();
+        EXPECT_THAT(read(ben), testing::AnyOf("one two", "one two~#~n~#~n~#~n"));
+        expectAlike();
+        ann.host.mayWrite = true;
+    }
+}
+
 STORY(Texts, ofThePlainKindAreNoLongerBoldAfterTheSecondKey)
 {
     write(u"textLanguage"_s, u"x~#~n~#~n~#~n"_s);
