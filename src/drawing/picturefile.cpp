@@ -1,7 +1,10 @@
 #include "drawing/picturefile.h"
 
+#include "drawing/pictureparts.h"
+
 #include <QBuffer>
 #include <QImageReader>
+#include <QtEndian>
 #include <algorithm>
 
 namespace drawing {
@@ -31,7 +34,14 @@ bool hasOnePass(const QByteArray& photograph)
 bool isInterlaced(const QByteArray& file) // of a PNG
 {
     constexpr qsizetype place = 28;
-    return file.startsWith("\x89PNG") && file.size() > place && file[place] == 1;
+    return formatOf(file) == "png" && file.size() > place && file[place] == 1;
+}
+
+QSize sizeInHead(const QByteArray& file) // of a PNG, also before its first pixels have come
+{
+    constexpr qsizetype place = 16;
+    const auto side = [&](qsizetype at) { return qFromBigEndian<qint32>(file.constData() + at); };
+    return file.size() < place + 8 ? QSize() : QSize(side(place), side(place + 4));
 }
 
 // A file of a few bytes can claim any size, and have each pixel gone over any number of times.
@@ -45,16 +55,21 @@ qint64 mostPixels(const QByteArray& format, const QByteArray& file)
     return hasOnePass(file) ? 250'000'000 : 25'000'000;
 }
 
-// Empty for what is no picture, or would take too much.
-QSize storedSize(QImageReader& reader, const QByteArray& file)
+// The reader gets to see only what makes the picture.
+void open(QImageReader& reader, QBuffer& buffer, const QByteArray& file)
 {
-    // Drawings such as SVG can name further files to load.
-    static const QList<QByteArray> pictures = {"png", "jpeg", "jpg", "gif", "bmp", "webp"};
-    reader.setDecideFormatFromContent(true);
-    const QSize size = reader.size();
-    const bool isPicture = pictures.contains(reader.format()) &&
-                           qint64(size.width()) * size.height() <= mostPixels(reader.format(), file);
-    return isPicture ? size : QSize();
+    buffer.setData(withoutRemarks(file));
+    reader.setAutoDetectImageFormat(false);
+    reader.setFormat(formatOf(file));
+    reader.setDevice(&buffer);
+}
+
+// Empty for what is no picture, or would take too much.
+QSize storedSize(const QImageReader& reader, const QByteArray& file)
+{
+    const QSize size = reader.format() == "png" ? sizeInHead(file) : reader.size();
+    const bool isReadable = qint64(size.width()) * size.height() <= mostPixels(reader.format(), file);
+    return isReadable ? size : QSize();
 }
 
 bool isOnItsSide(const QImageReader& reader)
@@ -93,8 +108,8 @@ QSize reduced(QSize size, QSize enough)
 QSize sizeOf(const QByteArray& begun)
 {
     QBuffer buffer;
-    buffer.setData(begun);
-    QImageReader reader(&buffer);
+    QImageReader reader;
+    open(reader, buffer, begun);
     const QSize stored = storedSize(reader, begun);
     return isOnItsSide(reader) ? stored.transposed() : stored;
 }
@@ -105,8 +120,8 @@ PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box)
     constexpr int mostMegabytes = 64;
     static const bool isLimited [[maybe_unused]] = (QImageReader::setAllocationLimit(mostMegabytes), true);
     QBuffer buffer;
-    buffer.setData(file);
-    QImageReader reader(&buffer);
+    QImageReader reader;
+    open(reader, buffer, file);
     const QSize whole = storedSize(reader, file);
     if (whole.isEmpty())
         return {};

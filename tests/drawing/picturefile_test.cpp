@@ -1,6 +1,10 @@
 #include "drawing/picturefile.h"
 
+#include <QBuffer>
+#include <QColorSpace>
+#include <QImageReader>
 #include <QtEndian>
+#include <ctime>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <zlib.h>
@@ -18,6 +22,29 @@ QByteArray chunk(const QByteArray& named)
 {
     const auto* const bytes = reinterpret_cast<const Bytef*>(named.constData());
     return number(quint32(named.size() - 4)) + named + number(quint32(crc32(0, bytes, uInt(named.size()))));
+}
+
+QByteArray jpegPart(char kind, const QByteArray& content)
+{
+    QByteArray length(2, '\0');
+    qToBigEndian(quint16(content.size() + 2), length.data());
+    return '\xFF' + (kind + length) + content;
+}
+
+QByteArray fileOf(const QImage& image, const char* format)
+{
+    QBuffer buffer;
+    buffer.open(QIODevice::WriteOnly);
+    image.save(&buffer, format);
+    return buffer.data();
+}
+
+QImage sample(QImage::Format format)
+{
+    QImage image(40, 30, QImage::Format_ARGB32);
+    for (int i = 0; i < 40 * 30; ++i)
+        image.setPixel(i % 40, i / 40, qRgba(6 * (i % 40), 8 * (i / 40), 99, 255 - i % 40));
+    return image.convertToFormat(format);
 }
 
 // Nothing but zeros, a little at a time: the test itself may not take the memory that it measures.
@@ -66,4 +93,84 @@ TEST(PictureFile, takesAnInterlacedPictureOnlyOnceIntoMemory)
     EXPECT_EQ(picture.size, QSize(side, side));
     EXPECT_EQ(picture.image.size(), QSize(350, 350));
     EXPECT_LT(mostMemory() - before, 90);
+}
+
+// A few kilobytes could take gigabytes, minutes, or a log of any length.
+TEST(PictureFile, leavesOutWhatOnlyTakesMemoryAndTime)
+{
+    const QImage image = sample(QImage::Format_RGB32);
+    const QByteArray png = fileOf(image, "PNG"), jpeg = fileOf(image, "JPEG");
+    const QByteArray packed = QByteArray("\0\0", 2) + qCompress(QByteArray(7'000'000, 'x')).sliced(4);
+    const qsizetype pixels = png.indexOf("IDAT") - 4, end = png.indexOf("IEND") - 4;
+    const auto inserted = [](QByteArray file, qsizetype at, const QByteArray& part, int times) {
+        return file.insert(at, part.repeated(times));
+    };
+    const struct
+    {
+        const char* why;
+        QByteArray file, picture;
+    } rows[] = {
+        {"packed comments", inserted(png, pixels, chunk("zTXta" + packed), 20), png},
+        {"packed comments at the end", inserted(png, end, chunk("zTXta" + packed), 20), png},
+        {"a packed profile", inserted(png, pixels, chunk("iCCPa" + packed), 20), png},
+        {"broken pieces", inserted(png, pixels, number(1) + "gAMAx1234", 100'000), png},
+        {"countless comments", inserted(jpeg, 2, jpegPart('\xFE', "a"), 300'000), jpeg},
+        {"comments at the end", inserted(jpeg, jpeg.size() - 2, jpegPart('\xFE', "a"), 300'000), jpeg},
+        {"what cameras tell", inserted(jpeg, 2, jpegPart('\xE1', QByteArray(60'000, 'x')), 200), jpeg},
+    };
+    const long before = mostMemory();
+    const std::clock_t begin = std::clock();
+    for (const auto& row : rows) {
+        EXPECT_EQ(drawing::readPicture(row.file, {40, 30}).image,
+                  drawing::readPicture(row.picture, {40, 30}).image)
+            << row.why;
+        drawing::sizeOf(row.file);
+    }
+    const QByteArray drawingFile = "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'>" +
+                                   QByteArray("<rect width='1' height='1'/>").repeated(300'000) + "</svg>";
+    EXPECT_TRUE(drawing::readPicture(drawingFile, {40, 30}).image.isNull());
+    EXPECT_LT(mostMemory() - before, 50);
+    EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 2); // of which a busy machine needs little
+}
+
+TEST(PictureFile, looksAsItsReaderAloneWouldShowIt)
+{
+    QImage profiled = sample(QImage::Format_RGB32);
+    profiled.setColorSpace(QColorSpace(QColorSpace::AdobeRgb));
+    profiled.setText("Description", "a meadow");
+    QByteArray turned = fileOf(profiled, "JPEG");
+    turned.insert(2, jpegPart('\xE1', QByteArray::fromHex("457869660000" // stored on its side
+                                                          "49492a0008000000"
+                                                          "0100120103000100000006000000"
+                                                          "00000000")));
+    const struct
+    {
+        const char* why;
+        QByteArray file;
+        QSize size;
+    } rows[] = {
+        {"a colour profile", fileOf(profiled, "PNG"), {40, 30}},
+        {"a palette with transparency", fileOf(sample(QImage::Format_Indexed8), "PNG"), {40, 30}},
+        {"transparency", fileOf(sample(QImage::Format_ARGB32), "PNG"), {40, 30}},
+        {"16 bits", fileOf(sample(QImage::Format_RGBA64), "PNG"), {40, 30}},
+        {"grey", fileOf(sample(QImage::Format_Grayscale16), "PNG"), {40, 30}},
+        {"a photograph", fileOf(profiled, "JPEG"), {40, 30}},
+        {"a photograph of grey", fileOf(sample(QImage::Format_Grayscale8), "JPEG"), {40, 30}},
+        {"a photograph that was turned", turned, {30, 40}},
+        {"a bitmap", fileOf(profiled, "BMP"), {40, 30}},
+    };
+    for (const auto& row : rows) {
+        QBuffer buffer;
+        buffer.setData(row.file);
+        QImageReader reader(&buffer);
+        reader.setAutoTransform(true);
+        QImage expected = reader.read();
+        expected.convertTo(expected.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied
+                                                      : QImage::Format_RGB32);
+        expected.setColorSpace({}); // painting doesn't go by it
+        const drawing::PictureFile read = drawing::readPicture(row.file, {40, 40});
+        EXPECT_EQ(read.image, expected) << row.why;
+        EXPECT_EQ(read.size, row.size) << row.why;
+        EXPECT_EQ(drawing::sizeOf(row.file), row.size) << row.why;
+    }
 }
