@@ -1,9 +1,10 @@
 #include "drawing/picturecache.h"
 
-#include "drawing/bmp.h"
 #include "drawing/picturefile.h"
+#include "drawing/pictureparts.h"
 
 #include <QGuiApplication>
+#include <QtEndian>
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -21,16 +22,23 @@ QImage scaled(const QImage& image, QSize size)
     return size == image.size() ? image : image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
 }
 
+// Nobody else in the class shows a BMP file that is stored from the top down, or shorter than it says.
+bool isShownToOthers(const QByteArray& bmp)
+{
+    constexpr qsizetype headers = 54;
+    if (bmp.size() < headers)
+        return false;
+    const auto number = [&](qsizetype at) { return qint64(qFromLittleEndian<qint32>(bmp.constData() + at)); };
+    const qint64 pixels = number(10), width = number(18), height = number(22), bits = uchar(bmp[28]);
+    const qint64 row = (width * bits + 31) / 32 * 4;
+    const bool isPacked = number(30) != 0;
+    return height > 0 && (isPacked || (row <= bmp.size() && pixels + row * height <= bmp.size()));
+}
+
 QImage decode(const QString& address, const QByteArray& file, QSize enough)
 {
-    if (address.contains(".bmp"_L1)) {
-        if (const QImage image = readBmp(file); !image.isNull())
-            return scaled(image, reduced(image.size(), enough));
-        constexpr qsizetype heightAt = 22;
-        if (file.size() >= heightAt + 4 && file[heightAt + 3] < 0)
-            return {}; // stored from the top down, which nobody else in the class shows either
-    }
-    return drawing::readPicture(file, enough, enough).image;
+    const bool isBmp = address.contains(".bmp"_L1) && drawing::formatOf(file) == "bmp";
+    return isBmp && !isShownToOthers(file) ? QImage() : drawing::readPicture(file, enough, enough).image;
 }
 
 } // namespace

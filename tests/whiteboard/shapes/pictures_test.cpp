@@ -190,6 +190,27 @@ TEST_F(Pictures, areLeftOutWhenTheirFileWouldExhaustTheMemory)
     }
 }
 
+TEST_F(Pictures, inBitmapsAreThoseThatOthersSee)
+{
+    const QByteArray whole = file(twoPixels(), "BMP");
+    const QByteArray fromTheTop = QByteArray(whole).replace(22, 4, bytes({0xFF, 0xFF, 0xFF, 0xFF}));
+    const struct
+    {
+        const char* name;
+        QByteArray file;
+        bool isShown;
+    } rows[] = {{"whole.bmp", whole, true},
+                {"cut.bmp", whole.chopped(1), false},
+                {"top.bmp", fromTheTop, false},
+                {"no-bitmap.bmp", file(twoPixels(), "PNG"), true}};
+    for (const auto& row : rows) {
+        const ShapePtr shape = place(QString("https://a.example/%1").arg(row.name));
+        arrives(row.file);
+        ASSERT_EQ(shown(shape) != nullptr, row.isShown) << row.name;
+        EXPECT_TRUE(!row.isShown || shown(shape)->image.pixel(0, 0) == 0xFFFF0000) << row.name;
+    }
+}
+
 TEST_F(Pictures, areTurnedAsTheirCameraSaysUnlessTheirBoxWasMadeWithoutThat)
 {
     QImage stored(40, 30, QImage::Format_RGB32);
