@@ -1,6 +1,8 @@
 #include "text/flow.h"
 
+#include <QTextBoundaryFinder>
 #include <algorithm>
+#include <cmath>
 #include <set>
 #include <tuple>
 
@@ -15,56 +17,101 @@ QChar::Script scriptOf(char32_t letter)
     return script == QChar::Script_Hiragana || script == QChar::Script_Katakana ? QChar::Script_Han : script;
 }
 
+// Flags, families and shades of skin are pictures that are put together from several signs.
+bool isPartOfPicture(char32_t letter)
+{
+    constexpr char32_t joiner = 0x200D, keycap = 0x20E3;
+    return letter == joiner || letter == keycap || (letter >= 0x1F1E6 && letter <= 0x1F1FF) ||
+           (letter >= 0x1F3FB && letter <= 0x1F3FF);
+}
+
 // What it takes to lay out a text, in letters. To find a font for a script and to make its first letters
-// takes as long as some hundred letters of a known one, and a text may name a new one for each letter.
+// takes as long as some hundred letters of a known one, and a text may name a new one for each letter. In a
+// narrow column each letter has a line of its own: a word is gone through anew for each of its lines, and
+// beyond some 8 million pixels of height Qt hardly comes to an end.
 class Effort
 {
 public:
-    explicit Effort(qsizetype most) : m_left(most) {}
-
-    bool spend(qsizetype effort) { return (m_left -= effort) >= 0; }
+    Effort(qsizetype most, const Format& around) : m_left(most), m_around(around) {}
 
     // Drops the letters for which nothing is left.
     bool spendOn(Span& span)
     {
         constexpr qsizetype ofSpan = 3; // however short it is, or empty
         const QString& text = span.text;
+        const qsizetype ofLine = this->ofLine(span.format);
+        QTextBoundaryFinder words(QTextBoundaryFinder::Line,
+                                  QStringView(text).first(std::min(text.size(), m_left + 1)));
+        qsizetype nextWord = words.toNextBoundary();
         m_isNewFont = true;
         for (qsizetype at = 0; at < text.size();) {
             const bool isPair = text[at].isHighSurrogate() && at + 1 < text.size();
             const char32_t letter =
                 isPair ? QChar::surrogateToUcs4(text[at], text[at + 1]) : text[at].unicode();
             const qsizetype length = isPair ? 2 : 1;
-            if (!spend(length + ofChange(span.format, scriptOf(letter)))) {
+            if (at == nextWord) {
+                m_inWord = 0;
+                nextWord = words.toNextBoundary();
+            }
+            m_inWord += length;
+            if (!spend(length * ofLine + ofKind(letter) + ofChange(span.format, letter))) {
                 span.text.truncate(at);
                 return false;
             }
             at += length;
         }
-        return spend(std::max<qsizetype>(ofSpan - text.size(), 0));
+        if (text.endsWith(u' '))
+            m_inWord = 0;
+        return spend(std::max<qsizetype>(ofSpan - text.size(), 0) * ofLine);
+    }
+
+    bool spendOnEnd(const Paragraph& paragraph)
+    {
+        m_inWord = 0;
+        return spend(ofLine(paragraph.empty() ? Format() : paragraph.back().format));
     }
 
 private:
-    qsizetype ofChange(const Format& format, QChar::Script script)
+    bool spend(qsizetype effort) { return (m_left -= effort) >= 0; }
+
+    qsizetype ofLine(const Format& format) const
     {
-        constexpr qsizetype ofScript = 3, ofFont = 800;
+        constexpr double usualSize = 200;
+        return qsizetype(std::ceil(format.size.value_or(m_around.size.value_or(usualSize)) / usualSize));
+    }
+
+    qsizetype ofKind(char32_t letter) const
+    {
+        constexpr qsizetype usualWord = 1500, ofPart = 15;
+        return m_inWord / usualWord + (isPartOfPicture(letter) ? ofPart : 0);
+    }
+
+    // A word whose looks, script or direction change is gone through piece by piece.
+    qsizetype ofChange(const Format& format, char32_t letter)
+    {
+        constexpr qsizetype ofScript = 3, ofFont = 800, usualWord = 100;
         constexpr size_t usualFonts = 20;
+        const QChar::Script script = scriptOf(letter);
         // Digits, blanks and signs go with the letters around them.
         const bool isOther = script > QChar::Script_Common && script != m_script;
+        const bool isPiece = isOther || m_isNewFont || QChar::category(letter) == QChar::Other_Format;
+        const qsizetype ofPiece = isPiece ? m_inWord / usualWord : 0;
         if (!isOther && !m_isNewFont)
-            return 0;
+            return ofPiece;
         m_isNewFont = false;
         if (isOther)
             m_script = script;
         const bool isNew =
             m_fonts.emplace(format.family, format.size, format.bold, format.italic, format.baseline, m_script)
                 .second;
-        return (isOther ? ofScript : 0) + (isNew && m_fonts.size() > usualFonts ? ofFont : 0);
+        return ofPiece + (isOther ? ofScript : 0) + (isNew && m_fonts.size() > usualFonts ? ofFont : 0);
     }
 
     using Font = std::tuple<std::optional<QString>, std::optional<double>, std::optional<bool>,
                             std::optional<bool>, std::optional<Format::Baseline>, QChar::Script>;
     qsizetype m_left;
+    const Format& m_around;
+    qsizetype m_inWord = 0; // letters since the last place where a line could end
     std::set<Font> m_fonts;
     QChar::Script m_script = QChar::Script_Latin;
     bool m_isNewFont = true;
@@ -74,7 +121,7 @@ private:
 
 bool cutAfter(Flow& flow, qsizetype characters)
 {
-    Effort effort(characters);
+    Effort effort(characters, flow.format);
     for (size_t i = 0; i < flow.paragraphs.size(); ++i) {
         Paragraph& paragraph = flow.paragraphs[i];
         for (size_t j = 0; j < paragraph.size(); ++j) {
@@ -84,7 +131,7 @@ bool cutAfter(Flow& flow, qsizetype characters)
                 return true;
             }
         }
-        if (!effort.spend(1) && i + 1 < flow.paragraphs.size()) {
+        if (!effort.spendOnEnd(paragraph) && i + 1 < flow.paragraphs.size()) {
             flow.paragraphs.resize(i + 1);
             return true;
         }

@@ -1,5 +1,7 @@
+#include "text/document.h"
 #include "text/markup.h"
 
+#include <ctime>
 #include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
@@ -120,7 +122,7 @@ TEST(Flow, endsWhereItWouldTakeTooLongToLayItOut)
         return flow;
     };
     Flow usual = fonts(20), hostile = fonts(10000);
-    Flow plainText{.paragraphs = {{plain(QString(10001, u'a'))}}};
+    Flow plainText{.paragraphs = {{plain(u"ab "_s.repeated(3334))}}};
     EXPECT_FALSE(cutAfter(usual, 10000));
     EXPECT_TRUE(cutAfter(hostile, 10000));
     EXPECT_LT(hostile.paragraphs[0].size(), 100);
@@ -149,4 +151,38 @@ TEST(Flow, endsWhereItsScriptsWouldTakeTooLong)
     }
     EXPECT_GT(scripts.size(), 100);
     EXPECT_LT(lengthOf(everyScript), everyScript.size() / 2);
+}
+
+// A box may be narrow, and whoever comes later lays it out as well.
+TEST(Flow, endsWhereItWouldTakeTooLongInANarrowColumn)
+{
+    const auto coloured = [] {
+        Paragraph letters;
+        for (quint32 i = 0; i < 3300; ++i)
+            letters.push_back({u"a"_s, {.colour = i}, {}, {}});
+        return letters;
+    };
+    const struct
+    {
+        const char* why;
+        Paragraph text;
+        double size;
+    } rows[] = {
+        {"letters as large as the board", {plain(u"a"_s.repeated(10000))}, 720},
+        {"lines as high as the board", {plain(u"\n"_s.repeated(10000))}, 720},
+        {"one word", {plain(u"a\u00A0"_s.repeated(5000))}, 20},
+        {"a word of many directions", {plain(u"\u2067a\u2069"_s.repeated(3300))}, 20},
+        {"a word of many looks", coloured(), 20},
+        {"flags", {plain(u"🇩🇪"_s.repeated(2500))}, 20},
+    };
+    for (const auto& row : rows) {
+        Flow flow{.paragraphs = {row.text}, .format = {.size = row.size}};
+        EXPECT_TRUE(cutAfter(flow, 10000)) << row.why;
+        const std::clock_t begin = std::clock();
+        Document document;
+        document.setWidth(row.size + 20);
+        document.setFlow(flow);
+        EXPECT_LT(document.size().height(), 4e6) << row.why;
+        EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.4) << row.why;
+    }
 }
