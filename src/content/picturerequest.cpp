@@ -11,6 +11,7 @@ void PictureRequest::get(const QString& address, const RetryRule& rule, Done don
     m_reading.reset();
     m_done = std::move(done);
     m_asked = m_scheduler.now();
+    m_nextLook = 0;
     m_file.onBegun = [this](const QByteArray& begun) { follow(begun); };
     m_file.get(address, rule, [this](const HttpReply& reply) {
         m_mayComeLater = ::mayComeLater(reply);
@@ -38,7 +39,11 @@ void PictureRequest::follow(const QByteArray& begun)
     if (m_scheduler.now() - m_asked >= soon)
         onSlow();
     constexpr qsizetype longestHead = 256 << 10; // photographs begin with a small copy of themselves
-    const QSize size = onSize && begun.size() <= longestHead ? drawing::sizeOf(begun) : QSize();
+    constexpr qsizetype worthALook = 4 << 10;    // it may come a byte at a time
+    if (!onSize || begun.size() < m_nextLook || begun.size() > longestHead)
+        return;
+    m_nextLook = begun.size() + worthALook;
+    const QSize size = drawing::sizeOf(begun);
     if (!size.isEmpty())
         std::exchange(onSize, {})(size); // may be the end of this object
 }

@@ -32,6 +32,7 @@ private:
     FileRequest m_file;
     Done m_done;
     Scheduler::Duration m_asked{0};
+    qsizetype m_nextLook = 0; // for its size, once so much has come
     bool m_mayComeLater = false;
     std::shared_ptr<const void> m_reading; // none while nobody waits for what the worker reads
 };
