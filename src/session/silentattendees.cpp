@@ -7,6 +7,8 @@
 #include "session/vcstatus.h"
 #include "shell/globalinfo.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 SilentAttendees::SilentAttendees(const LayerContext& context, const Uses& uses)
@@ -30,6 +32,11 @@ void SilentAttendees::takeBack(const Value& userId, const QString& controlType)
     const auto entry = m_uses.participants.find(userId);
     const auto medium = ControlRecord::mediumOf(controlType);
     if (!entry || !medium || m_context.isOwnId(userId)) // anybody may write that a presenter doesn't respond
+        return;
+    const auto isUsed = [user = entry->record(u"userInfo")](Medium taken) {
+        return ControlRecord::rightOf(user, taken) == ControlRecord::Held;
+    };
+    if (std::ranges::any_of(ControlRecord::with(*medium), isUsed)) // or that a classmate doesn't
         return;
     // Complete, because it takes the place of his own control record.
     const Record record = entry->record(u"userInfo").copy();

@@ -297,6 +297,16 @@ TEST(SilentAttendees, loseWhatTheyDoNotUseAndNothingElse)
     EXPECT_EQ(sent.text(u"controlType") + sent.text(u"isTransferControl"), "videofalse");
     // It becomes Ben's own control record, so it has to say who he is.
     EXPECT_EQ(sent.text(u"userName") + sent.text(u"groupID"), "Ben-1");
+
+    // A classmate can write the same about somebody who speaks.
+    const int calls = test.mainServer().callNames().count(u"TakebackControls"_s);
+    test.mainServer().callClient(u"UpdatePresenterViewAfterTransferControl"_s,
+                                 {control(8, u"audio"_s), ValueList()});
+    test.time.settle();
+    test.media.objects.set(u"vcStatus"_s, u"noRespSixty"_s, u"8²audio²0"_s);
+    test.media.objects.set(u"vcStatus"_s, u"noRespSixty"_s, u"8²video²0"_s); // which takes the voice as well
+    test.time.settle();
+    EXPECT_EQ(test.mainServer().callNames().count(u"TakebackControls"_s), calls);
 }
 
 TEST(StreamList, handsOverWhatCanBePlayed)
