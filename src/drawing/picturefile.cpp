@@ -13,12 +13,12 @@ namespace {
 
 constexpr int largestSide = 3200; // twice a board; photographs have more, and nobody sees it
 
+int byteAt(const QByteArray& file, qsizetype place) { return place < file.size() ? uchar(file[place]) : 0; }
+
 // A photograph that comes in one pass is unpacked row by row, any other is kept whole until its last pass.
 bool hasOnePass(const QByteArray& photograph)
 {
-    const auto byte = [&](qsizetype place) {
-        return place < photograph.size() ? uchar(photograph[place]) : 0;
-    };
+    const auto byte = [&](qsizetype place) { return byteAt(photograph, place); };
     constexpr int plain = 0xC0, plainWithMoreBits = 0xC1, pass = 0xDA;
     int colours = 0;
     for (qsizetype at = 2; byte(at) == 0xFF; at += 2 + 256 * byte(at + 2) + byte(at + 3)) {
@@ -44,11 +44,28 @@ QSize sizeInHead(const QByteArray& file) // of a PNG, also before its first pixe
     return file.size() < place + 8 ? QSize() : QSize(side(place), side(place + 4));
 }
 
+// The picture in a GIF may be larger than the file says, and is unpacked as a whole.
+qint64 pixelsIn(const QByteArray& gif)
+{
+    const auto byte = [&](qsizetype place) { return byteAt(gif, place); };
+    const auto side = [&](qsizetype place) { return qint64(byte(place) + 256 * byte(place + 1)); };
+    constexpr qsizetype head = 13;
+    const int palette = byte(10);
+    qsizetype at = head + (palette & 0x80 ? 6 << (palette & 7) : 0);
+    while (byte(at) == '!') { // a remark, in pieces up to an empty one
+        at += 2;
+        while (const int piece = byte(at++))
+            at += piece;
+    }
+    return byte(at) == ',' ? side(at + 5) * side(at + 7) : 0;
+}
+
 // A file of a few bytes can claim any size, and have each pixel gone over any number of times.
 qint64 mostPixels(const QByteArray& format, const QByteArray& file)
 {
-    if (!format.startsWith("jp"))
-        return 50'000'000;
+    constexpr qint64 most = 50'000'000;
+    if (format != "jpeg")
+        return format == "gif" && pixelsIn(file) > most ? 0 : most;
     constexpr qsizetype mostPasses = 100; // ten are usual
     if (file.count("\xFF\xDA") > mostPasses)
         return 0;

@@ -133,6 +133,18 @@ TEST(PictureFile, leavesOutWhatOnlyTakesMemoryAndTime)
     EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 2); // of which a busy machine needs little
 }
 
+TEST(PictureFile, isNoneWhoseContentIsLargerThanItSays)
+{
+    const auto gif = [](const char* side) {
+        return QByteArray::fromHex("47494638396101000100800000000000ffffff" // one pixel
+                                   "21fe02616200"                           // "ab"
+                                   "2c00000000" +
+                                   QByteArray(side).repeated(2) + "00024401003b");
+    };
+    EXPECT_EQ(drawing::readPicture(gif("0100"), {40, 30}).size, QSize(1, 1));
+    EXPECT_EQ(drawing::readPicture(gif("ffff"), {40, 30}).size, QSize());
+}
+
 TEST(PictureFile, looksAsItsReaderAloneWouldShowIt)
 {
     QImage profiled = sample(QImage::Format_RGB32);
