@@ -36,6 +36,20 @@ QHostAddress unwrapped(const QHostAddress& address)
                         quint32(bytes[15]));
 }
 
+// With IPv6 everything at home has an address that the whole world could reach. Some networks hand them out
+// one by one, and the neighbours' begin alike all the same.
+Subnets around(const QList<QNetworkAddressEntry>& own)
+{
+    constexpr int smallestNetwork = 64;
+    Subnets subnets;
+    for (const QNetworkAddressEntry& entry : own) {
+        const bool isLong = entry.ip().protocol() == QAbstractSocket::IPv6Protocol;
+        if (const int known = entry.prefixLength(); known > 0)
+            subnets.append({entry.ip(), isLong ? std::min(known, smallestNetwork) : known});
+    }
+    return subnets;
+}
+
 // Loopback, private and link-local addresses. "::" and "::1" are unwrapped to 0.0.0.0 and 0.0.0.1.
 bool isHome(const QHostAddress& address)
 {
@@ -50,15 +64,11 @@ bool isLeftToProxy(const QNetworkProxyQuery& target)
     return QNetworkProxyFactory::proxyForQuery(target).value(0).type() != QNetworkProxy::NoProxy;
 }
 
-bool leadsHome(const QList<QHostAddress>& addresses)
-{
-    return std::any_of(addresses.begin(), addresses.end(), isHome);
-}
-
 } // namespace
 
-HomeNetwork::HomeNetwork(QStringList servicesHosts, Lookup lookup)
-    : m_servicesHosts(std::move(servicesHosts)), m_lookup(std::move(lookup))
+HomeNetwork::HomeNetwork(QStringList servicesHosts, Lookup lookup, OwnAddresses ownAddresses)
+    : m_servicesHosts(std::move(servicesHosts)), m_lookup(std::move(lookup)),
+      m_ownAddresses(std::move(ownAddresses))
 {
     ofProgram = this;
 }
@@ -106,4 +116,20 @@ void HomeNetwork::askSystem(const QString& host, QObject* asker, const Found& fo
         found({address});
     else
         QHostInfo::lookupHost(host, asker, [found](const QHostInfo& info) { found(info.addresses()); });
+}
+
+QList<QNetworkAddressEntry> HomeNetwork::askInterfaces()
+{
+    QList<QNetworkAddressEntry> own;
+    for (const QNetworkInterface& each : QNetworkInterface::allInterfaces())
+        own += each.addressEntries();
+    return own;
+}
+
+bool HomeNetwork::leadsHome(const QList<QHostAddress>& addresses) const
+{
+    const Subnets neighbours = around(m_ownAddresses());
+    return std::any_of(addresses.begin(), addresses.end(), [&](const QHostAddress& address) {
+        return isHome(address) || isIn(neighbours, unwrapped(address));
+    });
 }

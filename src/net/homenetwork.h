@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QHostAddress>
+#include <QNetworkInterface>
 #include <QNetworkProxyQuery>
 #include <QObject>
 #include <QStringList>
@@ -22,8 +23,10 @@ public:
     using Answer = std::function<void(Way, const QList<QHostAddress>& addresses)>;
     using Found = std::function<void(const QList<QHostAddress>&)>; // nothing when the host isn't known
     using Lookup = std::function<void(const QString& host, QObject* asker, const Found& found)>;
+    using OwnAddresses = std::function<QList<QNetworkAddressEntry>()>;
 
-    explicit HomeNetwork(QStringList servicesHosts, Lookup lookup = askSystem);
+    explicit HomeNetwork(QStringList servicesHosts, Lookup lookup = askSystem,
+                         OwnAddresses ownAddresses = askInterfaces);
     ~HomeNetwork();
 
     // May answer inside the call; never once the asker is gone. In many schools only a proxy knows the hosts
@@ -35,8 +38,11 @@ public:
 
 private:
     static void askSystem(const QString& host, QObject* asker, const Found& found);
+    static QList<QNetworkAddressEntry> askInterfaces();
     void askForService(qsizetype next, QObject* asker, const std::function<void(Way)>& answer) const;
+    bool leadsHome(const QList<QHostAddress>& addresses) const;
 
     const QStringList m_servicesHosts;
     const Lookup m_lookup;
+    const OwnAddresses m_ownAddresses;
 };

@@ -330,11 +330,15 @@ TEST(Http, canBeForgottenAtEveryMomentOfAFailure)
 // A name server that says what a test wants: that this machine lies far away, too.
 struct Names
 {
-    explicit Names(const QStringList& servicesHosts, const QHash<QString, QString>& known)
-        : home(servicesHosts, [known](const QString& host, QObject*, const HomeNetwork::Found& found) {
-              const QString address = known.value(host, host);
-              found(address.isEmpty() ? QList<QHostAddress>() : QList{QHostAddress(address)});
-          })
+    explicit Names(const QStringList& servicesHosts, const QHash<QString, QString>& known,
+                   const QList<QNetworkAddressEntry>& own = {})
+        : home(
+              servicesHosts,
+              [known](const QString& host, QObject*, const HomeNetwork::Found& found) {
+                  const QString address = known.value(host, host);
+                  found(address.isEmpty() ? QList<QHostAddress>() : QList{QHostAddress(address)});
+              },
+              [own] { return own; })
     {}
     HomeNetwork::Way wayTo(const QString& host) const
     {
@@ -358,6 +362,24 @@ TEST(HomeNetwork, isClosedUnlessTheServiceLiesThereToo)
         EXPECT_EQ(school.wayTo(host), HomeNetwork::Open) << host;
     }
     for (const char* host : {"web", "8.8.8.8", "172.32.0.1", "192.169.0.1", "2001:4860::1", "::ffff:8.8.8.8"})
+        EXPECT_EQ(abroad.wayTo(host), HomeNetwork::Open) << host;
+}
+
+TEST(HomeNetwork, isWhereTheMachineItselfLies)
+{
+    const auto entry = [](const char* address, int prefix) {
+        QNetworkAddressEntry own;
+        own.setIp(QHostAddress(address));
+        own.setPrefixLength(prefix);
+        return own;
+    };
+    const QList own{entry("2001:db8:7:1::25", 64), entry("2001:db8:8:1::25", 128), entry("81.2.69.7", 28)};
+    const Names abroad({"web"}, {{"web", "8.8.8.8"}}, own), school({"web"}, {{"web", "81.2.69.1"}}, own);
+    for (const char* host : {"2001:db8:7:1::1", "2001:db8:8:1::1", "81.2.69.1", "::ffff:81.2.69.1"}) {
+        EXPECT_EQ(abroad.wayTo(host), HomeNetwork::Barred) << host;
+        EXPECT_EQ(school.wayTo(host), HomeNetwork::Open) << host;
+    }
+    for (const char* host : {"web", "2001:db8:7:2::1", "81.2.69.17"})
         EXPECT_EQ(abroad.wayTo(host), HomeNetwork::Open) << host;
 }
 
