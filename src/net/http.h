@@ -15,6 +15,7 @@ struct HttpRequest
     QList<std::pair<QString, QString>> form; // body of a POST, url-encoded
     QByteArray body;                         // of a POST that is no form, as it stands, with its type
     QByteArray bodyType;
+    bool changesNothing = false;             // though it is a POST: may reach the server twice, as a GET may
     qint64 from = 0;                         // asks for the rest of a file; some servers send all of it again
     std::chrono::milliseconds timeout = 30s; // since the last byte, however long the whole takes
     qint64 sizeLimit = 8 << 20;

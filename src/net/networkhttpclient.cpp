@@ -37,7 +37,8 @@ struct NetworkHttpClient::Exchange
     bool isGet() const { return request.method == HttpRequest::Get; }
     bool mayBeAskedAgain() const
     {
-        return isGet() && reply && !hasAnswered && !isAskedAgain && request.timeout > untilAskedAgain;
+        return (isGet() || request.changesNothing) && reply && !hasAnswered && !isAskedAgain &&
+               request.timeout > untilAskedAgain;
     }
     Scheduler::Duration due() const
     {
@@ -220,7 +221,9 @@ void NetworkHttpClient::listen(Exchange* exchange)
         exchange->hasAnswered = true;
     };
     QObject::connect(reply, &QNetworkReply::metaDataChanged, &exchange->listener, hear);
-    QObject::connect(reply, &QNetworkReply::uploadProgress, &exchange->listener, hear);
+    // This device takes what is to be sent, whether or not the connection leads anywhere still.
+    QObject::connect(reply, &QNetworkReply::uploadProgress, &exchange->listener,
+                     [this, exchange] { exchange->heard = m_scheduler.now(); });
     QObject::connect(reply, &QNetworkReply::readyRead, &exchange->listener, [=, this] {
         hear();
         read(exchange);

@@ -6,6 +6,19 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// Whoever asks twice gets the same answer, and nobody is written down, told or mailed a second time.
+bool changesNothing(const QString& method)
+{
+    static const QStringList methods{u"authenticate"_s,   u"resolveurl"_s, u"classlist"_s,
+                                     u"pastclasslist"_s,  u"flashvars"_s,  u"streamingip"_s,
+                                     u"recordingbucket"_s};
+    return methods.contains(method);
+}
+
+} // namespace
+
 void ServiceUtility::initiateHttpService(const QString& httpMethod, const QString& method,
                                          const Fields& query, const Fields& form)
 {
@@ -28,6 +41,7 @@ void ServiceUtility::initiateDetached(const QString& method, const Fields& form)
 HttpRequest ServiceUtility::request(const QString& method, const Fields& query, const Fields& form) const
 {
     HttpRequest request{HttpRequest::Post, QUrl(m_paths.strIPadRestAPIUrl()), form};
+    request.changesNothing = changesNothing(method);
     if (method.trimmed().isEmpty())
         return request;
     // QUrlQuery leaves "+" alone, which servers read as a blank.

@@ -214,22 +214,27 @@ TEST(Http, leavesDeadConnections)
     HttpCall call = web.ask({.url = host.url()});
     web.until(answers);
 
-    call = web.ask({.url = host.url()});
-    web.until([&] { return asked == 2; });
-    EXPECT_EQ(host.connections, 1);
-    web.time.advance(8s);
-    web.until(answers);
-    EXPECT_EQ(web.reply->body, "ok");
+    for (const auto& question :
+         {HttpRequest{.url = host.url()},
+          HttpRequest{.method = HttpRequest::Post, .url = host.url(), .changesNothing = true}}) {
+        const int before = asked, connections = host.connections;
+        call = web.ask(question);
+        web.until([&] { return asked == before + 1; });
+        EXPECT_EQ(host.connections, connections);
+        web.time.advance(8s);
+        web.until(answers);
+        EXPECT_EQ(web.reply->body, "ok");
+    }
 
     // What changes something is never sent twice, but whoever tries again comes through.
     call = web.ask({.method = HttpRequest::Post, .url = host.url()});
-    web.until([&] { return asked == 4; });
+    web.until([&] { return asked == 6; });
     web.time.advance(30s);
     EXPECT_EQ(web.reply.value().outcome, HttpReply::TimedOut);
     call = web.ask({.method = HttpRequest::Post, .url = host.url()});
     web.until(answers);
     EXPECT_EQ(web.reply->body, "ok");
-    EXPECT_EQ(asked, 5);
+    EXPECT_EQ(asked, 7);
 
     // Nor has anybody to wait when the device says that its network is another one.
     web.http.leaveConnections();

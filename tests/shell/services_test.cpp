@@ -69,6 +69,18 @@ TEST_F(WebService, encodesWhatItSends)
     EXPECT_EQ(sent.form, (ServiceUtility::Fields{{u"lk"_s, u"x&y"_s}}));
 }
 
+TEST_F(WebService, maySendTwiceOnlyWhatChangesNothing)
+{
+    for (const auto& [method, isHarmless] : {std::pair(u"resolveurl"_s, true),
+                                             {u"authenticate"_s, true},
+                                             {u"addattendee"_s, false},
+                                             {u"forgotpassword"_s, false},
+                                             {u"beginsession"_s, false}}) {
+        ServiceUtility(outside.http, paths, outside.time).initiateHttpService(u"POST"_s, method);
+        EXPECT_EQ(requests().back().changesNothing, isHarmless) << method.toStdString();
+    }
+}
+
 TEST_F(WebService, sendsTheBareAddressWithoutAMethodAndNothingButPosts)
 {
     ServiceUtility call(outside.http, paths, outside.time);

@@ -21,7 +21,7 @@ HttpRequest ContentLibProxy::question(QLatin1StringView method, const Parameters
     QString address = m_account.ContentAPIBasePath + "?method="_L1 + method + "&sc="_L1 + m_account.SessionID;
     for (const auto& [name, value] : parameters)
         address += u'&' + name + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
-    return {.method = HttpRequest::Post, .url = QUrl(address)};
+    return {.method = HttpRequest::Post, .url = QUrl(address), .changesNothing = true};
 }
 
 void ContentLibProxy::initiateContentLibService()

@@ -28,7 +28,7 @@ std::optional<MediaList> read(const HttpReply& reply)
 
 void MediaLibrary::load(const QUrl& service)
 {
-    m_call = m_http.send({.method = HttpRequest::Post, .url = service},
+    m_call = m_http.send({.method = HttpRequest::Post, .url = service, .changesNothing = true},
                          [this](const HttpReply& reply) { onAnswer(read(reply)); });
 }
 
