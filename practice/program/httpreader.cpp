@@ -107,6 +107,8 @@ std::optional<qsizetype> HttpReader::readHead(const QByteArray& head)
         // Only browsers send it, for the pages of strangers too. No page has business here.
         if (name == "origin")
             return refuse(403, "Not for web pages");
+        if (name == "authorization" && value.startsWith("Bearer "))
+            m_request->token = QString::fromLatin1(value.sliced(7));
         if (name == "connection")
             m_keepsConnection = value.toLower() != "close";
         if (name != "content-length")

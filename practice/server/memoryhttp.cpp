@@ -10,7 +10,9 @@ namespace {
 
 WebRequest readable(const HttpRequest& request)
 {
-    WebRequest readable{request.method == HttpRequest::Post, request.url.path(), {}, {}};
+    WebRequest readable{.isPost = request.method == HttpRequest::Post,
+                        .path = request.url.path(),
+                        .token = QString::fromLatin1(request.token)};
     for (const auto& [name, value] : QUrlQuery(request.url).queryItems(QUrl::FullyDecoded))
         readable.query.insert(name, value);
     for (const auto& [name, value] : request.form)

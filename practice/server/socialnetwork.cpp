@@ -43,7 +43,7 @@ WebReply SocialNetwork::dialog(const WebRequest& request)
 
 WebReply SocialNetwork::profile(const WebRequest& request) const
 {
-    const Account* const account = owner(request.form[u"access_token"_s]);
+    const Account* const account = owner(request.token);
     const QJsonObject profile = account ? QJsonObject{{u"id"_s, account->id},
                                                       {u"first_name"_s, account->firstName},
                                                       {u"last_name"_s, account->lastName},

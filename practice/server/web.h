@@ -13,6 +13,7 @@ struct WebRequest
     QHash<QString, QString> query;
     QHash<QString, QString> form;
     QByteArray body;
+    QString token; // of "Authorization: Bearer"
 };
 
 struct WebReply

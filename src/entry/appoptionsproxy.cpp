@@ -178,10 +178,9 @@ void AppOptionsProxy::hearRefusal(const QHash<QString, QString>& answer)
 
 void AppOptionsProxy::queryProfile(const QString& token, const QDateTime& expires)
 {
-    // In the body: an address ends up in logs.
-    const HttpRequest request{.method = HttpRequest::Post,
-                              .url = QUrl(m_host.paths.strSocialProfileUrl() + u"/me"_s),
-                              .form = {{u"access_token"_s, token}}};
+    // Not in the address, which ends up in logs.
+    const HttpRequest request{.url = QUrl(m_host.paths.strSocialProfileUrl() + u"/me"_s),
+                              .token = token.toLatin1()};
     m_profile = m_host.platform.http.send(
         request, [this, token, expires](const HttpReply& reply) { hearProfile(reply, token, expires); });
 }

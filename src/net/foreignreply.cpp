@@ -6,14 +6,10 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
 QUrl hostOf(const QUrl& url)
 {
     return url.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
 }
-
-} // namespace
 
 std::unique_ptr<QSslSocket> ForeignConnections::take(const QUrl& url, const QList<QHostAddress>& addresses)
 {

@@ -10,7 +10,9 @@
 #include <optional>
 #include <vector>
 
-// Connections to such hosts that are free.
+QUrl hostOf(const QUrl& url); // with its scheme and port, and nothing of what is asked there
+
+// Free connections to hosts that somebody in a class has named.
 class ForeignConnections
 {
 public:

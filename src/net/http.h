@@ -16,6 +16,7 @@ struct HttpRequest
     QByteArray body;                         // of a POST that is no form, as it stands, with its type
     QByteArray bodyType;
     bool changesNothing = false;             // though it is a POST: may reach the server twice, as a GET may
+    QByteArray token;                        // by which the host knows who asks; no other host gets it
     qint64 from = 0;                         // asks for the rest of a file; some servers send all of it again
     std::chrono::milliseconds timeout = 30s; // since the last byte, however long the whole takes
     qint64 sizeLimit = 8 << 20;

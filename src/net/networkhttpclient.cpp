@@ -190,6 +190,8 @@ void NetworkHttpClient::ask(Exchange* exchange, const QList<QHostAddress>& addre
     QNetworkRequest message(request.url);
     message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    if (!request.token.isEmpty()) // a line break in it would begin another header
+        message.setRawHeader("Authorization", "Bearer " + request.token.simplified());
     if (request.from > 0)
         message.setRawHeader("Range", "bytes=" + QByteArray::number(request.from) + '-');
     const bool isForm = request.bodyType.isEmpty();
@@ -302,6 +304,8 @@ void NetworkHttpClient::redirect(Exchange* exchange, int status, const QUrl& tar
     constexpr int seeOther = 303;
     if (status == seeOther)
         request.method = HttpRequest::Get;
+    if (hostOf(target) != hostOf(request.url))
+        request.token.clear();
     request.url = target;
     exchange->body.clear();
     exchange->hangUp();
@@ -333,10 +337,7 @@ void NetworkHttpClient::finish(Exchange* exchange, HttpReply reply, const QStrin
 // once; the rest of an address may be a secret.
 void NetworkHttpClient::log(const QUrl& url, const QString& reason)
 {
-    const QString line =
-        url.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment)
-            .toString() +
-        u": "_s + reason;
+    const QString line = hostOf(url).toString() + u": "_s + reason;
     constexpr qsizetype most = 100; // people write addresses, too
     if (m_logged.size() == most || m_logged.contains(line))
         return;

@@ -17,6 +17,8 @@ struct SocialWorld : EntryWorld
             if (request.url.path() != "/me")
                 return service(request);
             EXPECT_EQ(request.url, QUrl("https://graph.example/me")); // encrypted, and no token in it
+            EXPECT_EQ(request.method, HttpRequest::Get);
+            EXPECT_EQ(request.token, "T1");
             if (revoked)
                 return FakeHttp::page("{}", 401);
             return FakeHttp::page(R"({"id":"5","name":"Ann","email":"ann@x","verified":true,"home":"Rome"})");

@@ -258,6 +258,20 @@ TEST(Http, takesAFormAlongToWhereTheServiceHasMoved)
     EXPECT_EQ(ask({.url = round.url()}).outcome, HttpReply::Refused);
 }
 
+TEST(Http, tellsATokenOnlyToTheHostThatItIsFor)
+{
+    OneAnswerServer other("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    Host network([&](QTcpSocket& socket, const QByteArray& request) {
+        const bool isKnown = request.contains("Authorization: Bearer secret\r\n");
+        const QByteArray next = request.startsWith("GET /me ") ? "/profile" : other.url().toEncoded();
+        socket.write("HTTP/1.1 " + QByteArray(isKnown ? "302" : "401") + " So\r\nLocation: " + next +
+                     "\r\nContent-Length: 0\r\n\r\n");
+    });
+    EXPECT_TRUE(ask({.url = network.url("/me"), .token = "secret"}).ok());
+    EXPECT_TRUE(other.request.startsWith("GET ")) << other.request.toStdString();
+    EXPECT_FALSE(other.request.contains("secret"));
+}
+
 TEST(Http, forgetsACallThatNobodyWaitsFor)
 {
     EventLoopScheduler time;

@@ -10,7 +10,7 @@ TEST(HttpReader, readsRequestsHoweverTheyArrive)
     const QByteArray bytes =
         "POST /RestService.ashx?method=a%20b&r=1 HTTP/1.1\r\nHost: x\r\nContent-Length: 13\r\n\r\n"
         "cu=a%26b+c&d="
-        "GET /caf%C3%A9 HTTP/1.1\r\nConnection: close\r\n\r\n";
+        "GET /caf%C3%A9 HTTP/1.1\r\nAuthorization: Bearer abc\r\nConnection: close\r\n\r\n";
     for (const qsizetype piece : {qsizetype(1), bytes.size()}) {
         HttpReader reader;
         std::vector<practice::WebRequest> requests;
@@ -24,6 +24,7 @@ TEST(HttpReader, readsRequestsHoweverTheyArrive)
         EXPECT_EQ(requests[0].query.value(u"method"_s), "a b");
         EXPECT_EQ(requests[0].form.value(u"cu"_s), "a&b c");
         EXPECT_EQ(requests[1].path, u"/café"_s);
+        EXPECT_EQ(requests[1].token, "abc");
         EXPECT_FALSE(reader.keepsConnection());
     }
 }

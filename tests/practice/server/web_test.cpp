@@ -96,8 +96,9 @@ TEST_F(Web, letsTheMemberOfASocialNetworkIn)
     const QString page = QString::fromUtf8(get(dialog + u"fb12://authorize"_s).body);
     const QString token = page.section(u"access_token="_s, 1).section(u'&', 0, 0);
     EXPECT_TRUE(page.contains("href=\"fb12://authorize#access_token="_L1 + token));
-    EXPECT_EQ(post(u"/me"_s, {{u"access_token"_s, u"guess"_s}}).status, 401);
-    EXPECT_THAT(post(u"/me"_s, {{u"access_token"_s, token}}).body.toStdString(),
+    const QUrl profile(u"http://127.0.0.1/me"_s);
+    EXPECT_EQ(fetch({.url = profile, .token = "guess"}).status, 401);
+    EXPECT_THAT(fetch({.url = profile, .token = token.toLatin1()}).body.toStdString(),
                 testing::HasSubstr("Rivers"));
     EXPECT_EQ(
         ask(u"fblogin"_s, {{u"fi"_s, u"name,Sam|accessToken,"_s + token + u'|'}}).descendant("fn").text(),
