@@ -16,7 +16,7 @@ QUrl hostOf(const QUrl& url); // with its scheme and port, and nothing of what i
 class ForeignConnections
 {
 public:
-    // Nothing when there is none to one of these addresses.
+    // Nothing when no free connection leads to one of these addresses.
     std::unique_ptr<QSslSocket> take(const QUrl& url, const QList<QHostAddress>& addresses);
     void give(const QUrl& url, std::unique_ptr<QSslSocket> socket);
     void clear() { m_free.clear(); }
@@ -25,9 +25,9 @@ private:
     std::vector<std::pair<QUrl, std::unique_ptr<QSslSocket>>> m_free; // by their host, the oldest first
 };
 
-// What a host answers that somebody in a class has named. Qt reads the head of an answer for as long as one
-// comes, in a thread that nothing can stop then, and looks for the host's address itself. Here the head has a
-// limit, the connection leads to the addresses that were looked at.
+// The answer of a host that somebody in a class has named. Qt's own reply reads the head of an answer for as
+// long as more comes, in a thread that nothing can stop then, and looks up the host's address itself. Here
+// the head has a limit, and the connection leads to the addresses that were judged.
 class ForeignReply final : public QNetworkReply
 {
 public:

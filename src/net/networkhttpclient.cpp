@@ -5,13 +5,13 @@
 
 using namespace Qt::StringLiterals;
 
-// A network that was left takes the connections along that were open, and nobody tells. What was asked on one
-// of them is asked again on a new one, when nothing has come for this long.
+// When a device changes networks, its open connections are dead, and nothing says so. A request on one of
+// them is sent again on a new one when no answer has begun for this long.
 static constexpr Scheduler::Duration untilAskedAgain = 8s;
 
 struct NetworkHttpClient::Exchange
 {
-    HttpRequest request; // as it is put where it has come to
+    HttpRequest request; // after a redirect, as the new place is asked
     Done done;
     std::shared_ptr<QNetworkAccessManager> network;
     QNetworkReply* reply = nullptr;
@@ -92,7 +92,8 @@ QString reasonOf(HomeNetwork::Way way)
                                        : u"lies in the network of this device, and the service doesn't"_s;
 }
 
-// Those that every network has come first. Where one is silent, the next time begins with another.
+// IPv4 comes first, since every network has it. Where the first address is silent, the second time begins
+// with the next one.
 QList<QHostAddress> inOrder(QList<QHostAddress> addresses, bool isSecondTime)
 {
     std::stable_partition(addresses.begin(), addresses.end(), [](const QHostAddress& address) {
@@ -140,8 +141,8 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
     return exchange;
 }
 
-// Who waits for others doesn't wait for an answer yet. Whether a host may be asked is looked up when its turn
-// has come, since it can lead elsewhere by then.
+// The time of a request begins when it is let in, however long it has waited for others to the same host.
+// Only then the host's name is looked up, too, since it can lead elsewhere by then.
 void NetworkHttpClient::letIn()
 {
     QHash<QString, size_t> busy;
@@ -158,7 +159,7 @@ void NetworkHttpClient::letIn()
     }
 }
 
-// Also while a reply reports, which must outlive its report together with its manager.
+// A reply may be reporting just now. It must outlive that, and so must its manager: both go in the next turn.
 void NetworkHttpClient::drop(const std::shared_ptr<Exchange>& exchange)
 {
     std::erase(m_running, exchange);

@@ -14,12 +14,13 @@ public:
 
     void add(const QByteArray& packed)
     {
-        if (m_state != Z_STREAM_END) // a host may send for ever behind it
+        if (m_state != Z_STREAM_END) // what a host sends behind the end is nothing to keep
             m_packed += packed;
         m_isEmpty &= packed.isEmpty();
     }
-    QByteArray next();                                                    // empty when more has to come first
-    bool isWhole() const { return m_state == Z_STREAM_END || m_isEmpty; } // some say so of nothing
+    QByteArray next(); // empty when more has to come first
+    // Some hosts call an empty answer packed.
+    bool isWhole() const { return m_state == Z_STREAM_END || m_isEmpty; }
     bool failed() const { return m_state != Z_OK && m_state != Z_BUF_ERROR && m_state != Z_STREAM_END; }
 
 private:
