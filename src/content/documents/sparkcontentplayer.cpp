@@ -3,6 +3,7 @@
 #include "net/xml.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -131,6 +132,44 @@ void SparkContentPlayer::layOut(QSizeF firstPage, const std::function<void(Slide
 double SparkContentPlayer::length() const
 {
     return m_pages.empty() ? 0 : (getTotalSlides() - 1) * stride() + pageSize().height();
+}
+
+QRectF SparkContentPlayer::boxOf(int page) const
+{
+    const QSizeF size = pageSize();
+    const QPointF centre(size.width() / 2, (page - 1) * stride() + size.height() / 2);
+    const QTransform turned = QTransform().rotate(std::fmod(m_angles.value(page), 360));
+    return turned.mapRect(QRectF({-size.width() / 2, -size.height() / 2}, size)).translated(centre);
+}
+
+QRectF SparkContentPlayer::area() const
+{
+    QRectF area(0, 0, pageSize().width(), length());
+    for (const int page : m_angles.keys()) {
+        if (find(page))
+            area |= boxOf(page);
+    }
+    return area;
+}
+
+// Wide pages that were turned lie over each other's edges. Who sees all of a page reads the one at the top of
+// his view, and who sees little of it the one in the middle.
+void SparkContentPlayer::layOnTop(double top, double height)
+{
+    if (m_pages.empty())
+        return;
+    const double longest = std::max(pageSize().width(), pageSize().height());
+    const double middle = top + std::min(height, longest) / 2 - pageSize().height() / 2;
+    const int nearest =
+        int(std::clamp(std::floor(middle / stride() + 0.5) + 1, 1.0, double(getTotalSlides())));
+    const int onTop = boxOf(nearest).height() > stride() ? nearest : 0;
+    const int before = std::exchange(m_onTop, onTop);
+    if (before == onTop)
+        return;
+    if (before > 0)
+        m_pages[size_t(before - 1)]->moveTo(before - 1);
+    if (onTop > 0)
+        m_pages[size_t(onTop - 1)]->moveTo(getTotalSlides() - 1);
 }
 
 // More pages ahead than behind. At the ends of the document there are fewer.

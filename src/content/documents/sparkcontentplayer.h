@@ -38,7 +38,9 @@ public:
     int getCurrentPlayingSlide() const { return m_current; }
     QSizeF pageSize() const { return m_layout.page; }
     double stride() const { return m_layout.page.height() + m_layout.gap; } // from one page's top to the next
-    double length() const; // of the column; what the class sees of it is told as a part of this
+    double length() const;        // of the column; what the class sees of it is told as a part of this
+    QRectF boxOf(int page) const; // on the column, as it was turned
+    QRectF area() const;          // of all pages; those that were turned can reach beyond its ends
     bool getPlayerError() const { return m_isPlayerError; } // there are no pages, or not yet
     bool hasFailed() const { return m_hasFailed; }          // they could not be had so far
     bool isPageMissing() const;                             // the current one
@@ -46,6 +48,7 @@ public:
 
     void loadPageNo(int page);
     void rotateSlide(int page, double from, double to, bool atOnce);
+    void layOnTop(double top, double height); // the page that people read, who see this part of the column
 
     static constexpr int memorySize = 6; // pages that stay loaded
     QString waitingText; // below the number of a page whose picture has not come; set before loadXml()
@@ -80,6 +83,7 @@ private:
     const PageLayout::Rule m_layoutRule;
     PageLayout m_layout{{680, 880}};
     int m_current = 1;
+    int m_onTop = 0; // 0 while no page covers another
     bool m_isPlayerError = false;
     bool m_hasFailed = false;
 

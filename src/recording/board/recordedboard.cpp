@@ -41,6 +41,7 @@ void RecordedBoard::open(const Tab& tab)
     m_pointers.clear();
     openContent(tab);
     m_paper = {paperSize(), tab.isScaled};
+    m_area = area();
     m_shapes.setPaper(m_paper);
     m_colour = tab.text("c").isEmpty() ? 0xFFFFFF : EventRecord(tab.node).number("c");
     m_hasGrid = false;
@@ -135,24 +136,37 @@ void RecordedBoard::refresh()
     m_shapes.show();
     m_pointers.show(m_now, m_paper);
     const bool isLaidOut = !m_content || m_content->isLaidOut();
-    if (isLaidOut && m_seen.follow({contentSize(), zoom(), m_content ? m_content->stride() * zoom() : 0}))
+    if (isLaidOut && m_seen.follow(sheet()))
         emit scrolled();
+    if (m_content)
+        m_content->showPart({m_seen.corner() / zoom() + m_area.topLeft(), m_seen.size() / zoom()});
     m_isShowing = false;
     tell();
+}
+
+SeenPart::Sheet RecordedBoard::sheet() const
+{
+    const double zoom = this->zoom();
+    return {.size = contentSize(),
+            .zoom = zoom,
+            .paper = {-m_area.topLeft() * zoom, m_paper.size * zoom},
+            .stride = m_content ? m_content->stride() * zoom : 0,
+            .rise = m_content ? m_content->rise() * zoom : 0};
 }
 
 void RecordedBoard::layOut()
 {
     const Paper paper{paperSize(), m_paper.isScaled};
-    m_isGroundNew |= paper != m_paper;
+    m_isGroundNew |= paper != m_paper || area() != m_area;
     m_paper = paper;
+    m_area = area();
     m_shapes.setPaper(paper);
     if (std::exchange(m_isGroundNew, false))
         drawGround();
     const QSizeF beside = (m_seen.size() - contentSize()).expandedTo({0, 0});
     m_canvas->setScale(zoom(), zoom());
-    m_canvas->setPosition(
-        {std::floor(beside.width() / 2), isOnStage() ? std::floor(beside.height() / 2) : 0});
+    const QPointF corner(std::floor(beside.width() / 2), isOnStage() ? std::floor(beside.height() / 2) : 0);
+    m_canvas->setPosition(corner - m_area.topLeft() * zoom());
 }
 
 void RecordedBoard::drawGround()
@@ -160,7 +174,7 @@ void RecordedBoard::drawGround()
     const auto background = std::make_shared<display::Node>(u"bkRect"_s);
     const auto grid = std::make_shared<display::Node>(u"gridSprite"_s);
     QPainterPath paper;
-    paper.addRect({{}, m_paper.size});
+    paper.addRect(m_area);
     background->draw(display::Figure{paper, {}, display::colour(m_colour)});
     if (m_hasGrid) {
         for (const display::Operation& lines : drawing::boardGrid(m_paper.size))
@@ -221,7 +235,7 @@ void RecordedBoard::viewChanged(qreal x, qreal y, qreal width, qreal height)
         m_seen.moveTo({x, y}, size);
     } else { // the tablet was turned, or there is more room beside the speakers
         m_seen.moveTo({x, y}, sizeBefore);
-        m_seen.resize(size, m_paper.size * zoomBefore, m_paper.size * zoomNow);
+        m_seen.resize(size, m_area.size() * zoomBefore, m_area.size() * zoomNow);
         emit scrolled();
     }
     if (m_content)

@@ -37,7 +37,7 @@ public:
     QString describe() const override { return m_canvas->describe(); }
 
     display::Tree canvas() const { return {m_canvas}; }
-    QSizeF contentSize() const { return (m_paper.size * zoom()).toSize(); }
+    QSizeF contentSize() const { return (m_area.size() * zoom()).toSize(); }
     QPointF scrollPosition() const { return m_seen.corner(); }
     bool isOnStage() const { return m_content && m_content->slide(); }
     bool hasPages() const { return m_content && !m_content->slide(); }
@@ -60,6 +60,8 @@ private:
     void tell();
     void waitForContent(bool isLoading);
     QSizeF paperSize() const;
+    QRectF area() const { return m_content ? m_content->area() : QRectF({}, paperSize()); }
+    SeenPart::Sheet sheet() const;
     double zoom() const { return zoomIn(m_seen.size()); }
     double zoomIn(const QSizeF& view) const;
 
@@ -84,6 +86,7 @@ private:
     bool m_isShowing = false;
 
     Paper m_paper;
+    QRectF m_area; // of the paper and what reaches beyond it
     double m_colour = 0xFFFFFF;
     bool m_hasGrid = false;
     bool m_isGroundNew = true;

@@ -42,17 +42,18 @@ QPointF SeenPart::after(const Step& step, const Sheet& sheet) const
     const auto follow = [](double start, double length, double place) {
         return place < start || place > start + length ? place - margin : start;
     };
-    const QPointF point = step.point * sheet.zoom;
+    const QPointF point = step.point * sheet.zoom + sheet.paper.topLeft();
     if (step.page == 0)
         return {follow(m_corner.x(), m_size.width(), point.x()),
                 follow(m_corner.y(), m_size.height(), point.y())};
     if (sheet.stride == 0)
         return {};
     // The page is what counts: who was at its left edge saw all of it on his larger screen.
-    const double top = (step.page - 1) * sheet.stride, down = step.point.y() * sheet.size.height();
+    const double place = (step.page - 1) * sheet.stride;
+    const double down = step.point.y() * sheet.paper.height() - place; // from the page's top
     const double across = step.point.x() * sheet.size.width();
     return {across > 0 ? across : (sheet.size.width() - m_size.width()) / 2,
-            std::abs(down - top) < sheet.stride ? down : top};
+            sheet.paper.top() + place - sheet.rise + (std::abs(down) < sheet.stride ? down : 0)};
 }
 
 } // namespace recording

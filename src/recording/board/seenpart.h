@@ -16,7 +16,9 @@ public:
     {
         QSizeF size; // as large as it is shown
         double zoom = 1;
+        QRectF paper;      // on it, since turned pages reach beyond that
         double stride = 0; // from one page's top to the next, where there are pages
+        double rise = 0;   // how far the class's page reaches above its place
     };
 
     void begin();

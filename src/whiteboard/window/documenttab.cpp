@@ -52,6 +52,7 @@ DocumentTab::~DocumentTab()
 {
     m_bar.off(m_life);
     m_canvas.remove(*m_player->column());
+    m_canvas.setReach({});
     m_bar.setCanRotate(true); // whatever was turning
 }
 
@@ -68,7 +69,27 @@ void DocumentTab::resizePaper(QSizeF size)
 {
     if (size != m_canvas.size())
         m_canvas.resize(size);
-    m_view.resizeContent(size * zoom());
+    makeRoom();
+}
+
+void DocumentTab::makeRoom()
+{
+    m_reach = QRectF({}, m_canvas.size()) | m_player->area().translated(m_player->column()->position());
+    m_canvas.setReach(m_reach);
+    place();
+}
+
+// Whatever reaches beyond the paper gets room around it, and all that was written keeps its place on the
+// paper. Where pages lie over each other, each of them can be brought to the top of the view.
+void DocumentTab::place()
+{
+    QSizeF content = m_reach.size() * zoom();
+    if (m_reach.height() > m_canvas.size().height())
+        content.setHeight(
+            std::max(content.height(), topOf(m_player->getTotalSlides()) + m_view.size.height()));
+    m_view.resizeContent(content);
+    const double beside = std::max(0.0, (m_view.size.width() - content.width()) / 2);
+    m_canvas.setPosition(QPointF(beside, 0) - m_reach.topLeft() * zoom());
 }
 
 void DocumentTab::layOut()
@@ -92,7 +113,7 @@ void DocumentTab::hearBar()
         const int page = m_bar.getCurrentPage();
         constexpr double margin = 18;
         const bool fits = m_bar.getZoomType() == "f"_L1;
-        zoomTo(fits ? std::floor((m_view.size.width() - margin) / paperWidth * 100) / 100
+        zoomTo(fits ? std::floor((m_view.size.width() - margin) / m_reach.width() * 100) / 100
                     : m_bar.getZoomValue());
         scrollToPage(page, withWholePage(0));
         m_views.propose(m_tab, view(), m_bar.getZoomType());
@@ -115,15 +136,17 @@ double DocumentTab::zoom() const { return m_canvas.scale().x(); }
 void DocumentTab::zoomTo(double zoom)
 {
     m_canvas.zoomTo(zoom);
-    m_view.resizeContent(m_canvas.size() * zoom);
+    place();
     m_bar.setZoomValue(zoom);
     viewMoved();
     onChanged();
 }
 
+double DocumentTab::topOf(int page) const { return m_player->stride() * zoom() * (page - 1); }
+
 void DocumentTab::scrollToPage(int page, double across)
 {
-    m_view.scrollTo({across, m_player->stride() * zoom() * (page - 1)}, BoardView::Class);
+    m_view.scrollTo({across, topOf(page)}, BoardView::Class);
     m_player->loadPageNo(page);
 }
 
@@ -132,9 +155,10 @@ void DocumentTab::viewMoved()
 {
     if (!isLaidOut()) // an empty sheet, as high as what can be seen
         resizePaper({paperWidth, m_view.size.height()});
-    m_canvas.setPosition({std::max(0.0, (m_view.size.width() - m_view.contentSize.width()) / 2), 0});
+    place();
     if (!isLaidOut())
         return;
+    m_player->layOnTop(m_view.scrollPosition.y() / zoom() + m_reach.top(), m_view.size.height() / zoom());
     const int page = int(std::floor(m_view.scrollPosition.y() / (m_player->stride() * zoom()) + 0.5)) + 1;
     if (page == m_bar.getCurrentPage())
         return;
@@ -144,10 +168,14 @@ void DocumentTab::viewMoved()
     onChanged();
 }
 
+// What the class shares of the view: pages that lie don't change it, since all of them reach as far beyond
+// their places as the first one does.
+double DocumentTab::paperLength() const { return m_canvas.size().height() * zoom(); }
+
 TabView DocumentTab::view() const
 {
-    return {m_view.scrollPosition.x() / m_view.contentSize.width(),
-            m_view.scrollPosition.y() / m_view.contentSize.height(), zoom(), m_bar.getCurrentPage(), m_angle};
+    return {m_view.scrollPosition.x() / m_view.contentSize.width(), m_view.scrollPosition.y() / paperLength(),
+            zoom(), m_bar.getCurrentPage(), m_angle};
 }
 
 void DocumentTab::followView(const TabView& shared)
@@ -161,10 +189,10 @@ void DocumentTab::followView(const TabView& shared)
         return;
     }
     // Who sees little of a page scrolls farther down than others need to. Below the last page is nothing.
-    const double lastPage = m_player->stride() * zoom() * (m_player->getTotalSlides() - 1);
-    const double furthest = std::max(lastPage, m_view.contentSize.height() - m_view.size.height());
+    const double furthest =
+        std::max(topOf(m_player->getTotalSlides()), m_view.contentSize.height() - m_view.size.height());
     m_view.scrollTo({withWholePage(shared.across * m_view.contentSize.width()),
-                     std::min(shared.down * m_view.contentSize.height(), furthest)},
+                     std::min(shared.down * paperLength(), furthest)},
                     BoardView::Class);
     viewMoved();
 }
@@ -175,7 +203,8 @@ double DocumentTab::withWholePage(double across) const
 {
     const QSizeF page = m_player->pageSize();
     const double width = (m_angle % 180 == 0 ? page.width() : page.height()) * zoom();
-    const double left = (m_player->column()->position().x() + page.width() / 2) * zoom() - width / 2;
+    const double middle = m_player->column()->position().x() + page.width() / 2 - m_reach.left();
+    const double left = middle * zoom() - width / 2;
     const double spare = m_view.size.width() - width; // beside a page
     double wanted = std::floor(std::min(left - spare / 2, left + width / 12));
     if (spare < 0 && across > left)
@@ -196,4 +225,6 @@ void DocumentTab::turnPages(int angle, bool atOnce)
     for (int page = 1; page <= m_player->getTotalSlides(); ++page)
         m_player->rotateSlide(page, m_angle, angle, atOnce);
     m_angle = angle;
+    makeRoom();
+    viewMoved();
 }

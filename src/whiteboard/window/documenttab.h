@@ -29,11 +29,15 @@ public:
 private:
     void layOut();
     void resizePaper(QSizeF size);
+    void makeRoom();
+    void place();
     void hearBar();
     void zoomTo(double zoom);
     void scrollToPage(int page, double across);
     void turnPages(int angle, bool atOnce);
     double zoom() const;
+    double topOf(int page) const; // in the view, however its pages are turned
+    double paperLength() const;   // likewise
     double withWholePage(double across) const;
     bool isLaidOut() const { return !m_player->getPlayerError() && m_player->getTotalSlides() > 0; }
 
@@ -44,5 +48,6 @@ private:
     std::unique_ptr<SparkContentPlayer> m_player;
     const int m_tab;
     int m_angle = 0;
+    QRectF m_reach; // of the paper and the pages on it, which can be wider, or longer when they are turned
     Lifetime m_life;
 };

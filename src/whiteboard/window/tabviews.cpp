@@ -42,7 +42,7 @@ std::optional<TabViews::Record> TabViews::readRecord(const QString& text)
     const delimited::Fields fields(text);
     const auto part = [&](Field field) {
         const double value = fields.number(field);
-        return std::isfinite(value) ? std::clamp(value, 0.0, 1.0) : 0;
+        return std::isfinite(value) ? std::max(value, 0.0) : 0; // pages that were turned can reach beyond 1
     };
     if (fields.text(Kind) != "scrl"_L1 || fields.integer(Tab, -1) < 0)
         return {};

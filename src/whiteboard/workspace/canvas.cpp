@@ -35,6 +35,12 @@ void Canvas::resize(QSizeF size)
     drawBackground();
 }
 
+void Canvas::setReach(const QRectF& reach)
+{
+    m_reach = reach;
+    drawBackground();
+}
+
 void Canvas::setBackgroundColor(double colour)
 {
     m_backgroundColor = colour;
@@ -44,7 +50,7 @@ void Canvas::setBackgroundColor(double colour)
 void Canvas::drawBackground()
 {
     QPainterPath canvas;
-    canvas.addRect({QPointF(), m_size});
+    canvas.addRect(QRectF({}, m_size) | m_reach);
     m_background->clearDrawing();
     m_background->draw(display::Figure{canvas, {}, display::colour(m_backgroundColor)});
 }

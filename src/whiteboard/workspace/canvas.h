@@ -23,6 +23,7 @@ public:
 
     QSizeF size() const { return m_size; }
     void resize(QSizeF size);
+    void setReach(const QRectF& reach); // paper beyond its edges, for what lies there
     void setBackgroundColor(double colour);
 
     bool isLoading = false; // nothing of the tab has come yet
@@ -54,6 +55,7 @@ private:
     BoardView& m_view;
     std::shared_ptr<ShapeContext> m_context;
     QSizeF m_size{1600, 1600};
+    QRectF m_reach;
     double m_backgroundColor = 0xFFFFFF;
     display::NodePtr m_background;
 };

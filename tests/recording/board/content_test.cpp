@@ -206,6 +206,28 @@ TEST(RecordedPages, followTheClass)
     EXPECT_EQ(past.board->contentSize(), QSizeF(800, length / 2));
 }
 
+TEST(RecordedPages, showAllOfAScanThatTheClassHasTurned)
+{
+    PastBoard past(R"(<t src="http://h/pages.xml" tt="pdf"><s s="scrl" sld="1" sr="90" sy="0" t="1"/>
+        <s s="rectangle" n="a" cx="800" cy="-40" w="20" h="10" t="2"/>
+        <s s="scrl" sld="3" sr="90" sy="0" t="3"/></t>)",
+                   "et=\"100000\" iz=\"true\"");
+    Served served(past, pages);
+    past.board->viewChanged(0, 0, 800, 500);
+    const auto boxOf = [&](int page) {
+        const display::NodePtr column = past.canvas()->childAt(0)->childAt(1);
+        const display::NodePtr sheet = column->child(u"cont_"_s + QString::number(page));
+        return past.canvas()->transform().mapRect(column->transform().mapRect(sheet->extent()));
+    };
+    for (const auto& [moment, page] : {std::pair(1, 1), {2, 1}, {3, 3}}) {
+        past.goTo(moment);
+        past.host.time.advance(1s);
+        EXPECT_NEAR(boxOf(page).height(), 680, 3);
+        EXPECT_NEAR(boxOf(page).top(), past.board->scrollPosition().y(), 2) << moment;
+        EXPECT_LE(boxOf(page).bottom(), past.board->contentSize().height() + 2) << moment;
+    }
+}
+
 TEST(RecordedPages, staysWithItsLineWhenTheTabletIsTurned)
 {
     PastBoard past(R"(<t src="http://h/pages.xml" tt="pdf"/>)", "et=\"100000\" iz=\"true\"");

@@ -87,6 +87,15 @@ struct Board
         pick(tab);
     }
     double turn() { return canvas().child(u"PresentationPlayer"_s)->childAt(0)->rotation(); } // of pages
+    display::NodePtr page(int number)
+    {
+        return canvas().child(u"PresentationPlayer"_s)->child(u"cont_"_s + QString::number(number));
+    }
+    QRectF boxOf(int page) // as it is scrolled
+    {
+        const display::Node& column = *canvas().child(u"PresentationPlayer"_s);
+        return canvas().transform().mapRect(column.transform().mapRect(this->page(page)->extent()));
+    }
     void press(QPointF onSlide)
     {
         canvas().shapeContext().ShapeToDraw = u"freehand"_s;
@@ -331,6 +340,76 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
     settle();
     for (Board* each : {&ann, &ben})
         EXPECT_NEAR(each->board.scrollPosition().x(), column.x(), 1e-6) << "the column that is read";
+}
+
+// Turned, they are longer than their places in the column, and lie over each other there.
+TEST_F(ContentOnTheBoard, showsScansThatWereTurnedFromTheirHeadlineToTheirLastLine)
+{
+    files.size = {842, 595};
+    constexpr double edge = 2; // of the sheet
+    Board high{all, files, u"3"_s, {820, 1100}};
+    Board* const users[] = {&ann, &ben, &high};
+    for (Board* user : users)
+        user->pick(document);
+    ann.draw({300, 20}, {400, 30});
+    settle();
+    const QString written = ann.canvas().describeShapes();
+    high.board.pageBar()->rotAllBtn();
+    settle();
+    Board late{all, files, u"4"_s};
+    late.pick(document);
+    for (const double zoom : {1.0, 2.0}) {
+        while (ann.board.pageBar()->getZoomValue() < zoom)
+            ann.board.pageBar()->zoomOutBtn();
+        settle();
+        for (Board* reader : {&ann, &ben, &high, &late}) {
+            for (const int number : {1, 2, 20}) {
+                SCOPED_TRACE(testing::Message() << reader->size.height() << ' ' << number << ' ' << zoom);
+                const auto isOnTop = [&] {
+                    return reader->page(number) == reader->page(1)->parent()->children().back();
+                };
+                const QRectF page = reader->boxOf(number);
+                EXPECT_GE(page.top(), -edge);
+                EXPECT_LE(page.bottom(), reader->board.canvasSize().height() + edge);
+                EXPECT_LE(page.top(), reader->board.canvasSize().height() - reader->size.height() + edge);
+                reader->scrollTo({0, page.top()}); // a hand gets there
+                EXPECT_TRUE(isOnTop()) << "its headline";
+                reader->scrollTo({0, std::max(page.top(), page.bottom() - reader->size.height())});
+                EXPECT_TRUE(isOnTop()) << "its last line";
+            }
+        }
+    }
+    for (Board* user : users)
+        EXPECT_EQ(user->canvas().describeShapes().toStdString(), written.toStdString());
+
+    ann.board.pageBar()->firstBtn();
+    settle();
+    for (Board* user : {&ann, &ben, &high, &late})
+        EXPECT_NEAR(user->boxOf(1).top(), user->board.scrollPosition().y(), edge);
+    ann.draw({300, -80}, {400, -70}); // the pupil's name beside the headline
+    settle();
+    EXPECT_EQ(ben.visible().size(), 2);
+}
+
+TEST_F(ContentOnTheBoard, showsAllOfPagesThatAreWiderThanThePaper)
+{
+    files.size = {1240, 1754};
+    constexpr double edge = 2; // of the sheet
+    ann.pick(document);
+    for (int turn = 0; turn < 2; ++turn) {
+        ann.board.pageBar()->fitSizeBtn();
+        settle();
+        EXPECT_GE(ann.boxOf(1).left(), -edge);
+        EXPECT_LE(ann.boxOf(1).right(), 730 + edge);
+        EXPECT_GT(ann.boxOf(1).width(), 700);
+        while (ann.board.pageBar()->getZoomValue() < 1)
+            ann.board.pageBar()->zoomOutBtn();
+        settle();
+        EXPECT_GE(ann.boxOf(1).left(), -edge);
+        EXPECT_LE(ann.boxOf(1).right(), ann.board.canvasSize().width() + edge);
+        ann.board.pageBar()->rotAllBtn();
+        settle();
+    }
 }
 
 TEST_F(ContentOnTheBoard, comesBackWithTheNextPageFromWhatSomebodyWroteBesideThisOne)

@@ -109,10 +109,20 @@ QSizeF ContentPlayer::paperSize() const
     return {paperWidth(), length > 0 ? length : 1600.};
 }
 
+QRectF ContentPlayer::area() const
+{
+    return QRectF({}, paperSize()) | m_pages.area().translated(m_pages.column()->position());
+}
+
+double ContentPlayer::rise() const
+{
+    return std::max(0.0, (classPage() - 1) * m_pages.stride() - m_pages.boxOf(classPage()).top());
+}
+
 // Beside the speakers there is less room than there was in the class: a page is seen in its whole width.
 double ContentPlayer::zoom(QSizeF view) const
 {
-    return m_zoom * std::min(1.0, view.width() / m_pages.pageSize().width());
+    return m_zoom * std::min(1.0, view.width() / m_pages.area().width());
 }
 
 // Whoever scrolls to other pages while the class goes on doesn't stop it.

@@ -17,9 +17,12 @@ public:
 
     display::NodePtr picture() const override { return m_pages.column(); }
     QSizeF paperSize() const override;
+    QRectF area() const override;
     double zoom(QSizeF view) const override;
     bool isLaidOut() const override { return m_pages.getTotalSlides() > 0; }
     double stride() const override { return m_pages.stride(); }
+    double rise() const override;
+    void showPart(const QRectF& seen) override { m_pages.layOnTop(seen.top(), seen.height()); }
     void lookAt(double top) override;
     bool isLoading() const override;
     QString problem() const override;

@@ -19,12 +19,15 @@ public:
 
     virtual display::NodePtr picture() const = 0;
     virtual QSizeF paperSize() const = 0;
-    virtual double zoom(QSizeF view) const;                 // a slide is seen whole
-    virtual std::optional<int> slide() const { return {}; } // whose shapes belong to the picture
-    virtual bool isLaidOut() const { return true; }         // its size is known
-    virtual double stride() const { return 0; }             // from one page's top to the next, on the paper
-    virtual void lookAt(double /*top*/) {}                  // people have scrolled there
-    virtual QObject* controls() { return nullptr; }         // with which people turn to another part
+    virtual QRectF area() const { return {{}, paperSize()}; } // of the paper and what reaches beyond it
+    virtual double zoom(QSizeF view) const;                   // a slide is seen whole
+    virtual std::optional<int> slide() const { return {}; }   // whose shapes belong to the picture
+    virtual bool isLaidOut() const { return true; }           // its size is known
+    virtual double stride() const { return 0; }               // from one page's top to the next, on the paper
+    virtual double rise() const { return 0; }                 // of the class's page above its place
+    virtual void showPart(const QRectF& /*seen*/) {}          // of the paper
+    virtual void lookAt(double /*top*/) {}                    // people have scrolled there
+    virtual QObject* controls() { return nullptr; }           // with which people turn to another part
 
     virtual bool isLoading() const = 0;
     virtual QString problem() const = 0; // what people are told when something can't be had
