@@ -120,6 +120,20 @@ TEST_F(Slides, showOneSlideAtATimeAsLargeAsTheBoardAllows)
     EXPECT_EQ(now.position().slide, 2);
 }
 
+TEST_F(Slides, keepTheirOwnProportions)
+{
+    files[u"http://h.test/t.xml"_s] = document(3);
+    put(3);
+    files[u"http://h.test/t-slide2.jpg"_s] = picture({600, 800}, Qt::red);
+    auto& now = open();
+    const auto place = [&] { return std::get<display::Picture>(now.picture()->drawing()[0]).box; };
+    EXPECT_EQ(place(), QRectF(0, 0, 1280, 720));
+    now.showSlide({.slide = 1});
+    time.advance(200ms);
+    EXPECT_EQ(place(), QRectF(370, 0, 540, 720)) << "in the middle of the first one's";
+    EXPECT_EQ(now.slideSize(), QSizeF(1280, 720)) << "on which people write";
+}
+
 TEST_F(Slides, neverShowALateSlideUnderTheShapesOfAnother)
 {
     files[u"http://h.test/t.xml"_s] = document(3);

@@ -120,6 +120,7 @@ void SlideLoadContainerMob::showPicture(const drawing::PictureFile& loaded)
         if (m_image.isNull())
             m_sourceSize = loaded.size;
         m_image = loaded.image;
+        m_imageSize = loaded.size;
         resizeSlide(m_space);
         m_settings.writeLogs(3825, {QString::number(m_position.slide)});
     }
@@ -132,8 +133,11 @@ void SlideLoadContainerMob::resizeSlide(QSizeF space)
     if (!space.isEmpty())
         m_scale = std::min(space.width() / m_sourceSize.width(), space.height() / m_sourceSize.height());
     m_picture->clearDrawing();
-    if (!m_image.isNull())
-        m_picture->draw(display::Picture{m_image, {{}, m_sourceSize}});
+    if (!m_image.isNull()) { // it may have other proportions than the first one
+        QRectF place({}, QSizeF(m_imageSize).scaled(m_sourceSize, Qt::KeepAspectRatio));
+        place.moveCenter(QRectF({}, m_sourceSize).center());
+        m_picture->draw(display::Picture{m_image, place});
+    }
     raise<slides::ResizeSlide>();
 }
 
