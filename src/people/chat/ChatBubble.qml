@@ -55,7 +55,7 @@ Item {
             Text { // each line runs in the direction of its own language
                 anchors.left: parent.left
                 width: Math.min(unbroken.implicitWidth, bubble.most)
-                text: unbroken.text
+                text: unbroken.text.replace(/([\n\u2028])(.+)/g, "$1\u2068$2\u2069")
                 textFormat: Text.PlainText
                 font: unbroken.font
                 color: bubble.ink !== "" ? bubble.ink : Theme.ink

@@ -43,9 +43,10 @@ void TextLanguage::PrepareShape(const EventRecord& record)
     QPainterPath ground;
     ground.addRect({{}, size});
     draw(display::Figure{ground, {}, display::colour(record.number("fc", white), 0.7)});
-    draw(display::Label{parts.front().left(longestText).replace(u"~*~"_s, u"\n"_s),
-                        QRectF({}, size).adjusted(margin, margin, -margin, -margin), fontOf(record, parts),
-                        display::colour(record.number("lc"))});
+    // As in the class, where a first line in Hebrew doesn't turn round the sum below it.
+    const QString text = QChar(0x200E) + parts.front().left(longestText).replace(u"~*~"_s, u"\n"_s);
+    draw(display::Label{text, QRectF({}, size).adjusted(margin, margin, -margin, -margin),
+                        fontOf(record, parts), display::colour(record.number("lc"))});
 }
 
 } // namespace recording

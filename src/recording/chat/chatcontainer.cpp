@@ -140,8 +140,14 @@ QHash<int, QByteArray> ChatContainer::roleNames() const { return {{Words, "words
 
 void ChatContainer::write(int row, QQuickTextDocument* document) const
 {
-    if (row >= 0 && row < rowCount())
-        text::fill(*document->textDocument(), line(row));
+    if (row < 0 || row >= rowCount())
+        return;
+    QTextDocument& text = *document->textDocument();
+    text::fill(text, line(row));
+    // Each line runs in the direction of its own language.
+    const QString lineBreak(QChar::LineSeparator);
+    for (QTextCursor at = text.find(lineBreak); !at.isNull(); at = text.find(lineBreak, at))
+        at.insertBlock();
 }
 
 QString ChatContainer::describe() const
