@@ -22,7 +22,8 @@ PreClassScreen {
     Image {
         anchors.fill: parent
         source: "qrc:/pictures/bg.svg"
-        sourceSize: Qt.size(width * Screen.devicePixelRatio, height * Screen.devicePixelRatio)
+        // It covers the screen; Qt reads no picture that is much larger.
+        sourceSize.height: Math.min(Math.max(height, width * 3 / 4), 2880 / Screen.devicePixelRatio)
         fillMode: Image.PreserveAspectCrop
     }
 

@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Window
 
 // One of the pictures built into the program, by its name in IPadEmbededIcon, as large as it is made.
 Item {
@@ -9,7 +8,7 @@ Item {
     Image {
         anchors.fill: parent
         source: parent.name !== "" ? "qrc:/pictures/" + parent.name + ".svg" : ""
-        sourceSize: Qt.size(width * Screen.devicePixelRatio, height * Screen.devicePixelRatio)
+        sourceSize: Qt.size(width, height) // of a sharp display Qt knows by itself
         fillMode: Image.PreserveAspectFit
         mirror: parent.mirrored
     }
