@@ -16,10 +16,12 @@ QString CheckDeviceConfig::operatingSystem() const
 {
     if (m_osType != "android"_L1)
         return m_device.osDescription();
-    QStringList parts;
-    for (const auto& label : {u"OS_NAME"_s, u"OS_VERSION"_s, u"PRODUCT_MODEL"_s}) {
+    const auto told = [this](const QString& label, const QString& otherwise) {
         const QString value = properties.value(label);
-        parts.append(value.isNull() ? u"null"_s : value);
-    }
-    return parts.join(u' ');
+        return value.isNull() ? otherwise : value;
+    };
+    // Newer devices keep the file from programs. By the name the others know whom to ask before they see him.
+    return QStringList{told(u"OS_NAME"_s, u"Android"_s), told(u"OS_VERSION"_s, u"null"_s),
+                       told(u"PRODUCT_MODEL"_s, u"null"_s)}
+        .join(u' ');
 }

@@ -39,7 +39,7 @@ TEST_F(Device, namesItsSystemOnAndroidByTheBuildProperties)
 {
     outside.device.os = u"android"_s;
     config.getDeviceOS();
-    EXPECT_EQ(config.operatingSystem(), u"null null null"_s) << "the file was never read";
+    EXPECT_EQ(config.operatingSystem(), u"Android null null"_s) << "the file was never read";
 
     QTemporaryFile file;
     ASSERT_TRUE(file.open());
