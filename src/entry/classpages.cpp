@@ -117,7 +117,7 @@ void ClassPages::showFailure(const QString& text)
     const bool offline = text.contains(u"NetDisconnected");
     const bool none = text.contains(u"No record found");
     if (offline || none)
-        label(selectedTab(), u" (0)"_s);
+        label(selectedTab(), none ? u" (0)"_s : QString()); // offline nobody knows how many there are
     else
         m_host.alert.show(text);
     // Where there is nothing to pull at, a button asks again.
