@@ -85,9 +85,7 @@ int main(int argc, char** argv)
     if (system.handOver(link)) {
         std::puts("This client is open already.");
         if (!link.isEmpty())
-            std::puts(
-                "It follows a link only from its screen for class links. If that was not on view, choose "
-                "\"Enter a class link\" there and open the link again.");
+            std::puts("It follows the link, unless it shows a class. Leave that and open the link again.");
         return options.screenshots().isEmpty() ? 0 : 3;
     }
     system.listen();

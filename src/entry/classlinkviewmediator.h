@@ -2,11 +2,10 @@
 
 #include "entry/classlinkproxy.h"
 #include "entry/preclassmediator.h"
-#include "shell/linktaker.h"
 
 // Where a class link is typed or arrives from the system, and where a user without a name types one. Every
 // exit from a class comes back here.
-class ClassLinkViewMediator : public PreClassMediator, public LinkTaker
+class ClassLinkViewMediator : public PreClassMediator
 {
     Q_OBJECT
     Q_PROPERTY(bool ready MEMBER m_ready NOTIFY changed)       // a step is set up

@@ -22,6 +22,12 @@ void ClsLinkPopUp::fillClsLink(const Record& user)
     emit changed();
 }
 
+void ClsLinkPopUp::follow(const QString& link)
+{
+    m_link = link;
+    submit();
+}
+
 void ClsLinkPopUp::hidePopUp()
 {
     m_request.cancel();

@@ -18,6 +18,7 @@ public:
     explicit ClsLinkPopUp(const EntryHost& host);
 
     void fillClsLink(const Record& user);
+    void follow(const QString& link); // that came from outside
     bool isOpen() const { return m_open; }
     bool isBusy() const { return m_busy; } // still true between its closing and the class
     Q_INVOKABLE void submit();

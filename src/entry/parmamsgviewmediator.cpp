@@ -72,6 +72,15 @@ void ParmaMsgViewMediator::back()
                                           {u"ot"_s, m_opened.value(u"ot")}});
 }
 
+void ParmaMsgViewMediator::invokeAppHandler(const QString& text)
+{
+    if (text.isEmpty())
+        return;
+    cleanUp();
+    m_host.state().setIsReaatemptParma(false);
+    PreClassMediator::invokeAppHandler(text);
+}
+
 QStringList ParmaMsgViewMediator::listNotificationInterests() const
 {
     using namespace NotificationNames;

@@ -21,6 +21,7 @@ public:
     Q_INVOKABLE void tryNow();
     Q_INVOKABLE void back();
     void pressBackKey() override { back(); }
+    void invokeAppHandler(const QString& text) override;
 
 signals:
     void changed();

@@ -1,5 +1,7 @@
 #include "entry/preclassmediator.h"
 
+#include "entry/classlinkproxy.h"
+
 PreClassMediator::PreClassMediator(const EntryHost& host, NavigatorView& view)
     : m_host(host), m_data(view.data), m_strip(host.platform.scheduler, host.device.GetDPIType())
 {
@@ -30,6 +32,16 @@ void PreClassMediator::showFailure(const QString& text, std::span<const FailureR
     const auto* row = rowFor(text, rows);
     m_strip.showTopAlignMsg(wordsFor(text, rows), true, row ? row->width : 420,
                             QStringLiteral("btnErrorIcon"));
+}
+
+void PreClassMediator::invokeAppHandler(const QString& text)
+{
+    if (text.isEmpty())
+        return;
+    auto& vo = m_host.proxy<ClassLinkProxy>().vo;
+    vo.classLinkURL = QStringLiteral("http://") + text;
+    vo.isAppInvk = true;
+    leaveFor(QStringLiteral("ClassLinkView"));
 }
 
 void PreClassMediator::leave()

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "entry/entryhost.h"
+#include "shell/linktaker.h"
 #include "shell/notices/msgstrip.h"
 
 #include <span>
 
 // What the mediators of all screens before a class share: the gate that lets a screen show messages only
 // while it is on view, its message strip, the back key, and the order in which a screen is left.
-class PreClassMediator : public Mediator
+class PreClassMediator : public Mediator, public LinkTaker
 {
     Q_OBJECT
     Q_PROPERTY(MsgStrip* strip READ strip CONSTANT)
@@ -26,6 +27,7 @@ public:
     MsgStrip* strip() { return &m_strip; }
     bool takesBackKey() const { return m_host.device.GetOSType() == u"android"; }
     Q_INVOKABLE virtual void pressBackKey() = 0;
+    void invokeAppHandler(const QString& text) override; // on the screen for class links
 
 protected:
     void showFailure(const QString& text, std::span<const FailureRow> rows);

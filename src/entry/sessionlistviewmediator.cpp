@@ -129,6 +129,17 @@ void SessionListViewMediator::openClassLink()
         m_popUp.fillClsLink(m_user);
 }
 
+void SessionListViewMediator::invokeAppHandler(const QString& text)
+{
+    if (m_user.isEmpty()) {
+        PreClassMediator::invokeAppHandler(text);
+    } else if (!text.isEmpty() && !isLaunching()) {
+        m_popUp.hidePopUp(); // with the link before
+        m_popUp.fillClsLink(m_user);
+        m_popUp.follow(u"http://"_s + text);
+    }
+}
+
 void SessionListViewMediator::signOut()
 {
     m_host.alert.show(m_host.textOf(u"DVAskSignOutMsg"_s), {}, u"SessionListView_btnSignOut"_s, this);

@@ -32,6 +32,7 @@ public:
     Q_INVOKABLE void openClassLink();
     Q_INVOKABLE void signOut();
     void pressBackKey() override;
+    void invokeAppHandler(const QString& text) override; // as himself, without leaving the list first
 
 signals:
     void changed();

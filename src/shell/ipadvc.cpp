@@ -169,9 +169,11 @@ bool IpadVC::isSignIn(const QString& argument) const
 
 void IpadVC::takeLink(const QString& argument)
 {
-    if (isSignIn(argument))
+    const NavigatorView* const view = vwAppOptions.activeView();
+    if (argument.isEmpty() || isSignIn(argument) || !view)
         return;
-    auto* screen = facade.retrieveMediator<LinkTaker>(u"ClassLinkViewMediator"_s);
-    if (screen && !argument.isEmpty())
+    if (auto* const screen = dynamic_cast<LinkTaker*>(view->component()))
         screen->invokeAppHandler(linkIn(argument));
+    else
+        m_services.alert.showNotice(m_services.textOf(u"linkInClass"_s));
 }

@@ -2,8 +2,7 @@
 
 #include <QString>
 
-// The mediator registered as "ClassLinkViewMediator" takes class links from outside while its screen is on
-// view.
+// A screen that follows class links from outside while it is on view.
 class LinkTaker
 {
 public:

@@ -182,6 +182,7 @@ TEST(ClassList, tellsAnEmptyListFromALostNetwork)
     screen.pages()->pickTab(1);
     world.time.advance(200ms);
     EXPECT_EQ(screen.strip()->text(), "DVClsErrorMsg");
+    EXPECT_EQ(screen.pages()->tabs().last(), "DVPastCls") << "nobody knows how many there are";
     world.replies["pastclasslist"] = {page(1, 1, 1, "<recst>2</recst>")};
     emit screen.strip()->refreshPressed();
     world.time.advance(200ms);
@@ -271,6 +272,20 @@ TEST(ClassLinkPopUp, endsEveryStepWhenItIsCancelled)
     world.time.advance(3s);
     ASSERT_TRUE(world.app.launched);
     EXPECT_EQ(world.lastForm("addattendee"), "cu=https://x/9 ud=77 sn=Ann Lee ot=0 ad=q un=ann@school sc=c9");
+}
+
+TEST(ClassLinkPopUp, followsALinkFromTheSystemAsTheSignedInUser)
+{
+    EntryWorld world;
+    world.replies["classlist"] = {page(1, 1, 1)};
+    world.replies["resolveurl"] = {"", EntryWorld::classReply("<sc>c9</sc><pn>CPool1</pn>")};
+    auto& screen = open(world);
+    screen.invokeAppHandler("x/8"); // nobody answers
+    screen.invokeAppHandler("x/9");
+    world.time.advance(3s);
+    ASSERT_TRUE(world.app.launched);
+    EXPECT_EQ(world.lastForm("resolveurl"), "cu=http://x/9 ud=77 sn=Ann Lee ot=0");
+    EXPECT_EQ(world.app.launched->text(u"ud"), "77");
 }
 
 TEST(ClassLinkPopUp, waitsForThePermanentLinkThatWasSubmitted)

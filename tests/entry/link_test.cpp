@@ -156,6 +156,22 @@ TEST(ClassLink, takesALinkFromTheSystemWhateverTheScreenIsDoing)
     EXPECT_EQ(world.count("resolveurl"), 2);
 }
 
+TEST(ClassLink, isFollowedFromEveryScreenBeforeAClass)
+{
+    for (const char* screen :
+         {"AppOptionsViewMVC", "LoginView", "ForgetPassView", "ParmaMsgView", "SessionListView"}) {
+        EntryWorld world;
+        world.replies["resolveurl"] = {EntryWorld::classReply(algebra)};
+        world.show<PreClassMediator>(screen).invokeAppHandler("x/2");
+        world.time.advance(1s);
+        EXPECT_EQ(world.screen(), "ClassLinkView") << screen;
+        EXPECT_EQ(world.lastForm("resolveurl"), "cu=http://x/2 rr=1") << screen;
+        world.time.advance(5min);
+        EXPECT_EQ(world.count("resolveurl"), 1) << screen;
+        EXPECT_EQ(world.app.vwAppOptions.count(), 1) << screen;
+    }
+}
+
 TEST(ClassLink, letsTheUserGiveUpARegistrationThatNeverEnds)
 {
     EntryWorld world;

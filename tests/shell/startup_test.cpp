@@ -11,7 +11,7 @@ namespace {
 
 struct ClassLinkScreen final : Mediator, LinkTaker
 {
-    explicit ClassLinkScreen(QStringList& theLinks) : links(theLinks) {}
+    ClassLinkScreen(NavigatorView& view, QStringList& theLinks) : links(theLinks) { view.setComponent(this); }
     QString mediatorName() const override { return u"ClassLinkViewMediator"_s; }
     void invokeAppHandler(const QString& link) override { links.append(link); }
     QStringList& links;
@@ -132,22 +132,35 @@ TEST_F(StartUp, watchesTheNetwork)
 
 TEST_F(StartUp, handsClassLinksToTheScreenThatTakesThem)
 {
+    QStringList links;
+    app.facade.registerView(u"ClassLinkView"_s, [&](NavigatorView& view) {
+        return std::make_unique<ClassLinkScreen>(view, links);
+    });
     start();
     emit outside.system.linkReceived(u"openclassroom-invites://http://host/early"_s); // nobody on view
-    QStringList links;
-    app.facade.registerMediator(std::make_unique<ClassLinkScreen>(links));
+    app.vwAppOptions.pushView(u"ClassLinkView"_s);
     for (const QString& argument :
          {u"openclassroom-invites://http://host/c/7?a=b//c"_s, u"openclassroom-invites://host/c/9"_s,
           u"http://127.0.0.1:8080/c/8"_s, u"short"_s, QString(), u"fb://authorize#access_token=secret"_s})
         emit outside.system.linkReceived(argument);
-    EXPECT_EQ(links, (QStringList{u"host/c/7?a=b//c"_s, u"host/c/9"_s, u"127.0.0.1:8080/c/8"_s, QString()}));
+    const QStringList followed{u"host/c/7?a=b//c"_s, u"host/c/9"_s, u"127.0.0.1:8080/c/8"_s, QString()};
+    EXPECT_EQ(links, followed);
+    EXPECT_TRUE(program.alert.notices.isEmpty());
+
+    app.vwAppOptions.pushView(u"VirtualClassView"_s);
+    emit outside.system.linkReceived({}); // he only comes back to his class
+    EXPECT_TRUE(program.alert.notices.isEmpty());
+    emit outside.system.linkReceived(u"openclassroom-invites://http://host/c/10"_s);
+    EXPECT_EQ(links, followed);
+    EXPECT_EQ(program.alert.notices, QStringList{u"text of linkInClass"_s});
 }
 
 TEST_F(StartUp, beginsWithTheScreenThatTheUserCameFor)
 {
     QStringList links;
-    app.facade.registerView(u"ClassLinkView"_s,
-                            [&](NavigatorView&) { return std::make_unique<ClassLinkScreen>(links); });
+    app.facade.registerView(u"ClassLinkView"_s, [&](NavigatorView& view) {
+        return std::make_unique<ClassLinkScreen>(view, links);
+    });
     start();
     app.showFirstScreen(u"http://host/c/7"_s);
     EXPECT_EQ(links, QStringList{u"host/c/7"_s});
