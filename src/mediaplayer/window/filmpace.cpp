@@ -61,7 +61,7 @@ void FilmPace::read(const MediaEntry& latest)
     m_written = latest.writeTime;
     // The clock of an older client, by which it was written, may not have been set. What this user has
     // written himself he can trust, and nobody reports while the presenter is away.
-    m_mostBefore = latest.uId == m_host.userId() ? longest : betweenReports;
+    m_mostBefore = latest.uId == m_host.userId() || !m_host.hasOtherPresenter() ? longest : betweenReports;
 }
 
 void FilmPace::join()

@@ -16,6 +16,7 @@ public:
     virtual int userId() const = 0;
     virtual double classTime() const = 0; // ms, the same for everybody
     virtual bool hasHappened(double moment) const = 0;
+    virtual bool hasOtherPresenter() const = 0; // whose film tells where it is
 };
 
 // The first look at a class in which films have been played.

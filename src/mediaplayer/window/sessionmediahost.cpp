@@ -32,6 +32,16 @@ bool SessionMediaHost::hasWritingControl() const { return m_services.info.HasWri
 double SessionMediaHost::classTime() const { return m_services.time.permaElapsedTimeInMilliSec(); }
 
 bool SessionMediaHost::hasHappened(double moment) const { return m_services.time.hasHappened(moment); }
+
+bool SessionMediaHost::hasOtherPresenter() const
+{
+    const auto& others = m_controls.participantColl;
+    const auto isPresenter = [](const Record& each) {
+        return each.record(u"userInfo").text(u"userType") == "p"_L1;
+    };
+    return others && others->indexWhere(isPresenter) >= 0;
+}
+
 QString SessionMediaHost::organisationMedia() const { return m_services.info.orgSessionsBucket; }
 QString SessionMediaHost::operatorMedia() const { return m_services.info.tavloSessionsBucket; }
 

@@ -22,6 +22,7 @@ public:
     bool hasWritingControl() const override;
     double classTime() const override;
     bool hasHappened(double moment) const override;
+    bool hasOtherPresenter() const override;
     QString organisationMedia() const override;
     QString operatorMedia() const override;
     QUrl library() const override;

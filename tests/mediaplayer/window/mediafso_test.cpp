@@ -46,6 +46,7 @@ struct Client final : MediaListHost
     int userId() const override { return user; }
     double classTime() const override { return double(room.time.now().count()) - 10'000; }
     bool hasHappened(double moment) const override { return moment <= classTime() + 60'000; }
+    bool hasOtherPresenter() const override { return true; }
 
     void enter()
     {

@@ -109,6 +109,10 @@ private:
             return double(m_viewer.time.now().count()) + m_viewer.clockError;
         }
         bool hasHappened(double) const override { return true; }
+        bool hasOtherPresenter() const override
+        {
+            return !isPresenter() && m_viewer.room.findOnline(u"Petra Stone"_s);
+        }
         QString organisationMedia() const override { return u"rtmp://127.0.0.1/cfx/st/"_s; }
         QString operatorMedia() const override { return organisationMedia(); }
         QUrl library() const override { return QUrl(u"http://127.0.0.1/content?method=mediacontent"_s); }

@@ -313,6 +313,18 @@ TEST_F(Watching, aPresenterWhoComesBackAfterAWhileTakesNobodyBack)
     EXPECT_GT(ann.place(), 48);
 }
 
+TEST_F(Watching, whoComesWhileThePresenterIsAwayIsWhereTheOthersAre)
+{
+    petra.open("Tides");
+    wait(8s);
+    petra.mate.leave();
+    wait(20s);
+    Viewer late(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(3s);
+    EXPECT_NEAR(late.place(), ann.place(), 0.5);
+    EXPECT_GT(ann.place(), 30);
+}
+
 // Which comes a moment after its start.
 TEST_F(Watching, aFilmThatWaitsAtItsStartShowsItsFirstPicture)
 {
