@@ -60,7 +60,7 @@ void StreamedFile::connect()
     if (m_lostAt)
         m_lostAt = m_stage.scheduler.now();
     m_retry.cancel();
-    m_hasAllCome = m_hasPlayed = false;
+    m_hasAllCome = false;
     m_stage.screen.setPicture(nullptr);
     m_player.reset();
     m_connection = m_source.connections();
@@ -162,12 +162,15 @@ void StreamedFile::hearPlayer(media::Report report)
         m_hasAllCome = true;
         break;
     case Report::Full:
-        m_hasPlayed = true;
+        if (m_awaited)
+            break; // it was said of the place before, as is what follows
         m_player->setBufferTime(inReserve);
         m_patience.cancel();
         m_stage.screen.setBusy(false);
         break;
     case Report::Empty:
+        if (m_awaited)
+            break;
         if (m_hasAllCome)
             endIn(0);
         else

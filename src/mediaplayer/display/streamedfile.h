@@ -73,7 +73,6 @@ private:
     double m_volume = 10;
     std::optional<double> m_awaited; // place from which the film is to play on
     bool m_hasAllCome = false;
-    bool m_hasPlayed = false;
 
     std::unique_ptr<QObject> m_asker; // for the way to the server
     std::unique_ptr<rtmp::Connection> m_connection;

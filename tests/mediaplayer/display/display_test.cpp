@@ -178,6 +178,42 @@ TEST_F(DisplayTest, endsAFilmThatDoesNotTellItsLength)
     EXPECT_EQ(heard.back(), u"vidEnd Our talk"_s);
 }
 
+// What lay here of the place before runs empty while the server's answer is on its way.
+TEST_F(DisplayTest, anOldEndDoesNotStopAFilmThatWasTakenElsewhere)
+{
+    const struct
+    {
+        const char* why;
+        std::function<void()> act;
+        int place;
+    } rows[] = {{"sought back near its end", [this] { comp.seekTo(20); }, 12},
+                {"played again",
+                 [this] {
+                     comp.pausePlayer();
+                     comp.seekPlayer(0);
+                     fake.time.advance(2s);
+                     comp.startPlayer();
+                     film().onReport(media::Report::Full);
+                 },
+                 0}};
+    for (const auto& row : rows) {
+        openAndStart();
+        film().at = 57s;
+        film().onReport(media::Report::Flushed);
+        row.act();
+        film().onReport(media::Report::Empty);
+        fake.time.advance(1s);
+        EXPECT_TRUE(comp.screen()->isBusy()) << row.why;
+        film().at = std::chrono::seconds(row.place);
+        film().onReport(media::Report::Sought);
+        film().onReport(media::Report::Full);
+        playTo(row.place + 1);
+        EXPECT_FALSE(comp.controls()->isPaused()) << row.why;
+        EXPECT_FALSE(comp.screen()->isBusy()) << row.why;
+        EXPECT_FALSE(heard.contains(u"vidEnd Our talk"_s)) << row.why;
+    }
+}
+
 // The others may see it.
 TEST_F(DisplayTest, comesBackByItselfWhenTheServerCanBeReached)
 {
