@@ -43,7 +43,8 @@ public:
     virtual void pause(bool paused) = 0;
     // Time stands still while the buffer goes on filling, so that several can begin in the same moment.
     virtual void hold(bool /*held*/) {}
-    virtual void seek(Time place) = 0; // until Sought or InvalidTime all reports are of the place before
+    virtual void seek(Time place) = 0;    // until Sought or InvalidTime all reports are of the place before
+    virtual void skip(Time /*length*/) {} // of what has come, without a question to the server
     virtual void close() = 0;
     virtual void setBufferTime(Time time) = 0;
     virtual void setVolume(double volume) = 0; // 0 to 1

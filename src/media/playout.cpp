@@ -101,6 +101,14 @@ void Playout::pause(bool paused)
         m_state = State::Waiting;
 }
 
+void Playout::skip(qint64 length)
+{
+    if (m_kind == Kind::Live || m_state != State::Playing)
+        return;
+    m_position = std::clamp(m_position + double(length), m_position, double(m_newest));
+    m_shownAt = m_position; // no picture on the way there is overdue
+}
+
 void Playout::expectRepeats() { m_sounds.mayRepeat = m_pictures.mayRepeat = true; }
 
 qsizetype Playout::sizeOf(const Message& message) { return message.payload.size() + besides; }

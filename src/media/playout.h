@@ -25,7 +25,8 @@ public:
     void finish(); // all has come
     void pause(bool paused);
     void hold(bool held) { m_isHeld = held; }
-    void expectRepeats(); // some servers begin anew after a pause
+    void skip(qint64 length); // as far as a recorded one has come
+    void expectRepeats();     // some servers begin anew after a pause
     void setBufferTime(qint64 time) { m_bufferTime = time; }
     qint64 bufferTime() const { return m_bufferTime; }
     void tell(Report report) { m_events.push_back(report); } // among its own

@@ -13,6 +13,7 @@ public:
     ~PlayoutPlayer() override { m_mixer.leave(*this); }
 
     void hold(bool held) override { m_playout.hold(held); }
+    void skip(Time length) override { m_playout.skip(length.count()); }
     void setBufferTime(Time time) override { m_playout.setBufferTime(time.count()); }
     void setVolume(double volume) override;
     Time time() const override { return Time(m_playout.time()); }

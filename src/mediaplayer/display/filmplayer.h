@@ -41,6 +41,7 @@ public:
     void startPlayer();
     void pausePlayer();
     void seekPlayer(double second);
+    bool shift(double seconds) { return m_medium && m_medium->shift(seconds); }
     void changeVolume(const QString& state) { m_volume.changeVolume(state); } // "m" or "um"
     void closeMedia();
     int getElapsedTime() const { return int(elapsed()); }                // of a file, in whole seconds

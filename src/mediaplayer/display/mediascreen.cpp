@@ -22,7 +22,7 @@ void MediaScreen::showError(const QString& text, bool canTryAgain)
 {
     m_error = text;
     m_canTryAgain = canTryAgain;
-    m_isBusy = m_isSound = false;
+    m_isBusy = m_isLate = m_isSound = false;
     m_showsTopBar = true;
     m_showsBottomBar = false;
     emit changed();

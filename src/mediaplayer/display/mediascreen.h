@@ -25,7 +25,7 @@ class MediaScreen : public QObject
     Q_PROPERTY(bool showsBottomBar READ showsBottomBar NOTIFY changed)
 public:
     media::Picture* picture() const { return m_picture; }
-    bool isBusy() const { return m_isBusy; }
+    bool isBusy() const { return m_isBusy || m_isLate; }
     bool isSound() const { return m_isSound; }
     const QString& error() const { return m_error; }
     bool canTryAgain() const { return m_canTryAgain; }
@@ -36,6 +36,7 @@ public:
 
     void setPicture(media::Picture* picture) { change(m_picture, QPointer(picture)); }
     void setBusy(bool busy) { change(m_isBusy, busy); }
+    void setLate(bool late) { change(m_isLate, late); } // it plays, and the others are further on
     void setSound(bool sound) { change(m_isSound, sound); }
     void setArea(const QSizeF& area);
     void setTitle(const QString& label); // as much of it as there is room for
@@ -58,6 +59,7 @@ private:
 
     QPointer<media::Picture> m_picture;
     bool m_isBusy = false;
+    bool m_isLate = false;
     bool m_isSound = false;
     QString m_error;
     bool m_canTryAgain = false;

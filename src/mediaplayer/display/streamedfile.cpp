@@ -12,13 +12,18 @@ namespace mediaplayer {
 
 namespace {
 
-constexpr auto toBegin = 200ms;   // of a film must be there before it plays
+constexpr auto afterAGap = 1s;    // there must be more, or a line that is too slow would tear each word
 constexpr auto inReserve = 3s;    // for the unsteadiness of the network, once it plays
 constexpr auto shortWait = 500ms; // needs no sign
 constexpr auto patience = 15s;    // more with a server that sends nothing
 constexpr auto untilRetry = 5s;   // while nobody presses anything
 constexpr auto endDelay = 200ms;  // in which the last sounds are heard
-constexpr double longest = 1e6;   // seconds; whatever a file claims
+// In seconds of the film.
+constexpr double longest = 1e6;   // whatever a file claims
+constexpr double leftOver = 0.5;  // of what has come, when it goes on to where the others are
+constexpr double longestHold = 3; // for the others
+constexpr double sentBesides = 1; // by servers, beyond what they are asked for
+constexpr double fullLine = 2;    // on its way: a new connection is quicker
 
 bool isSound(const QString& type)
 {
@@ -33,6 +38,8 @@ QString streamName(const QString& address)
     const QStringList kinds{u"mp4"_s, u"flv"_s, u"f4v"_s, u"mp3"_s};
     return kinds.contains(name.section(u':', 0, 0)) ? name.section(u':', 1) : name;
 }
+
+double seconds(Scheduler::Duration time) { return double(time.count()) / 1000; }
 
 Scheduler::Duration milliseconds(double seconds) { return Scheduler::Duration(qint64(seconds * 1000)); }
 
@@ -93,13 +100,17 @@ void StreamedFile::hearServer(const rtmp::Status& status)
         m_begin = m_stage.scheduler.after(0ms, [this] { begin(); });
     else if (status.kind != rtmp::Status::Closed)
         lose(u"mediaUnreachable"_s);
-    else if (!m_player || (!m_isPaused && !m_hasAllCome)) // else it is opened again when it is needed
+    else if (!m_player || (!m_isPaused && (!m_hasAllCome || m_awaited)))
         lose(u"mediaLost"_s);
+    else
+        stopExpecting(); // it is opened again when it is needed
 }
 
 void StreamedFile::begin()
 {
     m_awaited = place();
+    m_hasStarted = false;
+    serverBeginsAt(*m_awaited);
     m_lostAt.reset();
     m_stage.screen.hideError();
     m_player = m_source.engine.player(m_connection->stream());
@@ -120,14 +131,20 @@ void StreamedFile::begin()
     m_stage.screen.setPicture(&m_player->picture());
 }
 
-void StreamedFile::expectMore()
+void StreamedFile::expectMore(Scheduler::Duration enough)
 {
     Scheduler& scheduler = m_stage.scheduler;
+    m_reserve = enough;
     if (isOpen())
-        m_player->setBufferTime(toBegin);
+        m_player->setBufferTime(enough);
     m_patience = scheduler.after(shortWait, [this, &scheduler] {
         m_stage.screen.setBusy(true);
-        m_patience = scheduler.after(patience, [this] { lose(u"mediaLost"_s, shortWait + patience); });
+        m_patience = scheduler.after(patience, [this] {
+            if (m_isPaused)
+                stopExpecting(); // it is asked for again when it is to play on
+            else
+                lose(u"mediaLost"_s, shortWait + patience);
+        });
     });
 }
 
@@ -150,13 +167,17 @@ void StreamedFile::hearPlayer(media::Report report)
             break; // the answer to an earlier one
         m_awaited.reset();
         m_hasAllCome = false;
+        if (m_isPaused)
+            stopExpecting(); // some servers send no more than the picture
         break;
     case Report::InvalidTime:
         // A server that refuses its own last place too would be asked for ever.
         if (const auto last = m_player->lastPlace(); m_awaited && last < milliseconds(*m_awaited))
             seek(int(last.count() / 1000));
-        else
+        else {
             m_awaited.reset();
+            stopExpecting();
+        }
         break;
     case Report::Flushed:
         m_hasAllCome = true;
@@ -164,9 +185,7 @@ void StreamedFile::hearPlayer(media::Report report)
     case Report::Full:
         if (m_awaited)
             break; // it was said of the place before, as is what follows
-        m_player->setBufferTime(inReserve);
-        m_patience.cancel();
-        m_stage.screen.setBusy(false);
+        stopExpecting();
         break;
     case Report::Empty:
         if (m_awaited)
@@ -174,21 +193,31 @@ void StreamedFile::hearPlayer(media::Report report)
         if (m_hasAllCome)
             endIn(0);
         else
-            expectMore();
+            expectMore(afterAGap);
         break;
     default:
         break;
     }
 }
 
+void StreamedFile::stopExpecting()
+{
+    m_patience.cancel();
+    m_stage.screen.setBusy(false);
+}
+
 void StreamedFile::started()
 {
+    if (!std::exchange(m_hasStarted, true))
+        serverBeginsAt(place());
     m_stage.screen.setBusy(false);
     m_stage.screen.setSound(isSound(m_name.subType));
-    if (m_isPaused)
+    if (m_isPaused && !m_awaited)
         m_patience.cancel();
-    else
+    if (!m_isPaused)
         m_clock = m_stage.scheduler.every(Scheduler::frame, [this] { follow(); });
+    if (m_patience.active())
+        expectMore(); // on a slow line its first picture may still be far
 }
 
 void StreamedFile::readDescription(const Record& film)
@@ -245,6 +274,7 @@ void StreamedFile::play()
     if (isLost()) {
         open();
     } else if (isNew && isOpen()) {
+        m_zero += m_stage.scheduler.now() - m_pausedAt;
         m_player->pause(false);
         m_clock = m_stage.scheduler.every(Scheduler::frame, [this] { follow(); });
         expectMore();
@@ -256,24 +286,83 @@ void StreamedFile::pause()
     if (!setPaused(true) || !isOpen())
         return;
     m_clock.cancel();
-    m_patience.cancel();
-    m_stage.screen.setBusy(false);
+    letGo();
+    if (!m_awaited) // or the picture of that place is still to come
+        stopExpecting();
+    m_pausedAt = m_stage.scheduler.now();
     m_player->pause(true);
+}
+
+void StreamedFile::serverBeginsAt(double second)
+{
+    m_pausedAt = m_stage.scheduler.now();
+    m_zero = m_pausedAt - milliseconds(second);
+}
+
+// With what was sent and hasn't come yet: the answer to a question would come behind it.
+bool StreamedFile::isLineFull() const
+{
+    if (!isOpen() || m_hasAllCome)
+        return false;
+    const double sent = seconds((m_isPaused ? m_pausedAt : m_stage.scheduler.now()) - m_zero);
+    if (m_awaited)
+        return sent - *m_awaited > fullLine;
+    const double ahead = sent + seconds(m_reserve) + sentBesides;
+    const double come = seconds(m_player->time() + m_player->bufferLength());
+    return (m_length > 0 ? std::min(ahead, m_length) : ahead) - come > fullLine;
 }
 
 void StreamedFile::seek(double second)
 {
+    const bool isNewLineQuicker = isLineFull();
     m_end.cancel();
     m_lostAt.reset();
     m_awaited = second;
+    serverBeginsAt(second);
     Medium::begin(int(second));
     showPlace(second);
-    if (isLost())
+    letGo();
+    if (isLost() || isNewLineQuicker)
         open();
-    else if (isOpen())
+    expectMore(); // first: whatever the server sends ahead is in the way of the next place
+    if (isOpen())
         m_player->seek(milliseconds(second));
-    if (!m_isPaused)
-        expectMore();
+}
+
+// Whatever is on its way has to come before the answer to the next jump. So no more is asked for than the
+// line has shown to carry: as far ahead of the server's time as the film has come already.
+void StreamedFile::fillReserve()
+{
+    const auto come = m_player->time() + m_player->bufferLength();
+    const auto ahead = come - (m_stage.scheduler.now() - m_zero);
+    const auto reserve = std::min<Scheduler::Duration>(ahead - ahead % 500ms + 500ms, inReserve);
+    if (!m_awaited && !m_patience.active() && reserve > m_reserve)
+        m_player->setBufferTime(m_reserve = reserve);
+}
+
+bool StreamedFile::shift(double length)
+{
+    if (!isOpen() || m_awaited || m_patience.active())
+        return false;
+    letGo();
+    if (length < 0) {
+        if (m_isPaused || -length > longestHold)
+            return false;
+        m_player->hold(true);
+        m_held = m_stage.scheduler.after(milliseconds(-length), [this] { letGo(); });
+        return true;
+    }
+    if (m_player->bufferLength() < milliseconds(length + leftOver))
+        return false;
+    m_player->skip(milliseconds(length));
+    return true;
+}
+
+void StreamedFile::letGo()
+{
+    m_held.cancel();
+    if (m_player)
+        m_player->hold(false);
 }
 
 void StreamedFile::tryAgain()
@@ -318,6 +407,8 @@ void StreamedFile::follow()
 {
     const double second = place();
     showPlace(second);
+    if (isOpen())
+        fillReserve();
     // All clients of a class count in whole seconds, but the rest of the last one is played too.
     if (!m_awaited && m_length > 0 && int(second) >= int(m_length))
         endIn(m_length - second);

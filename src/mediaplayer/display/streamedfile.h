@@ -33,6 +33,7 @@ public:
     void play() override;
     void pause() override;
     void seek(double second) override;
+    bool shift(double seconds) override;
     void setMuted(bool muted) override;
     void setVolume(double volume) override;
     void setFollowed(bool followed) override;
@@ -42,6 +43,8 @@ public:
     bool isWaiting() const override { return !m_isPaused && (!isOpen() || m_patience.active()); }
 
 private:
+    static constexpr auto toBegin = 200ms; // of a film must be there before it plays
+
     void open();
     void connect(); // what is on the screen stays until the film is there
     void connectBy(HomeNetwork::Way way);
@@ -50,12 +53,17 @@ private:
     void hearPlayer(media::Report report);
     void readDescription(const Record& film);
     void started();
-    void expectMore(); // from the server, or say that there is nothing
+    void expectMore(Scheduler::Duration enough = toBegin); // from the server, or say that there is nothing
+    void stopExpecting();
+    void fillReserve(); // for the unsteadiness of the network
+    void letGo();       // of a film that waits for the others
     void fail(const QString& reason, Scheduler::Duration ago = {});
     void lose(const QString& reason, Scheduler::Duration ago = {}); // for the time being
 
     bool isOpen() const { return m_player && m_connection->isConnected(); }
     bool isLost() const { return !m_connection || (m_player && !m_connection->isConnected()); }
+    void serverBeginsAt(double second);
+    bool isLineFull() const;
     bool setPaused(bool paused); // false when it was so already
     double place() const;        // in seconds
     void applyVolume() const;
@@ -73,12 +81,17 @@ private:
     double m_volume = 10;
     std::optional<double> m_awaited; // place from which the film is to play on
     bool m_hasAllCome = false;
+    bool m_hasStarted = false; // on this connection
+    // A server sends a film as fast as it plays, and a little ahead.
+    Scheduler::Duration m_zero{0}, m_pausedAt{0}; // when it was at the beginning, and stopped
+    Scheduler::Duration m_reserve{0};             // that it is asked to send ahead
 
     std::unique_ptr<QObject> m_asker; // for the way to the server
     std::unique_ptr<rtmp::Connection> m_connection;
     std::unique_ptr<media::Player> m_player;
     std::optional<Scheduler::Duration> m_lostAt;
     Timer m_begin, m_clock, m_patience, m_end, m_retry;
+    Timer m_held; // for the others
 };
 
 } // namespace mediaplayer

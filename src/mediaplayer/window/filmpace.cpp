@@ -13,9 +13,12 @@ constexpr double tolerance = 0.35;      // seconds; nobody notices them, but eve
 constexpr double ofAStill = 0.1;        // which hardly changes by it
 constexpr double betweenReports = 7000; // ms, of the presenter's client, while its film plays
 constexpr double longest = 1e9;         // ms
-constexpr double longestDelay = 3;
+constexpr double longestDelay = 10;
+constexpr double worthASign = 2.5;  // seconds behind the others
+constexpr double farBehind = 10;    // so much is better left out
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
-constexpr double onTheWay = 1000;   // ms, in which reports may come that don't know of a change yet
+constexpr auto untilNextLook = 500ms;
+constexpr double onTheWay = 1000; // ms, in which reports may come that don't know of a change yet
 
 // Entries about these tell the place of the film exactly, all others cut the fraction off.
 bool isExact(const QString& changeIn)
@@ -32,7 +35,9 @@ double FilmPace::place() const
     const double since = now() - m_since;
     // The time of the class may be told only a little later.
     const double before = m_written ? m_host.classTime() - since - *m_written : 0;
-    return m_second + (since + std::clamp(before, 0., m_mostBefore)) / 1000;
+    const double second = m_second + (since + std::clamp(before, 0., m_mostBefore)) / 1000;
+    const int total = m_player.getTotalTime();
+    return total > 0 ? std::min(second, double(total)) : second;
 }
 
 // The time of the class may leap when the server tells it.
@@ -45,6 +50,8 @@ void FilmPace::move(double second, bool isPlaying)
     m_since = m_changed = now();
     m_written.reset();
     m_measured = nullptr; // the film has gone elsewhere meanwhile
+    m_again.cancel();
+    m_player.screen()->setLate(false);
 }
 
 void FilmPace::turn(int second, bool isPlaying)
@@ -71,10 +78,23 @@ void FilmPace::join()
         m_check = m_host.scheduler().after(untilCheck, [this] { keep(); });
 }
 
+void FilmPace::follow(double second, bool isPlaying)
+{
+    move(second, isPlaying);
+    keepSoon(untilCheck);
+}
+
+void FilmPace::keepSoon(Scheduler::Duration delay)
+{
+    if (m_isPlaying)
+        m_again = m_host.scheduler().after(delay, [this] { keep(); });
+}
+
 void FilmPace::leave()
 {
     m_check.cancel();
     m_again.cancel();
+    m_player.screen()->setLate(false);
 }
 
 void FilmPace::aim(double delay)
@@ -90,24 +110,31 @@ void FilmPace::seek(double& delay)
     m_measured = m_isPlaying ? &delay : nullptr;
 }
 
+// On a slow line what was sent already is in the way of whatever is asked for. So a film that comes late
+// plays on behind the others, and goes to where they are as soon as so much of it lies here.
 void FilmPace::keep()
 {
     const bool hasEnded = m_isPlaying && m_player.controls()->isPaused();
     // Only files tell exactly where they are.
-    if (hasEnded || !m_player.hasFilm() || m_player.currentType != u"wp")
-        return;
-    if (m_player.isWaiting()) { // how late it is shows once it plays
-        if (std::exchange(m_measured, nullptr) == &m_delays.opening)
-            aim(m_delays.seeking); // it may not even be open, and the others go on
-        m_again = m_host.scheduler().after(untilCheck, [this] { keep(); });
+    if (hasEnded || !m_player.hasFilm() || m_player.currentType != u"wp") {
+        m_player.screen()->setLate(false);
         return;
     }
-    const double ahead = m_player.elapsed() - place();
+    if (m_player.isWaiting()) { // how late it is shows once it plays
+        keepSoon(untilNextLook);
+        return;
+    }
+    const double behind = place() - m_player.elapsed();
     double* const delay = std::exchange(m_measured, nullptr);
     if (delay && m_isPlaying)
-        *delay = std::clamp(*delay - ahead, 0., longestDelay);
-    if (std::abs(ahead) > (m_isPlaying ? tolerance : ofAStill))
+        *delay = std::clamp(*delay + behind, 0., longestDelay);
+    const bool isBeside = std::abs(behind) <= (m_isPlaying ? tolerance : ofAStill) || m_player.shift(behind);
+    m_player.screen()->setLate(!isBeside && m_isPlaying && behind > worthASign);
+    if (isBeside)
+        return;
+    if (!m_isPlaying || behind < 0 || behind > farBehind)
         seek(m_delays.seeking);
+    keepSoon(untilNextLook);
 }
 
 void FilmPace::progress(int second)

@@ -22,7 +22,8 @@ public:
     // Somebody has moved the film, or has stopped or resumed it somewhere in that second.
     void move(double second, bool isPlaying);
     void turn(int second, bool isPlaying);
-    double place() const; // seconds
+    void follow(double second, bool isPlaying); // moved, and it may come late here
+    double place() const;                       // seconds
 
     void read(const MediaEntry& latest); // what was done before this client came
     void join();                         // when its film has been loaded beside a running one
@@ -34,6 +35,7 @@ private:
     double now() const;     // ms
     void aim(double delay); // to where the others will be by then
     void seek(double& delay);
+    void keepSoon(Scheduler::Duration delay);
 
     const MediaListHost& m_host;
     DisplayComp& m_player;
@@ -45,7 +47,7 @@ private:
     double m_mostBefore = 0;           // ms, that it can have been by then
     bool m_isPlaying = false;
     Timer m_check; // after it has joined
-    Timer m_again; // while it waits for more of the film
+    Timer m_again; // until it is beside the others
 };
 
 } // namespace mediaplayer

@@ -111,6 +111,7 @@ void FilmReporter::hearFilm()
     player.on<events::Seek>(m_life, [this](const events::Seek& event) {
         m_film.info.seek = event.second;
         m_film.tell(u"seek"_s);
+        m_film.tellProgressSoon();
         m_film.host.log(1614, {QString::number(event.second)});
     });
     player.on<events::VolUpdate>(m_life, [this](const events::VolUpdate& event) {

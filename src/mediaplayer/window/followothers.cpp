@@ -71,7 +71,8 @@ void followSeek(SharedFilm& film, const MediaInfo& told)
 {
     film.info.seek = told.seek;
     film.player->seekPlayer(told.seek);
-    film.pace.move(told.seek, film.info.isPlaying());
+    film.pace.follow(told.seek, film.info.isPlaying());
+    film.tellProgressSoon();
 }
 
 void followDeletion(SharedFilm& film, const MediaInfo& told)

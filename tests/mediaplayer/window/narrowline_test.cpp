@@ -1,0 +1,99 @@
+// A film that a class watches while one of its pupils has a narrow line.
+
+#include "viewer.h"
+
+namespace {
+
+class NarrowLine : public testing::Test
+{
+protected:
+    NarrowLine()
+    {
+        ben.wire.narrow(62'500);
+        time.advance(1s);
+    }
+    ~NarrowLine() override { time.settle(); }
+
+    // Notes for how long somebody was far from the presenter and saw no sign of it.
+    void watch(Scheduler::Duration duration)
+    {
+        std::map<Viewer*, Scheduler::Duration> since;
+        for (const auto end = time.now() + duration; time.now() < end; time.advance(100ms)) {
+            for (Viewer* each : all) {
+                const bool isBeside = std::abs(each->place() - petra.place()) < 3;
+                if (isBeside || each->screen().screen()->isBusy())
+                    since[each] = time.now();
+                longest = std::max(longest, time.now() - since.try_emplace(each, time.now()).first->second);
+            }
+        }
+    }
+    void expectTogether(const char* when)
+    {
+        for (Viewer* each : all) {
+            EXPECT_NEAR(each->place(), petra.place(), 0.5) << when;
+            EXPECT_EQ(each->isPaused(), petra.isPaused()) << when;
+            EXPECT_FALSE(each->screen().screen()->isBusy()) << when;
+        }
+    }
+    void begin()
+    {
+        petra.open("Tides");
+        time.advance(1s);
+        watch(4s);
+    }
+
+    ManualScheduler time;
+    practice::PracticeRoom room{time};
+    Viewer petra{time, room, room.presenterLink(), {}};
+    Viewer ann{time, room, room.attendeeLink(), u"Ann"_s, 40ms};
+    Viewer ben{time, room, room.attendeeLink(), u"Ben"_s, 40ms};
+    std::vector<Viewer*> all{&petra, &ann, &ben};
+    Scheduler::Duration longest{0};
+};
+
+} // namespace
+
+TEST_F(NarrowLine, wherePresentersJumpNobodyIsLeftBehind)
+{
+    begin();
+    for (const int place : {40, 10, 70, 20, 60, 5, 50, 30, 80, 15}) {
+        petra.screen().seekTo(place);
+        watch(place % 20 == 0 ? 1s : 7s);
+    }
+    watch(8s);
+    expectTogether("a while after the last one");
+    EXPECT_LE(longest, 1s);
+}
+
+TEST_F(NarrowLine, whoStillWaitsForTheFilmWhenItIsPausedSeesWhereItStands)
+{
+    begin();
+    petra.screen().seekTo(55); // just before a key frame
+    watch(500ms);
+    petra.screen().changePlayPause(true);
+    watch(6s);
+    expectTogether("paused");
+    petra.screen().changePlayPause(false);
+    watch(6s);
+    expectTogether("and played on");
+    EXPECT_LE(longest, 1s);
+}
+
+TEST_F(NarrowLine, whoeverComesLateIsWhereTheOthersAre)
+{
+    begin();
+    const auto comes = [this](const char* when) {
+        Viewer late(time, room, room.attendeeLink(), u"Dan"_s, 40ms);
+        late.wire.narrow(62'500);
+        time.advance(2s);
+        all.push_back(&late);
+        watch(12s);
+        expectTogether(when);
+        all.pop_back();
+    };
+    comes("in the middle");
+    petra.screen().seekTo(97);
+    time.advance(800ms);
+    comes("in the last second");
+    comes("after the end");
+}
