@@ -71,6 +71,8 @@ void followSeek(SharedFilm& film, const MediaInfo& told)
 {
     film.info.seek = told.seek;
     film.player->seekPlayer(told.seek);
+    if (film.info.isPlaying() && film.player->hasFilm())
+        film.player->startPlayer(); // it may just have come to its end here
     film.pace.follow(told.seek, film.info.isPlaying());
     film.tellProgressSoon();
 }

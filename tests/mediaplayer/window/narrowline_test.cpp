@@ -65,6 +65,32 @@ TEST_F(NarrowLine, wherePresentersJumpNobodyIsLeftBehind)
     EXPECT_LE(longest, 1s);
 }
 
+TEST_F(NarrowLine, theLastSecondsAreSeenAgainByAll)
+{
+    begin();
+    for (const char* when : {"the last seconds", "once more"}) {
+        petra.screen().seekTo(95);
+        watch(2s);
+        petra.screen().shift(-0.3); // the others come to its end a moment before her
+        while (!ann.isPaused())
+            time.advance(20ms);
+        ASSERT_FALSE(petra.isPaused());
+        petra.screen().seekTo(80);
+        watch(6s);
+        EXPECT_FALSE(ann.isPaused()) << when;
+        expectTogether(when);
+    }
+    petra.screen().seekTo(95);
+    watch(5s);
+    EXPECT_TRUE(petra.isPaused());
+    expectTogether("at the end");
+    petra.screen().changePlayPause(false);
+    watch(6s);
+    EXPECT_GT(petra.place(), 5);
+    expectTogether("a second showing");
+    EXPECT_LE(longest, 1s);
+}
+
 TEST_F(NarrowLine, whoStillWaitsForTheFilmWhenItIsPausedSeesWhereItStands)
 {
     begin();
