@@ -51,6 +51,24 @@ enum class Habit {
 };
 Q_ENUM_NS(Habit)
 
+// What stands between the people of a school and the media servers.
+enum class Wall {
+    none,
+    without1935,      // that port is closed
+    silentPorts,      // 1935 and 80 swallow whatever comes
+    onlyWebRequests,  // only the tunnel passes
+    onlyTheLastTunnel // the one at port 443; everything else is swallowed
+};
+Q_ENUM_NS(Wall)
+
+template <class Enum>
+std::optional<Enum> named(const QString& name)
+{
+    bool isKnown = false;
+    const auto value = QMetaEnum::fromType<Enum>().keyToValue(name.toLatin1().constData(), &isKnown);
+    return isKnown ? std::optional(Enum(value)) : std::nullopt;
+}
+
 class Habits
 {
 public:
@@ -61,9 +79,8 @@ public:
     }
     static std::optional<Habit> named(const QString& name)
     {
-        bool isKnown = false;
-        const auto value = QMetaEnum::fromType<Habit>().keyToValue(name.toLatin1().constData(), &isKnown);
-        return isKnown && Habit(value) != Habit::count ? std::optional(Habit(value)) : std::nullopt;
+        const auto habit = practice::named<Habit>(name);
+        return habit == Habit::count ? std::nullopt : habit;
     }
 
     bool operator[](Habit habit) const { return m_taken[size_t(habit)]; }

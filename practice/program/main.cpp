@@ -57,13 +57,18 @@ int main(int argc, char** argv)
     QCommandLineParser options;
     options.setApplicationDescription(u"The other side of a live class, on this machine only."_s);
     options.addHelpOption();
-    options.addOptions({{u"http"_s, u"Port of the web service; 0 takes a free one."_s, u"port"_s, u"0"_s},
-                        {u"rtmp"_s, u"Port of the media server; 0 takes a free one."_s, u"port"_s, u"0"_s}});
+    options.addOptions(
+        {{u"http"_s, u"Port of the web service; 0 takes a free one."_s, u"port"_s, u"0"_s},
+         {u"rtmp"_s, u"Port of the media server; 0 takes a free one. More of them with commas."_s, u"port"_s,
+          u"0"_s}});
     options.process(app);
 
     QTextStream out(stdout), errors(stderr);
-    const auto http = readPort(options.value(u"http"_s)), rtmp = readPort(options.value(u"rtmp"_s));
-    if (!http || !rtmp) {
+    const auto http = readPort(options.value(u"http"_s));
+    std::vector<std::optional<quint16>> rtmp;
+    for (const QString& port : options.value(u"rtmp"_s).split(u','))
+        rtmp.push_back(readPort(port));
+    if (!http || std::count(rtmp.begin(), rtmp.end(), std::nullopt) > 0) {
         errors << "practice-classroom: a port is a number from 0 to 65535" << Qt::endl;
         return 1;
     }
@@ -71,7 +76,8 @@ int main(int argc, char** argv)
     EventLoopScheduler scheduler;
     practice::PracticeRoom room(scheduler);
     practice::Sockets sockets(scheduler, room);
-    if (!sockets.listen(*http, *rtmp)) {
+    if (!sockets.listen(*http, *rtmp.front()) ||
+        !std::all_of(rtmp.begin() + 1, rtmp.end(), [&](auto port) { return sockets.listenAlso(*port); })) {
         errors << "practice-classroom: " << sockets.problem() << Qt::endl;
         return 1;
     }

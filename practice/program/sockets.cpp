@@ -1,5 +1,6 @@
 #include "practice/program/sockets.h"
 
+#include "practice/habits/walls.h"
 #include "practice/program/httpreader.h"
 #include "rtmp/tcptransport.h"
 
@@ -102,18 +103,25 @@ Sockets::Sockets(Scheduler& scheduler, PracticeRoom& room)
     for (QTcpServer* server : {&m_http, &m_rtmp})
         server->setMaxPendingConnections(mostWaiting);
     QObject::connect(&m_http, &QTcpServer::newConnection, &m_http, [this] { takeHttp(); });
-    QObject::connect(&m_rtmp, &QTcpServer::newConnection, &m_rtmp, [this] { takeRtmp(); });
+    QObject::connect(&m_rtmp, &QTcpServer::newConnection, &m_rtmp, [this] { takeRtmp(m_rtmp); });
 }
 
-bool Sockets::listen(quint16 http, quint16 rtmp)
+bool Sockets::open(QTcpServer& server, quint16 port)
 {
-    const auto open = [this](QTcpServer& server, quint16 port) {
-        if (server.listen(QHostAddress::LocalHost, port))
-            return true;
-        m_problem = u"port %1: %2"_s.arg(port).arg(server.errorString());
-        return false;
-    };
-    return open(m_http, http) && open(m_rtmp, rtmp);
+    if (server.listen(QHostAddress::LocalHost, port))
+        return true;
+    m_problem = u"port %1: %2"_s.arg(port).arg(server.errorString());
+    return false;
+}
+
+bool Sockets::listen(quint16 http, quint16 rtmp) { return open(m_http, http) && open(m_rtmp, rtmp); }
+
+bool Sockets::listenAlso(quint16 rtmp)
+{
+    QTcpServer& server = *m_moreRtmp.emplace_back(std::make_unique<QTcpServer>());
+    server.setMaxPendingConnections(mostWaiting);
+    QObject::connect(&server, &QTcpServer::newConnection, &server, [this, &server] { takeRtmp(server); });
+    return open(server, rtmp);
 }
 
 void Sockets::takeHttp()
@@ -126,9 +134,9 @@ void Sockets::takeHttp()
         });
 }
 
-void Sockets::takeRtmp()
+void Sockets::takeRtmp(QTcpServer& server)
 {
-    while (QTcpSocket* const socket = m_rtmp.nextPendingConnection()) {
+    while (QTcpSocket* const socket = server.nextPendingConnection()) {
         if (socket->bytesAvailable() > 0)
             welcome(socket);
         else
@@ -139,7 +147,15 @@ void Sockets::takeRtmp()
 // RTMP begins with the number of its version.
 void Sockets::welcome(QTcpSocket* socket)
 {
-    if (socket->peek(1) != "P") {
+    const bool isTunnel = socket->peek(1) == "P";
+    const auto gate = gateIn(m_room.school().wall, isTunnel, socket->localPort());
+    if (gate != rtmp::MemoryWire::Gate::Open) {
+        QObject::connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+        if (gate == rtmp::MemoryWire::Gate::Closed)
+            socket->abort();
+        return;
+    }
+    if (!isTunnel) {
         m_room.accept(rtmp::tcpTransport(m_scheduler, std::unique_ptr<QTcpSocket>(socket)));
         return;
     }

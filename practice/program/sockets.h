@@ -16,13 +16,16 @@ public:
 
     // Port 0 takes a free one. False when a port is taken.
     bool listen(quint16 http, quint16 rtmp);
+    bool
+    listenAlso(quint16 rtmp); // the media server has several ports, for those before whom some are closed
     quint16 httpPort() const { return m_http.serverPort(); }
     quint16 rtmpPort() const { return m_rtmp.serverPort(); }
     const QString& problem() const { return m_problem; }
 
 private:
     void takeHttp();
-    void takeRtmp();
+    bool open(QTcpServer& server, quint16 port);
+    void takeRtmp(QTcpServer& server);
     void welcome(QTcpSocket* socket);
 
     Scheduler& m_scheduler;
@@ -30,6 +33,7 @@ private:
     rtmp::TunnelServer m_tunnel;
     QTcpServer m_http;
     QTcpServer m_rtmp;
+    std::vector<std::unique_ptr<QTcpServer>> m_moreRtmp;
     QString m_problem;
 };
 

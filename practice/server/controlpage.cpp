@@ -80,6 +80,9 @@ const QMap<QString, Verb>& verbs()
               else
                   to.school().habits.takeAll(on);
           }}},
+        {u"wall"_s,
+         {"name", [](auto& to,
+                     auto& form) { to.school().wall = named<Wall>(form[u"name"_s]).value_or(Wall::none); }}},
         {u"idleout"_s, {"", [](auto& to, auto&) { to.idleOut(); }}},
         {u"numberprivate"_s,
          {"[on]", [](auto& to, auto& form) { to.numberPrivateMessages(form[u"on"_s] != "0"_L1); }}},
@@ -125,6 +128,8 @@ WebReply direct(PracticeRoom& room, const WebRequest& request)
     if (const QString name = request.form.value(u"name"_s);
         verb.key() == "habit"_L1 && name != "all"_L1 && !Habits::named(name))
         return refusal(404, u"There is no habit \"%1\""_s.arg(name));
+    else if (verb.key() == "wall"_L1 && !named<Wall>(name))
+        return refusal(404, u"There is no wall \"%1\""_s.arg(name));
     verb->run(room, request.form);
     return {.type = "text/plain", .body = "done\n"};
 }

@@ -29,7 +29,8 @@ class School
 public:
     explicit School(const Scheduler& scheduler) : m_scheduler(scheduler) {}
 
-    Habits habits; // of its servers, and of the older clients in its classes
+    Habits habits;          // of its servers, and of the older clients in its classes
+    Wall wall = Wall::none; // before everybody who comes from outside
 
     // An empty code is replaced by one that nobody can guess. Classes stay for good.
     Lesson& addLesson(LessonPlan plan, const Account* presenter = nullptr);

@@ -33,7 +33,8 @@ struct Addresses
 
     QString mediaServer(const QString& application) const
     {
-        return QStringLiteral("%1:%2/%3").arg(media).arg(mediaPort).arg(application);
+        const QString port = mediaPort == 1935 ? QString() : QStringLiteral(":%1").arg(mediaPort);
+        return media + port + '/' + application; // the usual one isn't named
     }
 };
 

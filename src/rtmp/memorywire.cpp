@@ -38,11 +38,15 @@ public:
     }
 
     // Of a client: the question travels to whoever accepts, and the answer back.
-    void connect()
+    void connect(const Address& address)
     {
-        m_next = after(m_network->latency, [this] {
-            const auto accept = m_network->wire ? m_network->wire->onAccept : nullptr;
-            if (!accept) {
+        m_next = after(m_network->latency, [this, address] {
+            const auto* const wire = m_network->wire;
+            const auto accept = wire ? wire->onAccept : nullptr;
+            const auto gate = wire && wire->gate ? wire->gate(address) : MemoryWire::Gate::Open;
+            if (gate == MemoryWire::Gate::Silent)
+                return;
+            if (!accept || gate == MemoryWire::Gate::Closed) {
                 end(u"Nobody accepts the connection."_s);
                 return;
             }
@@ -192,9 +196,9 @@ MemoryWire::~MemoryWire() { m_network->wire = nullptr; }
 
 Connector MemoryWire::connector()
 {
-    return [network = m_network](const Address&) {
+    return [network = m_network](const Address& address) {
         auto client = std::make_unique<End>(network);
-        client->connect();
+        client->connect(address);
         return client;
     };
 }

@@ -17,6 +17,10 @@ public:
     // The server's end of a new connection. As long as nobody accepts, connecting fails.
     std::function<void(std::unique_ptr<Transport>)> onAccept;
 
+    // What a network does with whoever begins to connect. A silent one takes the question, and nothing comes.
+    enum class Gate { Open, Closed, Silent };
+    std::function<Gate(const Address&)> gate;
+
     void drop();       // cuts what is open now: both sides hear of it, what was on its way is lost
     void fallSilent(); // what is open now takes everything and brings nothing, and nobody says so
 
