@@ -85,7 +85,7 @@ struct FakeMachine
           platform{time, web, stores, device, system, settings, std::move(connections), *engine}
     {}
     FakeMachine(Scheduler& time, HttpClient& web, const rtmp::Connector& mediaServers)
-        : FakeMachine(time, web, [&time, mediaServers] { return rtmp::makeConnection(time, mediaServers); })
+        : FakeMachine(time, web, rtmp::connectionMaker(time, mediaServers))
     {}
 
     FakeStores stores;

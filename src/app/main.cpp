@@ -105,15 +105,14 @@ int main(int argc, char** argv)
     const auto media =
         media::makeEngine(scheduler, http, isTrial ? static_cast<media::Hardware&>(trialDevices) : devices,
                           QStandardPaths::writableLocation(QStandardPaths::CacheLocation));
-    Platform platform{
-        scheduler,
-        http,
-        stores,
-        device,
-        system,
-        settings,
-        [&] { return rtmp::makeConnection(scheduler, rtmp::networkConnector(scheduler, http)); },
-        *media};
+    Platform platform{scheduler,
+                      http,
+                      stores,
+                      device,
+                      system,
+                      settings,
+                      rtmp::connectionMaker(scheduler, rtmp::networkConnector(scheduler, http)),
+                      *media};
 
     Typefaces::load();
     Program program(platform);

@@ -14,9 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Once a connection has given up the user can have it try at once. Nobody has to sit and watch for that.
-constexpr auto retryPause = 15s;
-
 struct Refusal
 {
     int logCode;
@@ -26,7 +23,7 @@ struct Refusal
 Standing standing(ClassroomConnections::Status status, const MediaConnection& connection, bool isSilent)
 {
     return status == ClassroomConnections::Confirmed && !isSilent ? Standing::Up
-           : connection.hasGivenUp()                              ? Standing::GivenUp
+           : connection.needsUser()                               ? Standing::NeedsUser
                                                                   : Standing::Trying;
 }
 
@@ -89,10 +86,7 @@ void ClassroomConnections::open(const Record& session, const Route& route)
     m_fms = std::make_unique<FMSConnection>(m_services, m_controls.serverCalls());
     m_fms->on<FMSConnectionEvent>(m_life,
                                   [this](const FMSConnectionEvent& event) { hearMain(*event.ncInfo); });
-    m_fms->onGivenUp = [this] {
-        m_mainRetry = m_services.platform.scheduler.after(retryPause, [this] { m_fms->tryOnceMore(); });
-        showNotice();
-    };
+    m_fms->onNeedsUser = [this] { showNotice(); };
     m_fms->setPoolName(info.poolName);
     m_fms->setSessionName(info.SessionID);
     m_fms->createNetConnection(m_isPakUser ? info.D2FMSIP : info.DFMSIP);
@@ -134,10 +128,7 @@ void ClassroomConnections::createSFMSConnection(const QString& address)
         m_services.platform.scheduler.post([old = std::move(m_sfms)] {});
     m_sfms = std::make_shared<SFMSConnection>(m_services, m_streamingControls.serverCalls());
     m_sfms->on<FMSConnectionEvent>(m_life, [this](const auto& event) { hearStreaming(*event.ncInfo); });
-    m_sfms->onGivenUp = [this] {
-        m_streamingRetry = m_services.platform.scheduler.after(retryPause, [this] { m_sfms->tryOnceMore(); });
-        showNotice();
-    };
+    m_sfms->onNeedsUser = [this] { showNotice(); };
     m_sfms->setPoolName(m_services.info.getSPoolName());
     m_sfms->setSessionName(m_services.info.SessionID);
     m_sfms->createNetConnection(address);
@@ -171,7 +162,7 @@ void ClassroomConnections::connectedSuccessfully()
 void ClassroomConnections::lost()
 {
     m_firstEntry = false;
-    if (m_sfms->hasGivenUp()) // nobody has to ask for it: everything begins anew
+    if (m_sfms->needsUser()) // nobody has to ask for it: everything begins anew
         m_sfms->tryReconnectHandler();
     showNotice();
     m_controls.log(7, {u"false"_s});
@@ -258,8 +249,6 @@ void ClassroomConnections::tryReconnectFMS()
 void ClassroomConnections::close()
 {
     m_main = m_streaming = NotConfirmed;
-    m_mainRetry.cancel();
-    m_streamingRetry.cancel();
     m_controls.off(m_life);
     m_streamingControls.off(m_life);
     if (m_fms) {

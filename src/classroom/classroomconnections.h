@@ -58,6 +58,5 @@ private:
     bool m_isMainSilent = false, m_isStreamingSilent = false; // the line may be dead
     bool m_firstEntry = true;                                 // until the first loss
     bool m_isPakUser = false;
-    Timer m_mainRetry, m_streamingRetry; // of those that have given up
     Lifetime m_life;
 };

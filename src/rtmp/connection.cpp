@@ -2,6 +2,7 @@
 
 #include "rtmp/calls.h"
 #include "rtmp/media.h"
+#include "rtmp/race.h"
 #include "rtmp/remoteobjects.h"
 #include "rtmp/remotestreams.h"
 
@@ -30,28 +31,19 @@ Record connectRecord(const Address& address)
 class ClientConnection final : public Connection, private Link::User
 {
 public:
-    ClientConnection(Scheduler& scheduler, Connector connector)
-        : m_scheduler(scheduler), m_connector(std::move(connector))
+    ClientConnection(Scheduler& scheduler, Connector connector, std::shared_ptr<Address> lastOpen)
+        : m_scheduler(scheduler), m_connector(std::move(connector)), m_lastOpen(std::move(lastOpen))
     {}
     ~ClientConnection() override { end(); }
 
-    void connect(const QString& address, const ValueList& arguments) override
+    void connect(const QStringList& addresses, const ValueList& arguments) override
     {
         end();
-        m_address = Address::read(address);
-        m_text = address;
+        m_way = {addresses.value(0), {}};
         m_arguments = arguments;
-        auto transport = m_address.host.isEmpty() ? nullptr : m_connector(m_address);
-        if (!transport) {
-            m_failure = m_scheduler.after(0ms, [this] { linkLost(u"There is no way to this address."_s); });
-            return;
-        }
-        const auto role =
-            m_address.protocol.endsWith(u'e') ? Handshake::Role::EncryptingClient : Handshake::Role::Client;
-        m_link = Link::open(m_scheduler, std::move(transport), role, *this);
-        m_calls = std::make_shared<Calls>(m_link);
-        m_objects = std::make_shared<RemoteObjects>(m_scheduler, m_link);
-        m_streams = std::make_shared<RemoteStreams>(m_link, m_calls);
+        m_race = std::make_unique<Race>(m_scheduler, m_connector, waysBy(addresses), *m_lastOpen);
+        m_race->onLost = [this](const QString& reason) { linkLost(reason); };
+        m_race->onWon = [this](const std::shared_ptr<Link>& link, const Way& way) { use(link, way); };
     }
 
     void close() override
@@ -63,7 +55,7 @@ public:
     }
 
     bool isConnected() const override { return m_isConnected; }
-    QString address() const override { return m_text; }
+    QString address() const override { return m_way.name; }
     quint64 bytesReceived() const override { return m_link ? m_link->bytesReceived() : 0; }
     bool isReceiving() const override { return m_link && m_link->isReceiving(); }
 
@@ -82,12 +74,21 @@ public:
     }
 
 private:
-    void linkOpened() override
+    void use(const std::shared_ptr<Link>& link, const Way& way)
     {
-        m_link->send(writeCommand({u"connect"_s, connectNumber, connectRecord(m_address), m_arguments},
+        m_race.reset();
+        m_way = way;
+        *m_lastOpen = way.address;
+        m_link = link;
+        m_link->serve(*this);
+        m_calls = std::make_shared<Calls>(m_link);
+        m_objects = std::make_shared<RemoteObjects>(m_scheduler, m_link);
+        m_streams = std::make_shared<RemoteStreams>(m_link, m_calls);
+        m_link->send(writeCommand({u"connect"_s, connectNumber, connectRecord(way.address), m_arguments},
                                   Encoding::Amf0));
     }
 
+    void linkOpened() override {} // before it came here
     void linkReceived(const MessageView& message) override
     {
         if (message.type == Message::Command || message.type == Message::Command3) {
@@ -105,12 +106,12 @@ private:
 
     void linkLost(const QString& reason) override
     {
-        const bool wasConnected = m_isConnected;
+        const bool wasConnected = m_isConnected, isAnswered = m_link != nullptr;
         end();
         if (wasConnected)
             report({Status::Closed, u"NetConnection.Connect.Closed"_s, reason});
         else
-            report({Status::Failed, u"NetConnection.Connect.Failed"_s, reason});
+            report({Status::Failed, u"NetConnection.Connect.Failed"_s, reason, {}, isAnswered});
     }
 
     void takeEarly(const Command& command, const MessageView& message)
@@ -161,7 +162,7 @@ private:
     void end()
     {
         m_isConnected = false;
-        m_failure.cancel();
+        m_race.reset();
         m_early.clear();
         m_earlyBytes = 0;
         m_streams.reset();
@@ -179,8 +180,8 @@ private:
 
     Scheduler& m_scheduler;
     Connector m_connector;
-    QString m_text;
-    Address m_address;
+    std::shared_ptr<Address> m_lastOpen; // whichever connection found it
+    Way m_way;
     ValueList m_arguments;
     bool m_isConnected = false;
     std::vector<Message> m_early; // calls that overtook the server's answer
@@ -189,14 +190,21 @@ private:
     std::shared_ptr<Calls> m_calls;
     std::shared_ptr<RemoteObjects> m_objects;
     std::shared_ptr<RemoteStreams> m_streams;
-    Timer m_failure;
+    std::unique_ptr<Race> m_race; // on the way to the server
 };
 
 } // namespace
 
-std::unique_ptr<Connection> makeConnection(Scheduler& scheduler, Connector connector)
+std::unique_ptr<Connection> makeConnection(Scheduler& scheduler, const Connector& connector)
 {
-    return std::make_unique<ClientConnection>(scheduler, std::move(connector));
+    return connectionMaker(scheduler, connector)();
+}
+
+ConnectionMaker connectionMaker(Scheduler& scheduler, const Connector& connector)
+{
+    return [&scheduler, connector, lastOpen = std::make_shared<Address>()] {
+        return std::make_unique<ClientConnection>(scheduler, connector, lastOpen);
+    };
 }
 
 } // namespace rtmp

@@ -17,7 +17,8 @@ struct Status
     Kind kind = Failed;
     QString code; // "NetConnection.Connect.Success" …
     QString description;
-    Value application; // what the server's application gave with its refusal
+    Value application;      // what the server's application gave with its refusal
+    bool isAnswered = true; // false: no server has said anything
 };
 
 // A client's connection to a media server: calls in both directions, shared objects and streams over one
@@ -28,12 +29,18 @@ class Connection
 public:
     virtual ~Connection() = default; // closes without a report
 
-    // What was open before ends without a report.
-    virtual void connect(const QString& address, const ValueList& arguments) = 0;
+    // What was open before ends without a report. The addresses may all lead to the same server: whichever
+    // gets through first is used, and only there the arguments are said. One without a port leads by each
+    // that networks leave open.
+    virtual void connect(const QStringList& addresses, const ValueList& arguments) = 0;
+    void connect(const QString& address, const ValueList& arguments)
+    {
+        connect(QStringList{address}, arguments);
+    }
     // Of an open connection: reports Closed at once, inside the call. Of any other: only ends the attempt.
     virtual void close() = 0;
     virtual bool isConnected() const = 0;
-    virtual QString address() const = 0; // as given to connect() last
+    virtual QString address() const = 0; // as given to connect(): the one that got through last
     virtual quint64 bytesReceived() const = 0;
     virtual bool isReceiving() const = 0; // a message has begun to come, and isn't whole yet
 
@@ -54,6 +61,8 @@ public:
 
 using ConnectionMaker = std::function<std::unique_ptr<Connection>()>;
 
-std::unique_ptr<Connection> makeConnection(Scheduler& scheduler, Connector connector);
+std::unique_ptr<Connection> makeConnection(Scheduler& scheduler, const Connector& connector);
+// All that come from one maker know by which way the last of them got through.
+ConnectionMaker connectionMaker(Scheduler& scheduler, const Connector& connector);
 
 } // namespace rtmp

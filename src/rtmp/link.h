@@ -28,6 +28,7 @@ public:
     static std::shared_ptr<Link> open(Scheduler& scheduler, std::unique_ptr<Transport> transport,
                                       Handshake::Role role, User& user);
     void leave();
+    void serve(User& user) { m_user = &user; } // from now on
     bool isOpen() const { return m_user != nullptr; }
 
     // The other side has some seconds for the handshake, and again until the user is settled with it.

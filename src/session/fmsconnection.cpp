@@ -10,7 +10,7 @@ namespace {
 
 constexpr auto retryPause = 3000ms; // before every retry and every reconnect
 constexpr int startAllowance = 4;
-constexpr int firstEntryOnly = 6; // up to this allowance, for a connection that has worked once
+constexpr int firstServerOnly = 2; // attempts, since a server that has just been lost is often back at once
 
 } // namespace
 
@@ -26,7 +26,7 @@ MediaConnection::~MediaConnection() = default;
 
 void MediaConnection::createNetConnection(const QString& address)
 {
-    buildAttempts(address);
+    m_address = m_lastGood = address;
     attempt();
 }
 
@@ -43,18 +43,11 @@ void MediaConnection::tryReconnectHandler()
         return;
     m_allowance += 2;
     m_failedAttempts = 0;
-    m_hasGivenUp = false;
+    m_needsUser = false;
     attemptNext();
 }
 
-void MediaConnection::tryOnceMore()
-{
-    const bool wasRefused = m_failedAttempts < m_allowance;
-    if (m_hasGivenUp && !wasRefused)
-        attemptNext();
-}
-
-void MediaConnection::buildAttempts(const QString& address)
+void MediaConnection::addAttempts(const QString& address)
 {
     const bool encrypted = m_services.info.getRTMPE() && m_services.platform.device.osCode() == "android"_L1;
     const QStringList protocols =
@@ -62,7 +55,6 @@ void MediaConnection::buildAttempts(const QString& address)
     const QString setPorts = m_services.platform.settings.text(u"mediaPorts"_s);
     const QStringList ports = (setPorts.isEmpty() ? u"1935,80,443"_s : setPorts).split(u',');
 
-    m_attempts.clear();
     for (const auto& protocol : protocols) {
         for (const auto& port : ports) {
             NetConnectionInfo info{port, m_pool, m_session, protocol, address};
@@ -74,34 +66,36 @@ void MediaConnection::buildAttempts(const QString& address)
     }
 }
 
+// Where it has worked last comes first, unless that has just answered in vain: another server may answer as
+// well, and not know the class.
 void MediaConnection::attempt()
 {
     const auto arguments = connectArguments();
-    if (!arguments || m_current >= m_attempts.size())
+    if (!arguments)
         return;
+    QStringList servers{m_lastGood};
+    const QString other = m_lastGood == m_address ? secondServer() : m_address;
+    if (m_retries >= firstServerOnly && !other.isEmpty() && other != m_lastGood)
+        servers.insert(m_isRefusedThere ? 0 : 1, other);
+    m_attempts.clear();
+    for (const QString& server : servers)
+        addAttempts(server);
+    QStringList addresses;
+    for (const auto& entry : m_attempts)
+        addresses.append(entry->appInstanceName);
+
     stopListening();
     m_link->close(); // ends an attempt that still runs
     m_link->onStatus = [this](const rtmp::Status& status) { hear(status); };
     m_closeRequested = false;
-    m_link->connect(m_attempts[m_current]->appInstanceName, *arguments);
+    m_link->connect(addresses, *arguments);
 }
 
 void MediaConnection::attemptNext()
 {
     m_step.cancel();
     ++m_retries;
-    chooseNextEntry();
-    const QString second = m_retries > 1 ? secondServer() : QString();
-    if (!second.isEmpty())
-        buildAttempts(second);
     attempt();
-}
-
-void MediaConnection::chooseNextEntry()
-{
-    ++m_current;
-    if (m_current >= m_attempts.size() || (m_connectedOnce && m_allowance <= firstEntryOnly))
-        m_current = 0;
 }
 
 void MediaConnection::hear(const rtmp::Status& status)
@@ -114,7 +108,7 @@ void MediaConnection::hear(const rtmp::Status& status)
     case rtmp::Status::Rejected:
         return hearRefusal(status.application);
     case rtmp::Status::Failed:
-        return hearFailure();
+        return hearFailure(status.isAnswered);
     }
 }
 
@@ -125,11 +119,11 @@ void MediaConnection::hearSuccess()
     m_retries = 0;
     m_allowance = startAllowance;
     m_connectedOnce = true;
-    m_closeRequested = m_hasGivenUp = false;
+    m_closeRequested = m_needsUser = false;
+    if (const auto entry = current())
+        m_lastGood = entry->address;
     succeeded();
-    const auto entry = m_attempts[std::exchange(m_current, 0)]; // a later reconnect begins with the first one
-    entry->type = u"success"_s;
-    raise(FMSConnectionEvent{entry});
+    tell(u"success"_s);
 }
 
 void MediaConnection::hearClose()
@@ -146,45 +140,59 @@ void MediaConnection::hearClose()
     }
     if (!m_connectedOnce)
         return;
-    m_hasGivenUp = false;
+    m_needsUser = false;
     m_step = m_services.platform.scheduler.after(retryPause, [this] { attempt(); });
     tell(u"reconnect"_s);
 }
 
 void MediaConnection::hearRefusal(const Value& application)
 {
-    m_step.cancel();
-    m_closeRequested = false;
-    if (m_attempts.empty())
+    const auto entry = current();
+    if (!entry)
         return;
     const auto code = application.toRecord().value(u"type");
+    // Another server than the class's own may not know it.
+    if (entry->address != m_lastGood && (m_connectedOnce || code.isNothing())) {
+        hearFailure(true);
+        return;
+    }
+    m_step.cancel();
+    m_closeRequested = false;
     if (!code.isNothing())
-        m_attempts[m_current]->errorCode = code.toText();
-    m_hasGivenUp = true;
+        entry->errorCode = code.toText();
+    m_needsUser = true;
     tell(u"reject"_s);
 }
 
-void MediaConnection::hearFailure()
+void MediaConnection::hearFailure(bool isAnswered)
 {
-    m_step.cancel();
+    const auto entry = current();
+    m_isRefusedThere = isAnswered && entry && entry->address == m_lastGood;
     m_closeRequested = false;
-    if (m_failedAttempts >= m_allowance && m_connectedOnce) {
-        m_hasGivenUp = true;
-        if (onGivenUp)
-            onGivenUp();
-        return;
-    }
-    m_failedAttempts = std::min(m_failedAttempts + 1, m_allowance);
     m_step = m_services.platform.scheduler.after(retryPause, [this] { attemptNext(); });
+    if (m_failedAttempts < m_allowance) {
+        ++m_failedAttempts;
+    } else if (m_connectedOnce) {
+        m_needsUser = true;
+        if (onNeedsUser)
+            onNeedsUser();
+    }
+}
+
+std::shared_ptr<NetConnectionInfo> MediaConnection::current() const
+{
+    const auto found = std::find_if(m_attempts.begin(), m_attempts.end(), [this](const auto& entry) {
+        return entry->appInstanceName == m_link->address();
+    });
+    return found == m_attempts.end() ? nullptr : *found;
 }
 
 void MediaConnection::tell(const QString& type)
 {
-    if (m_attempts.empty())
-        return;
-    const auto entry = m_attempts[m_current];
-    entry->type = type;
-    raise(FMSConnectionEvent{entry});
+    if (const auto entry = current()) {
+        entry->type = type;
+        raise(FMSConnectionEvent{entry});
+    }
 }
 
 void MediaConnection::stopListening() { m_link->onStatus = {}; }

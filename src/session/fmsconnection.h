@@ -5,7 +5,7 @@
 
 class ServerCalls;
 
-// One entry of the ladder of protocols and ports on which a connection is tried.
+// One of the ways on which a connection is tried: a protocol and a port of a server.
 struct NetConnectionInfo
 {
     QString port;
@@ -27,9 +27,9 @@ struct FMSConnectionEvent
 };
 using SFMSConnectionEvent = FMSConnectionEvent;
 
-// A connection to a media server that tries again by itself: it walks the ladder until it gets through and
-// comes back after a drop. One that has worked once gives up when it has tried often enough, until somebody
-// has it try again. FMSConnection and SFMSConnection say in what the two of a class differ.
+// A connection to a media server that tries again by itself, for as long as it takes: on the way into a class
+// and after each drop. All protocols and ports are tried at once. FMSConnection and SFMSConnection say in
+// what the two of a class differ.
 class MediaConnection : public EventTarget
 {
 public:
@@ -39,21 +39,21 @@ public:
     void setPoolName(const QString& pool) { m_pool = pool; }
     void setSessionName(const QString& session) { m_session = session; }
     void createNetConnection(const QString& address);
-    void closeNetConnection(); // raises nothing and does not come back
-    void tryReconnectHandler();
-    void tryOnceMore(); // after it has given up, and that stands unless it gets through
+    void closeNetConnection();  // raises nothing and does not come back
+    void tryReconnectHandler(); // at once
 
     // For remote calls, shared objects and streams. The session state names it once it is confirmed.
     rtmp::Connection& link() { return *m_link; }
     bool connected() const { return m_link->isConnected(); }
 
-    bool hasGivenUp() const { return m_hasGivenUp; } // or was refused
-    std::function<void()> onGivenUp;                 // after each failure too many; a refusal is an event
+    // It has failed so often that the user may want to do something, or was refused.
+    bool needsUser() const { return m_needsUser; }
+    std::function<void()> onNeedsUser; // after each failure too many; a refusal is an event
 
 protected:
     virtual std::optional<ValueList> connectArguments() = 0; // nothing: no attempt can be made now
     virtual void closeTwin() = 0;
-    virtual QString secondServer() const { return {}; } // for every retry but the first; empty: none
+    virtual QString secondServer() const { return {}; } // for when the first is lost; empty: none
     virtual void succeeded() {}
 
     void stopListening();
@@ -64,34 +64,36 @@ protected:
     SessionServices m_services;
 
 private:
-    void buildAttempts(const QString& address);
+    void addAttempts(const QString& address);
     void attempt();
     void attemptNext();
-    void chooseNextEntry();
     void hear(const rtmp::Status& status);
     void hearSuccess();
     void hearClose();
     void hearRefusal(const Value& application);
-    void hearFailure();
+    void hearFailure(bool isAnswered);
+    std::shared_ptr<NetConnectionInfo> current() const; // the one that got through last, or none
     void tell(const QString& type);
 
     std::unique_ptr<rtmp::Connection> m_link;
     QString m_pool;
     QString m_session;
+    QString m_address;  // of the server that was asked for
+    QString m_lastGood; // of the one that worked last, at first the same
     std::vector<std::shared_ptr<NetConnectionInfo>> m_attempts;
-    size_t m_current = 0;     // the entry in use
-    int m_failedAttempts = 0; // counted against the allowance
-    int m_allowance;          // failures before it gives up; grows with every "Try again"
-    int m_retries = 0;        // since the start or the last success
+    int m_failedAttempts = 0;      // counted against the allowance
+    int m_allowance;               // failures before the user is asked; grows with every "Try again"
+    int m_retries = 0;             // since the start or the last success
+    bool m_isRefusedThere = false; // the server that worked last answers, and doesn't let in
     bool m_connectedOnce = false;
-    bool m_hasGivenUp = false;
+    bool m_needsUser = false;
     bool m_closeRequested = false;
     Timer m_step; // the next attempt
     Lifetime m_life;
 };
 
 // The main connection: remote calls of the control layer and the shared objects of the class. From its second
-// retry on it tries the second server.
+// retry on it also tries the second server.
 class FMSConnection final : public MediaConnection
 {
 public:

@@ -175,7 +175,8 @@ TEST_F(LiveClass, goesToTheAssignedStreamingServerWhenTheDomainBringsNone)
     time.advance(5s); // this one takes longer
     streamingServer().fail();
     time.advance(3s);
-    EXPECT_EQ(streamingServer().address(), "rtmp://stream.test:80/SPool1/c1");
+    ASSERT_TRUE(streamingServer().isTrying());
+    EXPECT_EQ(streamingServer().address(), "rtmp://stream.test:1935/SPool1/c1");
     streamingServer().accept();
     streamingServer().callClient(u"ConnectedServerIP"_s, {"stream.test", "s1"});
     time.advance(1s);
@@ -321,10 +322,14 @@ TEST(LostNotice, followsFromHowBothConnectionsStand)
         Standing main, streaming;
         LostNotice notice;
     } rows[] = {
-        {Up, Up, LostNotice::None},           {Up, Trying, LostNotice::Trying},
-        {Up, GivenUp, LostNotice::TryAgain},  {Trying, Up, LostNotice::Trying},
-        {Trying, Trying, LostNotice::Trying}, {Trying, GivenUp, LostNotice::TryAgain},
-        {GivenUp, Up, LostNotice::TryAgain},  {GivenUp, Trying, LostNotice::TryAgain},
+        {Up, Up, LostNotice::None},
+        {Up, Trying, LostNotice::Trying},
+        {Up, NeedsUser, LostNotice::TryAgain},
+        {Trying, Up, LostNotice::Trying},
+        {Trying, Trying, LostNotice::Trying},
+        {Trying, NeedsUser, LostNotice::TryAgain},
+        {NeedsUser, Up, LostNotice::TryAgain},
+        {NeedsUser, Trying, LostNotice::TryAgain},
     };
     for (const auto& row : rows)
         EXPECT_EQ(lostNotice(row.main, row.streaming), row.notice) << int(row.main) << int(row.streaming);

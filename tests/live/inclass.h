@@ -3,6 +3,7 @@
 #include "live/livevideocontainer.h"
 #include "live/makelive.h"
 #include "live/publishavcom.h"
+#include "practice/habits/walls.h"
 #include "practice/server/audience.h"
 #include "tests/classroom/practicevisit.h"
 #include "tests/live/fakeengine.h"
@@ -17,8 +18,10 @@ struct InClass : AtThePracticeClassroom, Breakable
     InClass()
     {
         // The classroom opens its main connection first.
-        for (auto* wire : {&mainWire, &streamingWire})
+        for (auto* wire : {&mainWire, &streamingWire}) {
             wire->onAccept = [this](auto transport) { room.accept(std::move(transport)); };
+            practice::standBefore(*wire, room.school().wall);
+        }
         platform.connections = [this, isMain = true]() mutable {
             return rtmp::makeConnection(
                 outside.time, (std::exchange(isMain, false) ? mainWire : streamingWire).connector());
@@ -44,6 +47,7 @@ struct InClass : AtThePracticeClassroom, Breakable
     }
     static constexpr int waysToBreak = waysToLoseWires + 1;
     void goElsewhere() override { takeHabits(room.school().habits); }
+    void goBehind(practice::Wall wall) override { room.school().wall = wall; }
     void fallSilent(int way) override { letWiresFallSilent(mainWire, streamingWire, way); }
     void breakConnection(int way) override { loseWires(outside.time, mainWire, streamingWire, way); }
     void describe(Outcome& outcome) override

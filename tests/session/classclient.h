@@ -68,7 +68,7 @@ struct ClassClient : FakePlatform
                 controls.connectionLost();
             }
         });
-        main->onGivenUp = [this] {
+        main->onNeedsUser = [this] {
             notices.show(u"Your internet connection is lost."_s, u"Try again"_s,
                          NotificatorManager::TryButton::Show);
         };

@@ -2,13 +2,27 @@
 
 namespace {
 
-// What the connection tries, as "protocol port address".
-QStringList attempts(const FakeServer::Connection& connection, size_t from = 0)
+// The ways of the latest attempt, as "protocol port address".
+QStringList ways(const FakeServer::Connection& connection)
+{
+    QStringList tried;
+    for (const QString& way : connection.attempts.back().addresses) {
+        const auto address = rtmp::Address::read(way);
+        tried.append(u"%1 %2 %3"_s.arg(address.protocol).arg(address.port).arg(address.host));
+    }
+    return tried;
+}
+
+// Those of the attempts since this one, in the order in which they are asked.
+QStringList servers(const FakeServer::Connection& connection, size_t from = 0)
 {
     QStringList tried;
     for (size_t i = from; i < connection.attempts.size(); ++i) {
-        const auto address = rtmp::Address::read(connection.attempts[i].name);
-        tried.append(u"%1 %2 %3"_s.arg(address.protocol).arg(address.port).arg(address.host));
+        QStringList hosts;
+        for (const QString& way : connection.attempts[i].addresses)
+            hosts.append(rtmp::Address::read(way).host);
+        hosts.removeDuplicates();
+        tried.append(hosts.join(u' '));
     }
     return tried;
 }
@@ -23,27 +37,29 @@ void failFor(TestClass& test, FakeServer::Connection& connection, int times)
 
 } // namespace
 
-TEST(FMSConnection, walksTheLadderAndThenTheSecondServer)
+TEST(FMSConnection, triesEveryWayAndThenAlsoTheSecondServer)
 {
     TestClass test;
     test.openMain(u" main.test "_s);
     EXPECT_EQ(test.mainServer().attempts[0].name, "rtmp://main.test:1935/CPool1/c1");
     EXPECT_EQ(test.mainServer().attempts[0].arguments[0].toRecord().text(u"streamSer"), "0");
+    EXPECT_EQ(ways(test.mainServer()),
+              QStringList({"rtmp 1935 main.test", "rtmp 80 main.test", "rtmp 443 main.test",
+                           "rtmpt 1935 main.test", "rtmpt 80 main.test", "rtmpt 443 main.test"}));
 
-    failFor(test, test.mainServer(), 7);
-    EXPECT_EQ(attempts(test.mainServer()),
-              QStringList({"rtmp 1935 main.test", "rtmp 80 main.test", "rtmp 443 second.test",
-                           "rtmpt 1935 second.test", "rtmpt 80 second.test", "rtmpt 443 second.test",
-                           "rtmp 1935 second.test", "rtmp 80 second.test"}));
+    failFor(test, test.mainServer(), 20);
+    EXPECT_EQ(servers(test.mainServer()),
+              QStringList({"main.test", "main.test"}) + QStringList(19, u"main.test second.test"_s));
     EXPECT_TRUE(test.mainReports.isEmpty());
+    EXPECT_FALSE(test.main->needsUser());
 }
 
 TEST(SFMSConnection, keepsItsServerAndSendsItsOwnSmallRecord)
 {
     TestClass test;
     test.openStreaming();
-    failFor(test, test.streamingServer(), 2);
-    EXPECT_EQ(attempts(test.streamingServer()).last(), "rtmp 443 stream.test");
+    failFor(test, test.streamingServer(), 3);
+    EXPECT_EQ(servers(test.streamingServer()), QStringList(4, u"stream.test"_s));
     const Record sent = test.streamingServer().attempts[0].arguments[0].toRecord();
     EXPECT_EQ(sent.keys(), QStringList({"OS", "ip", "poolName", "sessionID", "streamSer"}));
     EXPECT_EQ(sent.text(u"streamSer"), "1");
@@ -63,11 +79,11 @@ TEST(FMSConnection, encryptsOnlyOnAndroidAndTakesItsPortsFromTheSettings)
         test.info.setRTMPE(true);
         test.settings.set(u"mediaPorts"_s, row.ports);
         test.openMain(u"main.test"_s);
-        EXPECT_EQ(attempts(test.mainServer()).first(), row.expected);
+        EXPECT_EQ(ways(test.mainServer()).first(), row.expected);
     }
 }
 
-TEST(FMSConnection, comesBackAfterADropAndGivesUpInTheEnd)
+TEST(FMSConnection, comesBackAfterADropHoweverLongItTakesAndAsksTheUserMeanwhile)
 {
     TestClass test;
     test.openMain(u"main.test"_s);
@@ -76,46 +92,96 @@ TEST(FMSConnection, comesBackAfterADropAndGivesUpInTheEnd)
     connection.drop();
     EXPECT_EQ(test.mainReports, QStringList({"success", "reconnect"}));
 
-    const size_t beforeDrop = connection.attempts.size();
     test.time.advance(3s);
-    failFor(test, connection, 5);
-    EXPECT_EQ(attempts(connection, beforeDrop),
-              QStringList({"rtmp 1935 main.test", "rtmp 1935 main.test", "rtmp 1935 second.test",
-                           "rtmp 1935 second.test", "rtmp 1935 second.test"}));
-    EXPECT_TRUE(test.main->hasGivenUp());
+    failFor(test, connection, 4);
+    EXPECT_FALSE(test.main->needsUser());
+    failFor(test, connection, 1);
+    EXPECT_TRUE(test.main->needsUser());
+    EXPECT_TRUE(connection.isTrying());
 
-    // Each phase after "Try again" is two attempts longer; from the second one on the whole ladder is used.
-    size_t before = connection.attempts.size();
+    // After "Try again" he is left in peace for two attempts longer.
     test.main->tryReconnectHandler();
-    EXPECT_FALSE(test.main->hasGivenUp());
-    failFor(test, connection, 10);
-    EXPECT_EQ(attempts(connection, before), QStringList(7, u"rtmp 1935 second.test"_s));
-
-    before = connection.attempts.size();
-    test.main->tryReconnectHandler();
-    failFor(test, connection, 12);
-    QStringList ports = attempts(connection, before).replaceInStrings(u" second.test"_s, QString());
-    EXPECT_EQ(ports, QStringList({"rtmp 80", "rtmp 443", "rtmpt 1935", "rtmpt 80", "rtmpt 443", "rtmp 1935",
-                                  "rtmp 80", "rtmp 443", "rtmpt 1935"}));
+    failFor(test, connection, 6);
+    EXPECT_FALSE(test.main->needsUser());
+    failFor(test, connection, 100);
+    EXPECT_TRUE(test.main->needsUser());
+    connection.accept();
+    EXPECT_FALSE(test.main->needsUser());
+    EXPECT_EQ(test.mainReports, QStringList({"success", "reconnect", "success"}));
 }
 
-TEST(FMSConnection, tellsWhereItGotThroughAndStartsThereAnewFromTheFirstEntry)
+// The one that the class is on now comes first from then on, and the other one isn't forgotten.
+TEST(FMSConnection, staysWithTheServerThatWorkedLast)
+{
+    TestClass test;
+    test.openMain(u"main.test"_s);
+    auto& connection = test.mainServer();
+    failFor(test, connection, 2);
+    connection.accept(6);
+    connection.drop();
+    const size_t before = connection.attempts.size();
+    test.time.advance(3s);
+    failFor(test, connection, 2);
+    EXPECT_EQ(servers(connection, before),
+              QStringList({"second.test", "second.test", "second.test main.test"}));
+}
+
+// A server can be up and its application down.
+TEST(FMSConnection, asksTheSecondServerFirstWhereTheFirstOneAnswersInVain)
+{
+    TestClass test;
+    test.openMain(u"main.test"_s);
+    auto& connection = test.mainServer();
+    for (int i = 0; i < 4; ++i) {
+        connection.fail(true);
+        test.time.advance(3s);
+    }
+    EXPECT_EQ(servers(connection), QStringList({"main.test", "main.test", "second.test main.test",
+                                                "main.test second.test", "second.test main.test"}));
+}
+
+// It may be stale, or know other classes only.
+TEST(FMSConnection, isNotSentAwayByAServerThatTheClassIsNotOn)
+{
+    const struct
+    {
+        bool wasInside;
+        Value application;
+        bool isFinal;
+    } rows[] = {
+        {true, Record{{u"type"_s, "0"}}, false}, {false, {}, false}, {false, Record{{u"type"_s, "3"}}, true}};
+    for (const auto& row : rows) {
+        TestClass test;
+        test.openMain(u"main.test"_s);
+        auto& connection = test.mainServer();
+        if (row.wasInside) {
+            connection.accept();
+            connection.drop();
+            test.time.advance(3s);
+        }
+        failFor(test, connection, 2);
+        connection.refuse(row.application, 6);
+        test.time.advance(3s);
+        EXPECT_EQ(test.mainReports.contains(u"reject"_s), row.isFinal);
+        EXPECT_EQ(connection.isTrying(), !row.isFinal);
+    }
+}
+
+TEST(FMSConnection, tellsWhereItGotThrough)
 {
     TestClass test;
     test.openStreaming();
     auto& connection = test.streamingServer();
-    failFor(test, connection, 5);
     std::vector<NetConnectionInfo> reports;
     test.streaming->on<SFMSConnectionEvent>(test.life,
                                             [&](const auto& event) { reports.push_back(*event.ncInfo); });
-    connection.accept();
+    connection.accept(5);
     connection.drop();
     ASSERT_EQ(reports.size(), 2u);
-    EXPECT_EQ(reports[0].protocol + reports[0].port, "rtmpt443");
-    EXPECT_TRUE(reports[0].tunnel);
-    EXPECT_EQ(reports[1].protocol + reports[1].port, "rtmp1935");
-    test.time.advance(3s);
-    EXPECT_EQ(attempts(connection).last(), "rtmp 1935 stream.test");
+    for (const auto& report : reports) {
+        EXPECT_EQ(report.protocol + report.port, "rtmpt443");
+        EXPECT_TRUE(report.tunnel);
+    }
 }
 
 TEST(FMSConnection, reportsARefusalOnceWithItsCode)

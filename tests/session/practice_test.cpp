@@ -173,12 +173,31 @@ TEST(PracticeClass, asksTheUserWhenTheServerStaysAway)
     EXPECT_FALSE(test.isInClass());
 
     test.mainWire.onAccept = test.streamingWire.onAccept = accept;
-    test.time.advance(10min);
-    EXPECT_FALSE(test.isInClass());
-    test.notices.pressTry();
-    test.time.advance(5s);
+    test.time.advance(10s); // nobody has to tap
     EXPECT_TRUE(test.isInClass());
     EXPECT_FALSE(test.notices.isShown());
+}
+
+// On the way in, after a drop, and when the tablet is carried into another network.
+TEST(PracticeClass, isReachedThroughEveryWall)
+{
+    constexpr int walls = int(practice::Wall::onlyTheLastTunnel) + 1;
+    for (int from = 0; from < walls; ++from) {
+        for (int to = 0; to < walls; ++to) {
+            SCOPED_TRACE(testing::Message() << "wall " << from << ", then " << to);
+            PracticeClass test;
+            test.room.school().wall = practice::Wall(from);
+            test.enter(u"Ann"_s);
+            test.time.advance(5s);
+            EXPECT_TRUE(test.isInClass());
+            test.room.school().wall = practice::Wall(to);
+            for (int times = 0; times < 2; ++times) {
+                test.mainWire.drop();
+                test.time.advance(10s);
+                EXPECT_TRUE(test.isInClass());
+            }
+        }
+    }
 }
 
 TEST(PracticeClass, isEnteredThoughAConnectionBreaksOnTheWay)

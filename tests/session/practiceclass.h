@@ -1,6 +1,7 @@
 #pragma once
 
 #include "practice/classmate/classmate.h"
+#include "practice/habits/walls.h"
 #include "practice/server/practiceroom.h"
 #include "tests/session/classclient.h"
 #include "tests/session/classstory.h"
@@ -12,8 +13,10 @@ struct PracticeClass : ClassClient
 {
     PracticeClass()
     {
-        for (auto* wire : {&mainWire, &streamingWire})
+        for (auto* wire : {&mainWire, &streamingWire}) {
             wire->onAccept = [this](auto transport) { room.accept(std::move(transport)); };
+            practice::standBefore(*wire, room.school().wall);
+        }
         platform.connections = [this] {
             return rtmp::makeConnection(time, (main ? streamingWire : mainWire).connector());
         };
@@ -50,6 +53,7 @@ struct InPracticeClass : testing::Test, PracticeClass, Breakable
     }
     static constexpr int waysToBreak = waysToLoseWires;
     void goElsewhere() override { takeHabits(room.school().habits); }
+    void goBehind(practice::Wall wall) override { room.school().wall = wall; }
     void breakConnection(int way) override { loseWires(time, mainWire, streamingWire, way); }
     void describe(Outcome& outcome) override
     {

@@ -5,6 +5,7 @@
 #include "tests/session/classclient.h"
 #include "tests/support/relay.h"
 
+#include <QAbstractEventDispatcher>
 #include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QThread>
@@ -72,15 +73,17 @@ struct SocketClass : ClassClient
         openMain(info.SFMSIP);
         openStreaming();
     }
-    // The test's time runs fast, but not away from the system's sockets: on a busy machine these take a
-    // while.
+    // The test's time runs fast, but not away from the system's sockets: while these have something to do it
+    // stands, and on a busy machine they take a while.
     bool waitFor(const std::function<bool()>& condition)
     {
         QElapsedTimer real;
         real.start();
         const auto begin = time.now();
+        auto* const sockets = QAbstractEventDispatcher::instance();
         while (!condition() && time.now() - begin < 200s) {
-            QCoreApplication::processEvents();
+            if (sockets->processEvents(QEventLoop::AllEvents))
+                continue;
             if (!tunnel.isWaiting() && time.now() - begin <= 200 * std::chrono::milliseconds(real.elapsed()))
                 time.advance(10ms);
             else
@@ -207,8 +210,7 @@ TEST(ClassOverSockets, isFoundAgainWhenTheServerHasStartedAnew)
     test.room.dropConnections(u"Ann"_s);
     ASSERT_TRUE(test.waitFor([&] { return test.notices.canTry(); }));
     test.startServer();
-    test.notices.pressTry();
-    test.expectAWorkingClass();
+    test.expectAWorkingClass(); // nobody has to tap
 }
 
 TEST(ClassOverSockets, saysWhyItDoesNotLetIn)

@@ -23,9 +23,10 @@ class FakeServer::Connection final : public rtmp::Connection
 public:
     struct Request
     {
-        QString name; // the address of an attempt, the method of a call
+        QString name; // the first address of an attempt, the method of a call
         ValueList arguments;
         Answer answer = {};
+        QStringList addresses = {}; // all of the attempt
     };
 
     explicit Connection(FakeServer& server) : m_server(server) { server.connections.push_back(this); }
@@ -53,21 +54,23 @@ public:
     }
 
     // What the server does.
-    void accept()
+    void accept(qsizetype way = 0) // one of the addresses
     {
         m_state = Open;
+        answerOn(way);
         m_session = std::make_shared<bool>(true);
         report({rtmp::Status::Connected, QStringLiteral("NetConnection.Connect.Success"), {}, {}});
     }
-    void refuse(const Value& application = {})
+    void refuse(const Value& application = {}, qsizetype way = 0)
     {
         m_state = Idle;
+        answerOn(way);
         report({rtmp::Status::Rejected, QStringLiteral("NetConnection.Connect.Rejected"), {}, application});
     }
-    void fail()
+    void fail(bool isAnswered = false)
     {
         m_state = Idle;
-        report({rtmp::Status::Failed, QStringLiteral("NetConnection.Connect.Failed"), {}, {}});
+        report({rtmp::Status::Failed, QStringLiteral("NetConnection.Connect.Failed"), {}, {}, isAnswered});
     }
     void drop() { close(); }
     Value callClient(const QString& method, const ValueList& arguments = {})
@@ -78,10 +81,11 @@ public:
     }
 
     // The client's side.
-    void connect(const QString& address, const ValueList& arguments) override
+    void connect(const QStringList& addresses, const ValueList& arguments) override
     {
         m_state = Trying;
-        attempts.push_back({address, arguments});
+        m_address = addresses.first();
+        attempts.push_back({m_address, arguments, {}, addresses});
     }
     void close() override
     {
@@ -91,7 +95,7 @@ public:
             report({rtmp::Status::Closed, QStringLiteral("NetConnection.Connect.Closed"), {}, {}});
     }
     bool isConnected() const override { return m_state == Open; }
-    QString address() const override { return attempts.empty() ? QString() : attempts.back().name; }
+    QString address() const override { return m_address; }
     quint64 bytesReceived() const override { return m_received; }
     bool isReceiving() const override { return false; }
     bool isTrying() const { return m_state == Trying; }
@@ -125,6 +129,11 @@ private:
         Statistics statistics() const override { return {}; }
     };
 
+    void answerOn(qsizetype way)
+    {
+        if (!attempts.empty()) // a test may not care for the way in
+            m_address = attempts.back().addresses.at(way);
+    }
     void endSession()
     {
         m_state = Idle;
@@ -138,6 +147,7 @@ private:
 
     FakeServer& m_server;
     State m_state = Idle;
+    QString m_address;
     std::shared_ptr<bool> m_session = std::make_shared<bool>(false);
     quint64 m_received = 0; // calls
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/value.h"
+#include "practice/habits/habits.h"
 
 #include <QStringList>
 #include <gtest/gtest.h>
@@ -34,8 +35,9 @@ public:
 
     struct Break
     {
-        int step = 0; // none
-        int way = 0;  // one of those that the fixture knows
+        int step = 0;                               // none
+        int way = 0;                                // one of those that the fixture knows
+        practice::Wall wall = practice::Wall::none; // from then on
     };
     Break breaksAt;
 
@@ -47,8 +49,10 @@ protected:
     // Each step of a story ends with it, before its time passes.
     void endStep()
     {
-        if (++m_steps == breaksAt.step)
-            breakConnection(breaksAt.way);
+        if (++m_steps != breaksAt.step)
+            return;
+        goBehind(breaksAt.wall);
+        breakConnection(breaksAt.way);
     }
     // And the next one begins when that has passed.
     void beginStep()
@@ -56,6 +60,8 @@ protected:
         if (m_steps + 1 == breaksAt.step)
             fallSilent(breaksAt.way);
     }
+    // The way back may be another one: tablets are carried into other networks.
+    virtual void goBehind(practice::Wall /*wall*/) {}
     virtual void breakConnection(int way) = 0; // and have it back
     // A line can die without a word. It takes everything that is done in the step and gives nothing, until
     // the client notices and the connection is lost.
@@ -95,8 +101,10 @@ void liveThroughBreaks()
     }
     for (int step = 1; step <= last && !testing::Test::HasFailure(); ++step) {
         for (int way = 0; way < Story::waysToBreak; ++way) {
-            SCOPED_TRACE(testing::Message() << "connection lost in step " << step << ", way " << way);
-            EXPECT_EQ(live({step, way}), undisturbed);
+            const int wall = (step + way) % (int(practice::Wall::onlyTheLastTunnel) + 1); // each has its turn
+            SCOPED_TRACE(testing::Message()
+                         << "connection lost in step " << step << ", way " << way << ", wall " << wall);
+            EXPECT_EQ(live({step, way, practice::Wall(wall)}), undisturbed);
         }
     }
 }

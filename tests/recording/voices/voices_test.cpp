@@ -109,6 +109,9 @@ TEST_F(PastClass, standsStillWhileNothingComes)
     for (const QByteArray& others :
          {QByteArray(), QByteArray(R"(<m m="ben" st="0" et="38000" d="38000"/>)")}) {
         for (const Time stall : {8s, 30s}) {
+            voices.reset();
+            ran = 0ms;
+            fake.time.advance(1min); // a connection that has just replaced another isn't doubted
             open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/>)" + others + "</r>");
             run(6s);
             wire.stall(stall);
