@@ -13,7 +13,7 @@ namespace rtmp {
 namespace {
 
 constexpr double connectNumber = 1;
-constexpr qsizetype mostEarlyBytes = 256 << 10; // they unfold to many times as much
+constexpr qsizetype mostEarlyBytes = 8 << 20; // the join of a full class has a kilobyte for everybody in it
 
 Record connectRecord(const Address& address)
 {
@@ -119,11 +119,14 @@ private:
         const bool isSuccess = command.name == "_result"_L1;
         if (command.number == connectNumber && (isSuccess || command.name == "_error"_L1)) {
             takeAnswer(isSuccess, command.arguments.empty() ? Record() : command.arguments[0].toRecord());
-        } else if (m_earlyBytes + message.payload.size() <= mostEarlyBytes) {
-            m_earlyBytes += message.payload.size();
-            m_early.push_back(
-                {message.type, message.stream, message.timestamp, message.payload.toByteArray()});
+            return;
         }
+        m_earlyBytes += message.payload.size();
+        if (m_earlyBytes > mostEarlyBytes) {
+            linkLost(u"The server says too much before it accepts."_s);
+            return;
+        }
+        m_early.push_back({message.type, message.stream, message.timestamp, message.payload.toByteArray()});
     }
 
     void take(const Command& command, quint32 stream)

@@ -97,3 +97,29 @@ TEST(Race, keepsAPortThatIsNamed)
     server.time.advance(1s);
     EXPECT_EQ(client->address(), "rtmp://class.test:4021/room");
 }
+
+// The join of a class of 300 overtakes the server's yes. What is too much ends the attempt, and says so.
+TEST(Connection, takesAllThatAServerSaysBeforeItAccepts)
+{
+    for (const int people : {300, 10'000}) {
+        WalledServer server;
+        server.beforeYes = [&](Peer& peer) {
+            for (int i = 0; i < people; ++i)
+                peer.call(u"join"_s, {QString(1000, u'x')});
+        };
+        const auto client = server.maker();
+        int heard = 0;
+        client->onCall = [&](auto&, auto&) {
+            ++heard;
+            return Value();
+        };
+        QStringList reports;
+        client->onStatus = [&](const Status& status) { reports.append(status.code); };
+        client->connect(u"rtmp://class.test/room"_s, {});
+        server.time.advance(10s);
+        const bool fits = people == 300;
+        EXPECT_EQ(heard, fits ? people : 0);
+        EXPECT_EQ(reports,
+                  QStringList(fits ? u"NetConnection.Connect.Success"_s : u"NetConnection.Connect.Failed"_s));
+    }
+}
