@@ -23,6 +23,7 @@ void Reconnection::begin()
 {
     m_notice.show(textOf(u"connectionLost"_s), textOf(u"connecting"_s));
     m_count = 0;
+    m_isTrying = false;
     openWindow(10, 10);
 }
 
@@ -39,7 +40,10 @@ void Reconnection::tick()
         return; // the last attempt may still succeed
     ++m_count;
     --m_countdown;
-    m_attempt();
+    if (std::exchange(m_isTrying, true))
+        countDown(); // an attempt may take longer
+    else
+        m_attempt();
 }
 
 void Reconnection::tell(const QString& detail, Button button)
@@ -64,6 +68,7 @@ void Reconnection::failed()
 {
     if (!isRunning())
         return;
+    m_isTrying = false;
     countDown();
     if (m_count == 10 && !m_isUsersOwn) {
         openWindow(39, 30);
@@ -89,7 +94,7 @@ void Reconnection::end()
     m_notice.hide();
     m_tick.cancel();
     m_count = m_setCount = s_userTries = 0;
-    m_isUsersOwn = false;
+    m_isUsersOwn = m_isTrying = false;
 }
 
 } // namespace recording

@@ -5,9 +5,9 @@
 
 namespace recording {
 
-// When a lost media server is tried again, and what the notice says of it. The tries come a second apart, in
-// three windows that grow longer; then it is up to the user. Each of his own tries lasts longer than the one
-// before.
+// When a lost media server is tried again, and what the notice says of it. The tries come a second apart, or
+// as soon after it as the one before has failed, in three windows that grow longer; then it is up to the
+// user. Each of his own tries lasts longer than the one before.
 class Reconnection
 {
 public:
@@ -36,6 +36,7 @@ private:
     int m_setCount = 0;  // no more than these
     int m_countdown = 0; // shown in the notice
     bool m_isUsersOwn = false;
+    bool m_isTrying = false;
     static inline int s_userTries = 0; // since it worked last, in whichever recording
     Timer m_tick;
 };

@@ -88,6 +88,24 @@ TEST(Reconnection, triesForLongerAndLongerAndThenAsks)
     outage.reconnection.end();
 }
 
+// As where ports take the question and nothing comes.
+TEST(Reconnection, leavesATryTheTimeThatItTakes)
+{
+    Outage outage;
+    outage.reconnection.begin();
+    outage.time.advance(7s);
+    EXPECT_EQ(outage.attempts, 1);
+    EXPECT_EQ(outage.reconnection.notice().strMsg(), seconds.arg(3));
+    outage.reconnection.failed();
+    outage.time.advance(1min);
+    EXPECT_EQ(outage.attempts, 2);
+    outage.reconnection.failed();
+    EXPECT_EQ(outage.reconnection.notice().strMsg(), seconds.arg(30));
+    outage.time.advance(1s);
+    EXPECT_EQ(outage.attempts, 3);
+    outage.reconnection.end();
+}
+
 struct Line
 {
     FakePlatform fake;
