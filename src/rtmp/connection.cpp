@@ -14,6 +14,7 @@ namespace {
 
 constexpr double connectNumber = 1;
 constexpr qsizetype mostEarlyBytes = 8 << 20; // the join of a full class has a kilobyte for everybody in it
+constexpr auto lastChance = 5s; // for a line that was only held up
 
 Record connectRecord(const Address& address)
 {
@@ -44,6 +45,22 @@ public:
         m_race = std::make_unique<Race>(m_scheduler, m_connector, waysBy(addresses), *m_lastOpen);
         m_race->onLost = [this](const QString& reason) { linkLost(reason); };
         m_race->onWon = [this](const std::shared_ptr<Link>& link, const Way& way) { use(link, way); };
+    }
+
+    void doubt() override
+    {
+        if (!m_isConnected || m_race || m_verdict.active())
+            return;
+        m_race = std::make_unique<Race>(m_scheduler, m_connector, std::vector{m_way}, m_way.address);
+        m_race->onLost = [this](auto&) { m_race.reset(); };
+        m_race->onWon = [this](const std::shared_ptr<Link>& link, auto&) {
+            m_race.reset();
+            link->leave();
+            m_verdict = m_scheduler.after(lastChance, [this, before = bytesReceived()] {
+                if (bytesReceived() == before)
+                    linkLost(u"The connection has died without a word."_s);
+            });
+        };
     }
 
     void close() override
@@ -166,6 +183,7 @@ private:
     {
         m_isConnected = false;
         m_race.reset();
+        m_verdict.cancel();
         m_early.clear();
         m_earlyBytes = 0;
         m_streams.reset();
@@ -193,7 +211,8 @@ private:
     std::shared_ptr<Calls> m_calls;
     std::shared_ptr<RemoteObjects> m_objects;
     std::shared_ptr<RemoteStreams> m_streams;
-    std::unique_ptr<Race> m_race; // on the way to the server
+    std::unique_ptr<Race> m_race; // on the way to the server, or to learn whether it is still there
+    Timer m_verdict;
 };
 
 } // namespace

@@ -43,6 +43,9 @@ public:
     virtual QString address() const = 0; // as given to connect(): the one that got through last
     virtual quint64 bytesReceived() const = 0;
     virtual bool isReceiving() const = 0; // a message has begun to come, and isn't whole yet
+    // Nothing comes, though something should. When the server can be reached anew and still nothing comes
+    // here, this connection has died without a word, and closes.
+    virtual void doubt() = 0;
 
     // Without an open connection a call is dropped and its answer never comes.
     using Answer = std::function<void(bool ok, const Value& result)>;

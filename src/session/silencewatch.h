@@ -2,9 +2,9 @@
 
 #include "session/layercontext.h"
 
-// Says when a server has fallen silent that has reported before. A line can die without a word, and it takes
-// the system half a minute to notice. Whatever comes is a sign of life: behind a full board the reports are
-// late.
+// Says when a server has fallen silent that has reported before, and has the connection ask itself whether it
+// is dead: a line can die without a word, and it takes the system up to a minute to notice. Whatever comes is
+// a sign of life: behind a full board the reports are late.
 class SilenceWatch
 {
 public:

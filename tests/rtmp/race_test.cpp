@@ -98,6 +98,30 @@ TEST(Race, keepsAPortThatIsNamed)
     EXPECT_EQ(client->address(), "rtmp://class.test:4021/room");
 }
 
+// Nobody says that it is dead; that new ones get through does.
+TEST(Doubt, closesADeadConnectionAndLeavesOneThatIsOnlyHeldUp)
+{
+    for (const bool isDead : {true, false}) {
+        WalledServer server;
+        const auto client = server.maker();
+        client->connect(u"rtmp://class.test/room"_s, {});
+        server.time.advance(1s);
+        if (isDead)
+            server.wire.fallSilent();
+        else
+            server.wire.stall(2s);
+        server.peers.front()->call(u"hello"_s, {});
+        for (const quint64 before = client->bytesReceived();
+             client->isConnected() && server.time.now() < 12s;) {
+            if (client->bytesReceived() == before)
+                client->doubt();
+            server.time.advance(1s);
+        }
+        EXPECT_EQ(client->isConnected(), !isDead);
+        EXPECT_EQ(server.signedIn.size(), 1);
+    }
+}
+
 // The join of a class of 300 overtakes the server's yes. What is too much ends the attempt, and says so.
 TEST(Connection, takesAllThatAServerSaysBeforeItAccepts)
 {

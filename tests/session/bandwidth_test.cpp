@@ -226,8 +226,10 @@ TEST(SilenceWatch, tellsWhenAServerSaysNothingMore)
         test.streamingServer().callClient(u"anything"_s);
     }
     EXPECT_EQ(told, QStringList());
+    EXPECT_EQ(test.streamingServer().doubts, 0);
     test.time.advance(1min);
     EXPECT_EQ(told, QStringList("streaming silent"));
+    EXPECT_GT(test.streamingServer().doubts, 0);
     test.streamingServer().callClient(u"anything"_s);
     test.time.advance(1s);
     EXPECT_EQ(told.mid(1), QStringList("streaming heard"));

@@ -87,6 +87,8 @@ public:
         m_address = addresses.first();
         attempts.push_back({m_address, arguments, {}, addresses});
     }
+    void doubt() override { ++doubts; }
+    int doubts = 0;
     void close() override
     {
         const bool wasOpen = m_state == Open;
