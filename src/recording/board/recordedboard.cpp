@@ -33,6 +33,7 @@ RecordedBoard::RecordedBoard(Playback& playback)
 {
     m_canvas->takesInput = m_canvas->childrenTakeInput = false; // nobody writes in what is over
     m_canvas->setChildren({m_ground, m_pointers.layer()});
+    m_playback.gate.on<ReadinessGate::Changed>(this, [this] { tellView(); });
 }
 
 void RecordedBoard::open(const Tab& tab)
@@ -189,16 +190,22 @@ void RecordedBoard::drawGround()
 void RecordedBoard::tell()
 {
     const bool isLoading = m_content && m_content->isLoading();
-    QString problem = m_content ? m_content->problem() : QString();
-    if (!isLoading && problem.isEmpty())
+    if (!isLoading && !(m_content && !m_content->problem().isEmpty()))
         m_isLate = false;
-    else if (isLoading && m_isLate)
+    tellView();
+    waitForContent(isLoading); // last: the clock may start
+}
+
+void RecordedBoard::tellView()
+{
+    QString problem = m_content ? m_content->problem() : QString();
+    const bool goesOn = !m_playback.gate.isHeld(); // by somebody else, such as a lost connection
+    if (m_content && m_content->isLoading() && m_isLate && goesOn)
         problem = Texts::bundle().text(u"contentLate"_s);
     const View view{contentSize(), isOnStage(), hasPages(), problem,
                     m_content ? m_content->controls() : nullptr};
     if (std::exchange(m_view, view) != view)
         emit changed();
-    waitForContent(isLoading); // last: the clock may start
 }
 
 // A host that stays silent holds the class up once, not again for each slide.

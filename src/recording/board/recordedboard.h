@@ -58,6 +58,7 @@ private:
     void layOut();
     void drawGround();
     void tell();
+    void tellView();
     void waitForContent(bool isLoading);
     QSizeF paperSize() const;
     QRectF area() const { return m_content ? m_content->area() : QRectF({}, paperSize()); }

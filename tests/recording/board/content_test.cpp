@@ -114,6 +114,11 @@ TEST(RecordedSlides, keepNobodyWaitingForLong)
     past.host.time.advance(2s);
     EXPECT_TRUE(past.gate.runs());
     EXPECT_TRUE(past.board->problem().startsWith(u"This takes longer"_s));
+    {
+        const auto hold = past.gate.hold(recording::ReadinessGate::Connection);
+        EXPECT_EQ(past.board->problem(), QString()) << "the class doesn't go on meanwhile";
+    }
+    EXPECT_TRUE(past.board->problem().startsWith(u"This takes longer"_s));
     past.goTo(30); // the next one is not waited for again
     EXPECT_TRUE(past.gate.runs());
 
