@@ -162,18 +162,29 @@ void FilePlayer::pause(bool paused)
 void FilePlayer::seek(Time place)
 {
     place = std::max(place, Time(0));
-    if (!m_file || (m_playout.duration() > 0 && place.count() > m_playout.duration())) {
+    if (!m_file) {
         refuse(Time(m_playout.duration()));
         return;
     }
-    const auto isThere = std::make_shared<bool>(false);
-    work([=](Film& film) { *isThere = film.reader && film.reader->seek(place.count()); },
-         [=, this] {
-             if (*isThere)
-                 begin(place);
-             else
-                 refuse(Time(m_playout.time() + m_playout.bufferLength()));
-         });
+    struct Answer
+    {
+        bool isThere = false, isBehindEnd = false;
+        Time end{0};
+    };
+    const auto answer = std::make_shared<Answer>();
+    work(
+        [=, told = m_playout.duration()](Film& film) {
+            // Some files tell that they are shorter than they are.
+            answer->end = Time(std::max(told, film.reader ? film.reader->reached() : 0));
+            answer->isBehindEnd = told > 0 && place > answer->end;
+            answer->isThere = !answer->isBehindEnd && film.reader && film.reader->seek(place.count());
+        },
+        [=, this] {
+            if (answer->isThere)
+                begin(place);
+            else
+                refuse(answer->isBehindEnd ? answer->end : Time(m_playout.time() + m_playout.bufferLength()));
+        });
 }
 
 void FilePlayer::begin(Time place)

@@ -131,7 +131,6 @@ private:
 
     qint64 m_at = headerSize;
     qint64 m_seen = headerSize; // looked at until here
-    qint64 m_reached = 0;
     std::vector<Start> m_starts;
     std::vector<std::optional<Tag>> m_setups; // the first ones of pictures and sound
     size_t m_nextSetup = 2;                   // none, until somebody jumps
@@ -399,8 +398,7 @@ private:
     int m_video = -1, m_audio = -1;
     std::deque<MediaMessage> m_first; // before the packets
     bool m_isDescribed = false;
-    qint64 m_last = 0;    // where to go on
-    qint64 m_reached = 0; // how far the file can be read
+    qint64 m_last = 0; // where to go on
     // Of pictures and sounds: the last that was read, and until where they have been read before.
     std::array<qint64, 2> m_sent{none, none}, m_repeats{none, none};
 };

@@ -25,6 +25,7 @@ public:
     // What comes next begins with the key frame before this place. False when that hasn't been loaded.
     virtual bool seek(qint64 place) = 0;
     virtual void look(const LoadedFilm& film) { m_film = film; } // more has come
+    qint64 reached() const { return m_reached; } // ms, as far as it is known, whatever the film tells
 
     // By the first bytes; nothing when there are too few.
     static std::unique_ptr<FilmReader> make(const LoadedFilm& film);
@@ -33,6 +34,7 @@ protected:
     explicit FilmReader(const LoadedFilm& film) : m_film(film) {}
 
     LoadedFilm m_film;
+    qint64 m_reached = 0;
 
 private:
     virtual Result next(rtmp::MediaMessage& message) = 0;

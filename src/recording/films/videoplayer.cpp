@@ -31,6 +31,7 @@ void VideoPlayer::follow(Time place, bool isPlaying)
 {
     if (m_hasFailed)
         return;
+    doubtLength();
     const bool hasEnded = m_duration > 0ms && place >= m_duration;
     if (std::exchange(m_hasEnded, hasEnded) != hasEnded)
         emit changed();
@@ -45,8 +46,16 @@ void VideoPlayer::follow(Time place, bool isPlaying)
         seek(place);
 }
 
+// Some files tell that they are shorter than they are: then more has come already.
+void VideoPlayer::doubtLength()
+{
+    if (m_player->time() + m_player->bufferLength() > m_duration + toleranceAtEnd)
+        m_duration = 0ms; // until it has been played to its end
+}
+
 void VideoPlayer::playAlone(bool isPlaying)
 {
+    doubtLength();
     const bool isAtEnd = m_duration > 0ms && m_player->time() + tolerance >= m_duration;
     if (isPlaying && m_isPaused && isAtEnd)
         seek(0ms);

@@ -44,6 +44,7 @@ signals:
     void pointerMoved();
 
 private:
+    void doubtLength();
     void setPaused(bool isPaused);
     void hear(media::Report report);
     void take(const QString& handler, const ValueList& arguments);

@@ -6,6 +6,7 @@
 #include "tests/support/printing.h"
 #include "tests/support/slowweb.h"
 
+#include <QtEndian>
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -172,7 +173,7 @@ TEST_F(MoviePlayerTest, letsTheRecordingGoOnWithoutAFilmThatCannotBeHad)
 // As some telephones take them.
 TEST_F(MoviePlayerTest, saysOfAFilmThatIsTooLargeThatItCannotBePlayed)
 {
-    film = recordFile(u"-c:v libx264 -preset ultrafast -r 5 -s 3840x2160 -c:a aac"_s, u"flv"_s);
+    film = recordFile(u"-c:v libx264 -preset ultrafast -refs 16 -r 5 -s 3840x2160 -c:a aac"_s, u"flv"_s);
     int loud = 0;
     platform.hardware.onHeard = [&](const media::Block& block) {
         loud += media::loudness({&block[0].left, 2 * media::blockSize}) > 10;
@@ -192,12 +193,16 @@ TEST_F(MoviePlayerTest, doesNotStopTheClassForAFilmThatIsMadeOddly)
     {
         const char* why;
         QString options;
-        double begins, ends; // the latter as it says itself
-    } rows[] = {{"doesn't say how long it is", u" -flvflags no_duration_filesize"_s, 0, 10},
-                {"begins later than it says", u" -output_ts_offset 3"_s, 3, 10}};
+        double begins;
+        double length = 10; // that it tells
+    } rows[] = {{"doesn't say how long it is", u" -flvflags no_duration_filesize"_s, 0},
+                {"begins later than it says", u" -output_ts_offset 3"_s, 3},
+                {"says that it is shorter", {}, 0, 4}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.why);
         film = recordFile(u"-c:v flv -q:v 4 -c:a libmp3lame -ar 22050"_s + row.options, u"flv"_s);
+        if (const qsizetype told = film.indexOf("duration"); told > 0)
+            qToBigEndian(std::bit_cast<quint64>(row.length), film.data() + told + 9);
         begin("http://host/film.flv");
         play(2s);
         EXPECT_TRUE(gate.runs());
@@ -208,11 +213,15 @@ TEST_F(MoviePlayerTest, doesNotStopTheClassForAFilmThatIsMadeOddly)
         const Time before = now;
         play(10s);
         EXPECT_EQ(now, before + 10s) << "without a stop";
-        EXPECT_NEAR(secondSeen(), row.ends - row.begins, 0.2);
+        EXPECT_NEAR(secondSeen(), 10, 0.2);
         EXPECT_FALSE(player->film()->hasFailed());
         player->show(now = 6s);
         play(1s);
         EXPECT_NEAR(secondSeen(), 6 - row.begins, 0.35);
+        begin("http://host/film.flv");
+        player->show(now = 9s);
+        play(2s);
+        EXPECT_NEAR(secondSeen(), std::chrono::duration<double>(now).count() - 1 - row.begins, 0.35);
     }
 }
 
