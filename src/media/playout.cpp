@@ -281,9 +281,14 @@ void Playout::skipGap()
     std::optional<qint64> first;
     const auto look = [&](qint64 place) { first = std::min(first.value_or(place), place); };
     for (const Lane* lane : {&m_sounds, &m_pictures}) {
-        const auto next = std::find_if(lane->messages.begin(), lane->messages.end(),
-                                       [](const Message& message) { return !message.isSetup; });
-        if (next != lane->messages.end())
+        const auto end = lane->messages.end();
+        auto next = std::find_if(lane->messages.begin(), end,
+                                 [](const Message& message) { return !message.isSetup; });
+        // Whoever was asked for the place where a silence begins sends the last sound before it once more.
+        while (lane == &m_sounds && end - next > 1 && next->time <= time() + shortestRest &&
+               next[1].time - next->time > shortGap)
+            ++next;
+        if (next != end)
             look(next->time);
     }
     if (!m_decoded.empty())

@@ -187,7 +187,7 @@ TEST_F(PastClass, keepsAVoiceInItsPlaceAfterASilence)
     {
         QByteArray who;
         Time wait;
-    } rows[] = {{ann + ben, 1s}, {ben, 7s}};
+    } rows[] = {{ann + ben, 1s}, {ben, 5s}};
     for (const auto& row : rows) {
         stood = 0ms;
         open("<r et='40000'>" + row.who + "</r>");
