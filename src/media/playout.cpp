@@ -1,6 +1,7 @@
 #include "media/playout.h"
 
 #include "base/numbers.h"
+#include "rtmp/bytes.h"
 #include "rtmp/media.h"
 
 #include <algorithm>
@@ -26,6 +27,7 @@ constexpr int clearlyUnknown = 15;     // messages
 constexpr int clearlyUnreadable = 45;  // pictures; a film may be damaged at its beginning only
 constexpr size_t mostData = 10'000;
 constexpr qsizetype mostDataBytes = 1 << 20;
+constexpr qsizetype mostToRead = 1 << 14;
 constexpr double longestPicture = 200; // is seen, where others are due and none is ready
 constexpr double tooLate = 500;        // from which on it helps only to go on from a newer key frame
 constexpr double pictureAhead = 33;    // half the time until the next one
@@ -41,6 +43,18 @@ constexpr double shortestSound = 5; // of a message
 constexpr qsizetype besides = 128; // bytes that a waiting message takes besides its own
 
 double loudness(const Block& block) { return media::loudness({&block[0].left, 2 * block.size()}); }
+
+// What describes a long film holds an index of it, which takes long to read. Nobody asks for more than the
+// length.
+QByteArray lengthOnly(QByteArrayView description)
+{
+    constexpr QByteArrayView handler("\2\0\12onMetaData", 13), field("\0\10duration\0", 11);
+    const qsizetype at = description.startsWith(handler) ? description.indexOf(field) : -1;
+    if (at < 0)
+        return {};
+    const double length = rtmp::ByteReader(description.sliced(at + field.size())).real();
+    return rtmp::writeData({u"onMetaData"_s, {Record{{u"duration"_s, length}}}});
+}
 
 } // namespace
 
@@ -213,16 +227,17 @@ void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
 
 void Playout::addData(const rtmp::MediaView& message)
 {
-    const qsizetype size = message.payload.size();
-    if (m_data.size() >= mostData || m_dataBytes + size > mostDataBytes)
+    const QByteArray payload =
+        message.payload.size() > mostToRead ? lengthOnly(message.payload) : message.payload.toByteArray();
+    if (m_data.size() >= mostData || m_dataBytes + payload.size() > mostDataBytes)
         return;
-    const auto data = rtmp::readData(message.payload);
+    const auto data = rtmp::readData(payload);
     if (!data)
         return;
     if (data->handler == "onMetaData"_L1) { // describes the whole stream, whenever it comes
         if (!data->arguments.empty())
             m_duration = clampToInt(data->arguments.front().toRecord().number(u"duration") * 1000);
-        m_events.push_back(message.payload.toByteArray());
+        m_events.push_back(payload);
         return;
     }
     if (data->handler == "onPlayStatus"_L1 && !data->arguments.empty() &&
@@ -230,8 +245,8 @@ void Playout::addData(const rtmp::MediaView& message)
         finish();
     const qint64 place = dataPlaceOf(message.timestamp);
     m_newest = std::max(m_newest, place);
-    m_data.push_back({place, false, message.payload.toByteArray()});
-    m_dataBytes += size;
+    m_data.push_back({place, false, payload});
+    m_dataBytes += payload.size();
 }
 
 Playout::Message Playout::takeFirst(Lane& lane)

@@ -268,6 +268,25 @@ TEST_F(PlayerTest, leavesOutAPictureThatWouldTakeTooLong)
     EXPECT_NEAR(numberOf(player->picture().image()), 105, 1);
 }
 
+// Some describe every picture of a film there, and others send it again and again.
+TEST_F(PlayerTest, readsOfALongDescriptionOnlyTheLength)
+{
+    QString told;
+    player->onData = [&](const QString&, const ValueList& arguments) { told = arguments.front().describe(); };
+    Record description{{u"duration"_s, 20}};
+    for (int i = 0; i < 60'000; ++i)
+        description.set(u"x%1"_s.arg(i), i);
+    const QByteArray payload = rtmp::writeData({u"onMetaData"_s, {description}});
+    player->play(u"mallory"_s, true);
+    stream->answer("NetStream.Play.Start");
+    const std::clock_t before = std::clock();
+    for (int i = 0; i < 20; ++i)
+        stream->onMedia({rtmp::MediaMessage::Data, 0, payload});
+    time.advance(20ms);
+    EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
+    EXPECT_EQ(told, u"{duration: 20}"_s);
+}
+
 // Whoever has the camera, or the server of a film, can send such.
 TEST_F(PlayerTest, leavesOutAPictureOfCountlessPieces)
 {
