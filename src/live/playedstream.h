@@ -14,6 +14,6 @@ struct PlayedStream
     {
         const media::Player::Statistics now = player->statistics();
         return {double(now.audioBytes), double(now.videoBytes), double(now.shownPictures),
-                double(now.droppedPictures)};
+                double(now.droppedPictures), double(now.pictureDelay.count())};
     }
 };

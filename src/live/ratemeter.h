@@ -9,6 +9,7 @@ struct StreamCounters
 {
     double audioBytes = 0, videoBytes = 0;
     double pictures = 0, droppedPictures = 0;
+    double pictureDelay = 0; // ms, behind the voice
 };
 
 // How a stream goes in this second. Rates are bytes and pictures a second; 1 kbit/s is 128 bytes/s.
@@ -17,6 +18,7 @@ struct StreamRates
     double audioBytes = 0, videoBytes = 0, pictures = 0;
     double maxBytes = 0;        // what it carries at most, without the ups and downs of single pictures
     double droppedPictures = 0; // since it began
+    double pictureDelay = 0;    // ms, behind the voice
     double maxKbps() const { return maxBytes / 128; }
 };
 

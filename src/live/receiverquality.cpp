@@ -15,6 +15,7 @@ namespace {
 constexpr int mostPoorSeconds = 5;
 constexpr int warmUpSeconds = 7;
 constexpr double leastVideo = 640; // bytes a second; below it nothing is shown that could be judged
+constexpr double latestPicture = 5000; // ms
 constexpr double leastForPicture = 70;
 constexpr double mostForVoice = 44;
 constexpr double slowLatency = 700; // ms
@@ -31,9 +32,10 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
                      .difference = std::trunc(sent - rates.maxKbps()),
                      .dropped = sender.number(u"df"),
                      .audio = sender.number(u"audioControl") == 1,
-                     .video = sender.number(u"videoControl") == 1};
+                     .video = sender.number(u"videoControl") == 1,
+                     .isLate = rates.audioBytes > 0 && rates.pictureDelay > latestPicture};
     // A line that stands still for a while doesn't say how much it carries.
-    const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo
+    const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo || now.isLate
                                                         : rates.audioBytes + rates.videoBytes > 0;
     if (isPoorForLong(streamName, now, sent, carries))
         askForLess(now, sender);
@@ -51,7 +53,8 @@ bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now
 
     const double limit = !isVideo ? 3 : now.video ? 10 : now.audio ? 3 : 9999;
     // Whoever drops pictures himself has a slow line of his own.
-    const bool isPoor = now.difference >= limit && (!isVideo || now.dropped <= 2);
+    const bool isPoor =
+        (now.difference >= limit || (isVideo && now.video && now.isLate)) && (!isVideo || now.dropped <= 2);
     m_poorReceiverCount = isPoor ? m_poorReceiverCount + 1 : 0;
     if (m_poorReceiverCount < mostPoorSeconds)
         return false;

@@ -66,6 +66,7 @@ public:
         quint64 audioBytes = 0, videoBytes = 0, dataBytes = 0;
         quint64 shownPictures = 0, droppedPictures = 0;
         double activity = 0; // how loud it is now, 0 to 100
+        Time pictureDelay{0}; // of what comes live, behind the voice that belongs to it
     };
     virtual Statistics statistics() const = 0;
 

@@ -142,6 +142,8 @@ void Playout::dropPictures()
     for (const Message& message : m_pictures.messages)
         m_waitingBytes -= sizeOf(message);
     m_pictures.messages.clear();
+    if (m_kind == Kind::Live)
+        m_pictures.newest = m_newest; // none is late that nobody wanted
     m_decoded.clear();
     m_videoDecoder.restart();
 }
@@ -247,6 +249,12 @@ void Playout::addData(const rtmp::MediaView& message)
     m_newest = std::max(m_newest, place);
     m_data.push_back({place, false, payload});
     m_dataBytes += payload.size();
+}
+
+qint64 Playout::pictureDelay() const
+{
+    const bool hasVoice = m_kind == Kind::Live && m_silence < soundIsOver;
+    return hasVoice ? std::max<qint64>(m_sounds.newest - std::max<qint64>(m_pictures.newest, 0), 0) : 0;
 }
 
 Playout::Message Playout::takeFirst(Lane& lane)

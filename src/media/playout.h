@@ -47,6 +47,7 @@ public:
     qint64 bufferLength() const { return std::max<qint64>(m_newest - time(), 0); }
     bool isTooFull() const { return m_waitingBytes > mostWaiting; }
     double activity() const { return m_activity; }
+    qint64 pictureDelay() const; // of what has come live, behind its voice
     quint64 shownPictures() const { return m_shown; }
     quint64 droppedPictures() const { return m_dropped; }
 

@@ -120,16 +120,20 @@ void StreamPlayer::receiveAudio(bool on)
 void StreamPlayer::receiveVideo(bool on)
 {
     m_stream->receiveVideo(on);
-    m_wantsVideo = on;
-    if (!on)
+    if (std::exchange(m_wantsVideo, on) != on)
         m_playout.dropPictures();
 }
 
 Player::Statistics StreamPlayer::statistics() const
 {
     const auto received = m_stream->statistics();
-    return {received.audioBytes,       received.videoBytes,         received.dataBytes,
-            m_playout.shownPictures(), m_playout.droppedPictures(), m_playout.activity()};
+    return {received.audioBytes,
+            received.videoBytes,
+            received.dataBytes,
+            m_playout.shownPictures(),
+            m_playout.droppedPictures(),
+            m_playout.activity(),
+            Time(m_wantsVideo ? m_playout.pictureDelay() : 0)};
 }
 
 void StreamPlayer::take(const rtmp::MediaView& message)

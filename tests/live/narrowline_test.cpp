@@ -134,6 +134,24 @@ TEST_F(NarrowLine, ofAReceiverKeepsTheVoiceAndGivesUpThePicture)
     EXPECT_EQ(now.gaps, 0);
 }
 
+// They leave so little that no picture would ever come to its end.
+TEST_F(NarrowLine, thatTwoVoicesFillCarriesASmallerPictureOrNone)
+{
+    ben.offers = practice::Classmate::Offers::Accept;
+    ControlsLayer::getInstance().requestVideoControlAccessFromAttendee(
+        Record{{u"clientID"_s, ben.id()},
+               {u"controlType"_s, "video"},
+               {u"isTransferControl"_s, "true"},
+               {u"audioStatus"_s, "audioUnMuted"},
+               {u"videoStatus"_s, "videoStarted"}});
+    run(10s);
+    annsLine.narrow(80 * 128);
+    run(15s);
+    EXPECT_GT(watch(10s).pictures, 1);
+    run(30s);
+    EXPECT_TRUE(petra().isPaused());
+}
+
 TEST_F(NarrowLine, ofASenderGetsASmallerPicture)
 {
     narrow(petrasLine, 60);

@@ -16,12 +16,16 @@ struct SlowLine : testing::Test, TestClass
         double sent, arrives; // kbit/s
         double dropped = 0;   // pictures, by Ben himself
         const char* video = "1";
+        double late = 0; // ms, the picture behind the voice
     };
     void run(ReceiverQuality& quality, int seconds, const Second& second, const QString& stream = u"a8_v"_s)
     {
         for (int i = 0; i < seconds; ++i)
             quality.controlStreamByQoS(stream,
-                                       {.videoBytes = second.arrives * 128, .maxBytes = second.arrives * 128},
+                                       {.audioBytes = second.late > 0 ? 5000. : 0,
+                                        .videoBytes = second.arrives * 128,
+                                        .maxBytes = second.arrives * 128,
+                                        .pictureDelay = second.late},
                                        {{u"userID"_s, 8},
                                         {u"audioControl"_s, "1"},
                                         {u"videoControl"_s, second.video},
@@ -45,8 +49,10 @@ TEST_F(SlowLine, asksForLessAfterFivePoorSeconds)
         {"a good one between", {{4, {200, 180}}, {1, {200, 195}}, {4, {200, 180}}}, 0},
         {"cut to whole numbers: 9 is no gap", {{10, {100, 90.5}}}, 0},
         {"he drops pictures himself", {{10, {200, 180, 3}}}, 0},
+        {"the picture stands still, and the voice comes", {{5, {200, 4, 0, "1", 5001}}}, 1},
         {"the gap closes", {{4, {200, 150}}, {1, {200, 160}}, {1, {200, 160}}}, 1},
         {"nothing to see that could be judged", {{10, {200, 4}}}, 0},
+        {"it comes a little late", {{5, {200, 195, 0, "1", 5000}}}, 0},
     };
     for (const auto& row : rows) {
         const int before = requests();
