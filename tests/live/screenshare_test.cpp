@@ -168,6 +168,28 @@ TEST_F(Sharing, keepsThePointerInSightInEveryWindow)
     }
 }
 
+// Somebody reads at one end while the sharer's pointer wanders about.
+TEST_F(Sharing, leavesWhoScrollsHimselfWhereHeIs)
+{
+    open();
+    auto large = record(1, u"On"_s, u"j"_s);
+    large.value = large.value.toText().replace(u"²800²600²"_s, u"²1920²1080²"_s);
+    write({large});
+    receiver().resize(1024, 700);
+    point(100, 100);
+    receiver().scrollByHand(500, 300);
+    point(1800, 1000);
+    EXPECT_EQ(receiver().scrolled(), QPointF(500, 300));
+    EXPECT_EQ(receiver().pointer() + receiver().scrolled(), QPointF(1803, 1000)) << "at what it points at";
+    time.advance(10s);
+    point(1300, 800);
+    EXPECT_EQ(receiver().scrolled(), QPointF(500, 300)) << "he sees it";
+    point(1800, 1000);
+    EXPECT_EQ(receiver().scrolled(), QPointF(896, 380)) << "he doesn't";
+    point(100, 100);
+    EXPECT_EQ(receiver().scrolled(), QPointF());
+}
+
 TEST_F(Sharing, beginsTheNextScreenAtItsOwnCorner)
 {
     open();

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Classroom.Media as Media
 import Classroom.ScreenShare
 import Classroom.Shell
@@ -11,14 +12,17 @@ Rectangle {
     required property ScreenShareWindow window
     readonly property SSReceiver receiver: window.receiver
 
-    color: receiver.isReceiving ? Theme.stage : Theme.surface
+    readonly property bool isOnStage: receiver.isReceiving && !window.isUnsupported
+    readonly property bool hasScreen: isOnStage && receiver.notice === ""
+
+    color: isOnStage ? Theme.stage : Theme.surface
     onWidthChanged: receiver.resize(width, height)
     onHeightChanged: receiver.resize(width, height)
 
     Row { // before the first picture, and where there will be none
         anchors.centerIn: parent
         spacing: Theme.gap
-        visible: !view.receiver.isReceiving || view.receiver.notice !== ""
+        visible: !view.hasScreen
 
         Spinner {
             anchors.verticalCenter: parent.verticalCenter
@@ -30,18 +34,29 @@ Rectangle {
             anchors.verticalCenter: parent.verticalCenter
             text: view.window.isUnsupported ? Texts.DVScrnUnsupport : view.receiver.notice !== "" ? view.receiver.notice : Texts.waitingForScreen
             wrapMode: Text.Wrap
-            color: view.receiver.isReceiving ? Theme.inkOnStage : Theme.ink
+            color: view.isOnStage ? Theme.inkOnStage : Theme.ink
         }
     }
 
     Flickable {
         id: scroller
+
+        property bool isLed: false
+        function tellHand() {
+            if (!isLed)
+                view.receiver.scrollByHand(contentX, contentY)
+        }
+
         anchors.fill: parent
-        visible: view.receiver.isReceiving && view.receiver.notice === ""
+        visible: view.hasScreen
         contentWidth: Math.max(width, view.receiver.screen.width)
         contentHeight: Math.max(height, view.receiver.screen.height)
         boundsBehavior: Flickable.StopAtBounds
         clip: true
+        onContentXChanged: tellHand()
+        onContentYChanged: tellHand()
+        T.ScrollBar.vertical: ScrollMark {}
+        T.ScrollBar.horizontal: ScrollMark {}
 
         Media.PictureView {
             x: (scroller.contentWidth - width) / 2
@@ -71,8 +86,13 @@ Rectangle {
     Connections {
         target: view.receiver
         function onPointerMoved() {
-            scroller.contentX = view.receiver.scrolled.x
-            scroller.contentY = view.receiver.scrolled.y
+            const {x, y} = view.receiver.scrolled
+            if (x === scroller.contentX && y === scroller.contentY)
+                return // a finger may be moving it
+            scroller.isLed = true
+            scroller.contentX = x
+            scroller.contentY = y
+            scroller.isLed = false
         }
     }
 }

@@ -16,8 +16,9 @@ constexpr auto bufferTime = 300ms;
 constexpr QPointF nearEnd{960, 560};
 
 constexpr QSizeF arrow{15, 20};
+constexpr auto ownLook = 10s;
 
-// Where the pointer stands in one direction, and how far the view is scrolled for it.
+// Where the pointer stands on the screen in one direction, and how far the view is scrolled for it.
 struct Place
 {
     double at, scrolled;
@@ -31,7 +32,7 @@ Place placeOf(double pointer, double window, double screen, double offset, doubl
     if (at < scrolled || at + arrow > scrolled + window) // a window that shows neither end of that place
         scrolled = std::clamp(scrolledBefore, std::min(at + arrow - window, at), at);
     scrolled = std::clamp(scrolled, 0., farEnd);
-    return {at - scrolled, scrolled};
+    return {at, scrolled};
 }
 
 } // namespace
@@ -44,6 +45,7 @@ void SSReceiver::view(const ScreenShareFso::Info& share)
     m_player.reset();
     if (std::exchange(m_name, share.videoName) != share.videoName) { // another one begins at its own corner
         m_received = m_pointer = m_scrolled = {};
+        m_scrolledByHand.reset();
         emit pointerMoved();
     }
     m_screen = {share.publisherWdth.toDouble(), share.publisherHt.toDouble()};
@@ -136,8 +138,23 @@ void SSReceiver::movePointer(const Record& place)
     const Place y = placeOf(received.y(), m_window.height(), m_screen.height(), 0, nearEnd.y(),
                             arrow.height(), m_scrolled.y());
     m_pointer = {x.at, y.at};
-    m_scrolled = {x.scrolled, y.scrolled};
+    if (!isLeftAlone()) {
+        m_scrolledByHand.reset();
+        m_scrolled = {x.scrolled, y.scrolled};
+    }
     emit pointerMoved();
+}
+
+void SSReceiver::scrollByHand(qreal x, qreal y)
+{
+    m_scrolled = {x, y};
+    m_scrolledByHand = m_uses.services.platform.scheduler.now();
+}
+
+bool SSReceiver::isLeftAlone() const
+{
+    return m_scrolledByHand && (m_uses.services.platform.scheduler.now() - *m_scrolledByHand < ownLook ||
+                                QRectF(m_scrolled, m_window).contains(QRectF(m_pointer, arrow)));
 }
 
 void SSReceiver::closeSharing()

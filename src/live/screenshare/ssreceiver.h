@@ -9,7 +9,8 @@
 class ControlsLayer;
 
 // Shows somebody's screen: plays its stream and follows his pointer. A screen that is larger than the window
-// can be scrolled, and scrolls with the pointer.
+// can be scrolled, and scrolls with the pointer. Who scrolls himself is left where he is for a while, and
+// then for as long as he sees the pointer.
 class SSReceiver : public QObject, public EventTarget
 {
     Q_OBJECT
@@ -44,6 +45,7 @@ public:
     }
 
     Q_INVOKABLE void resize(qreal width, qreal height) { m_window = {width, height}; }
+    Q_INVOKABLE void scrollByHand(qreal x, qreal y);
 
     media::Picture* picture() const { return m_player ? &m_player->picture() : nullptr; }
     QSizeF screen() const { return m_screen; } // of the sharer, in his pixels
@@ -51,7 +53,7 @@ public:
     bool isBusy() const { return m_isBusy; }
     const QString& notice() const { return m_notice; }
     bool hasPointer() const { return m_hasPointer; }
-    QPointF pointer() const { return m_pointer; } // in the window
+    QPointF pointer() const { return m_pointer - m_scrolled; } // in the window
     QPointF scrolled() const { return m_scrolled; }
 
 signals:
@@ -64,6 +66,7 @@ private:
     void hearServer(const rtmp::Status& status);
     void play(rtmp::Connection& connection, const QString& streamName);
     void movePointer(const Record& place);
+    bool isLeftAlone() const;
     void seen();
 
     Uses m_uses;
@@ -75,6 +78,7 @@ private:
     bool m_isBusy = false;
     bool m_hasPointer = false;
     QPointF m_received, m_pointer, m_scrolled;
+    std::optional<Scheduler::Duration> m_scrolledByHand; // when, for as long as that counts
 };
 
 struct SsViewerInit // a share is being played
