@@ -2,7 +2,6 @@
 
 #include "base/delimited.h"
 #include "net/xml.h"
-#include "practice/studio/sharedscreen.h"
 
 using namespace Qt::StringLiterals;
 
@@ -190,13 +189,14 @@ void Classmate::say(const QString& words)
     call(u"ChatManager.vantel7_0.SendChat"_s, {record, u"m"_s});
 }
 
-void Classmate::shareScreen()
+void Classmate::shareScreen(QSize size)
 {
+    m_screenSize = size;
     const QString role = m_self.text(u"userType") == "p"_L1 ? u"p"_s : u"a"_s;
     const QString name =
         u"%1%2_%3_javaSS_%4"_s.arg(role).arg(id()).arg(m_entry.text(u"sc")).arg(sessionTime().count());
     writeShare(u"On"_s, name); // announced, before there is anything to see
-    m_performer.shareScreen(name, [this, name](bool taken) {
+    m_performer.shareScreen(name, size, [this, name](bool taken) {
         if (taken)
             writeShare(u"On"_s, name);
         else
@@ -219,8 +219,8 @@ void Classmate::writeShare(const QString& status, const QString& streamName)
     m_shares->set(own + u'_' + time,
                   delimited::frame({own, textOf(m_self.text(u"userName")), QString(), QString(), time, status,
                                     time, u"75"_s, u"70"_s, u"10"_s, u"300"_s, subState,
-                                    QString::number(sharedscreen::size.width()),
-                                    QString::number(sharedscreen::size.height()), streamName}));
+                                    QString::number(m_screenSize.width()),
+                                    QString::number(m_screenSize.height()), streamName}));
 }
 
 QString Classmate::textOf(const QString& name) const

@@ -3,6 +3,7 @@
 #include "net/http.h"
 #include "practice/classmate/performer.h"
 #include "practice/habits/habits.h"
+#include "practice/studio/sharedscreen.h"
 #include "rtmp/connection.h"
 
 namespace practice {
@@ -44,7 +45,7 @@ public:
     Offers offers = Offers::Refuse;
 
     // Only who holds a control may share.
-    void shareScreen();
+    void shareScreen(QSize size = sharedscreen::size);
     void closeScreen();
     // A file of the media server, for the whole class.
     void showFilm(const QString& title, const QString& address);
@@ -84,6 +85,7 @@ private:
     std::chrono::milliseconds sessionTime() const { return m_scheduler.now() - m_sessionBegin; }
 
     Performer m_performer;
+    QSize m_screenSize; // that is shared
     std::unique_ptr<rtmp::SharedObject> m_shares, m_arrangements, m_sizes, m_films;
     Scheduler::Duration m_sessionBegin{0}; // as the server counts
     Scheduler::Duration m_arrival{0};

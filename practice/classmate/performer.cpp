@@ -48,20 +48,20 @@ void Performer::appear(const QString& streamName, bool withPicture, Answered ans
 
 void Performer::disappear() { m_person = {}; }
 
-void Performer::shareScreen(const QString& streamName, Answered answered)
+void Performer::shareScreen(const QString& streamName, QSize size, Answered answered)
 {
     closeScreen();
     m_hardware.painter = sharedscreen::paint;
     m_screen.sender = m_engine->sender(m_streams());
-    m_screen.camera =
-        m_engine->openCamera(m_engine->cameras().front(),
-                             {.size = sharedscreen::size, .framesPerSecond = 5, .keyFrameInterval = 10});
+    m_screen.camera = m_engine->openCamera(m_engine->cameras().front(),
+                                           {.size = size, .framesPerSecond = 5, .keyFrameInterval = 10});
     publish(m_screen, streamName, [this, answered = std::move(answered)](bool taken) {
         m_isSharing = taken;
         answered(taken);
     });
-    m_pointer = m_scheduler.every(betweenPointers, [this] {
-        const QPoint place = sharedscreen::pointer(m_scheduler.now());
+    const double scale = double(size.width()) / sharedscreen::size.width();
+    m_pointer = m_scheduler.every(betweenPointers, [this, scale] {
+        const QPoint place = sharedscreen::pointer(m_scheduler.now()) * scale;
         m_screen.sender->sendData(u"onMouseData"_s,
                                   {Record{{u"mouseX"_s, place.x()}, {u"mouseY"_s, place.y()}}});
     });

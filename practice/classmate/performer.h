@@ -18,7 +18,7 @@ public:
     void setLook(int look) { m_look = look; } // whoever has another number looks different
     void appear(const QString& streamName, bool withPicture, Answered answered);
     void disappear();
-    void shareScreen(const QString& streamName, Answered answered); // and moves the pointer over it
+    void shareScreen(const QString& streamName, QSize size, Answered answered); // and moves the pointer
     void closeScreen();
     bool isSharing() const { return m_isSharing; }
 

@@ -152,12 +152,15 @@ const QMap<QString, Verbs::Verb>& Verbs::all()
               return Scheduler::Duration(0);
           }}},
         {u"screen"_s,
-         {"screen on|off    (shares it, with a pointer that moves)", 1, 0,
+         {"screen on|off [WIDTH,HEIGHT]    (shares it, with a pointer that moves)", 1, 0,
           [](ScriptRunner& to, Step step) {
-              if (step.words[0] == "on"_L1)
+              const QPoint corner = step.points.empty() ? QPoint() : step.points[0].toPoint();
+              if (step.words[0] != "on"_L1)
+                  to.m_mate.closeScreen();
+              else if (corner.isNull())
                   to.m_mate.shareScreen();
               else
-                  to.m_mate.closeScreen();
+                  to.m_mate.shareScreen({corner.x(), corner.y()});
               return Scheduler::Duration(betweenSteps);
           }}},
         {u"videos"_s,
