@@ -46,6 +46,7 @@ public:
     Mixer(Scheduler& scheduler, SoundOutput& output) : m_scheduler(scheduler), m_output(output) {}
     void join(Voice& voice);
     void leave(Voice& voice);
+    Scheduler& scheduler() { return m_scheduler; }
 
     EventTarget played; // raises BlockPlayed
 

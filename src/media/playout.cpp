@@ -24,7 +24,8 @@ constexpr double shortestRest = 100;   // of a sound that is worth playing befor
 constexpr qint64 longestTail = 1000;   // a file may last so much longer than its last message
 constexpr int enoughToBegin = 4;       // pictures; some codecs hold back two
 constexpr int clearlyUnknown = 15;     // messages
-constexpr int clearlyUnreadable = 45;  // pictures; a film may be damaged at its beginning only
+constexpr int clearlyUnreadable = 45;  // pictures; a film may be damaged at its beginning only …
+constexpr int unreadableNow = 3;       // … and what somebody sends now should be seen now
 constexpr size_t mostData = 10'000;
 constexpr qsizetype mostDataBytes = 1 << 20;
 constexpr qsizetype mostToRead = 1 << 14;
@@ -58,6 +59,8 @@ QByteArray lengthOnly(QByteArrayView description)
 
 } // namespace
 
+Playout::Playout(FindWorker findWorker) : m_findWorker(std::move(findWorker)) { beginDecoding(); }
+
 void Playout::clear()
 {
     m_isComplete = false;
@@ -82,6 +85,7 @@ void Playout::clear()
 void Playout::begin(Kind kind)
 {
     clear();
+    beginDecoding();
     m_sounds = m_pictures = {};
     m_hasDecoded = false;
     m_undecoded = 0;
@@ -145,7 +149,13 @@ void Playout::dropPictures()
     if (m_kind == Kind::Live)
         m_pictures.newest = m_newest; // none is late that nobody wanted
     m_decoded.clear();
-    m_videoDecoder.restart();
+    m_place = std::make_unique<Lifetime>();
+    m_isDecoding = false;
+    m_isDrained = true;
+    if (m_worker)
+        m_worker->run([decoder = m_videoDecoder] { decoder->restart(); }, [] {});
+    else
+        m_videoDecoder->restart();
 }
 
 // Time stamps wrap, and a live stream's begin anywhere. On a slow line pictures may come long after the voice
@@ -199,16 +209,6 @@ void Playout::refuse(Lane& lane)
         return;
     if (++lane.refused == clearlyUnknown)
         m_events.push_back(Report::Failed);
-}
-
-// They may be larger than anybody could decode in time.
-void Playout::refusePicture()
-{
-    ++m_dropped;
-    if (m_kind == Kind::Live || m_hasDecoded || m_videoDecoder.waitsForKey())
-        return;
-    if (++m_undecoded == clearlyUnreadable)
-        m_events.push_back(Report::Unseen);
 }
 
 void Playout::addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup)
@@ -411,25 +411,81 @@ void Playout::leaveOutLate()
 
 bool Playout::decodePicture()
 {
-    if (!lacksPicture())
+    if (m_isDecoding || !lacksPicture())
         return false;
     leaveOutLate();
-    const Message message = takeFirst(m_pictures);
     // One that comes late on a slow line has nothing waiting behind it, and the machine has time for it.
-    const double wanted = m_pictures.messages.empty() ? 0 : seen() - longestPicture;
-    if (!m_videoDecoder.take(*VideoPayload::read(message.payload), message.time, m_decoded, qint64(wanted)))
-        refusePicture();
-    m_hasDecoded = m_hasDecoded || !m_decoded.empty();
-    showDue();
+    const qint64 wanted = m_pictures.messages.size() == 1 ? 0 : qint64(seen() - longestPicture);
+    m_isDrained = false;
+    decode([wanted, message = takeFirst(m_pictures)](VideoDecoder& decoder, auto& pictures) {
+        return decoder.take(*VideoPayload::read(message.payload), message.time, pictures, wanted);
+    });
     return true;
+}
+
+void Playout::beginDecoding()
+{
+    m_worker = nullptr;
+    m_videoDecoder = std::make_shared<VideoDecoder>();
+    if (!m_findWorker)
+        m_videoDecoder->giveTime();
+}
+
+void Playout::decode(const Decode& work)
+{
+    const auto decoded = std::make_shared<Decoded>();
+    const auto task = [work, decoded, decoder = m_videoDecoder] {
+        decoded->isTaken = work(*decoder, decoded->pictures);
+        decoded->waitsForKey = decoder->waitsForKey();
+    };
+    if (!m_worker) {
+        task();
+        if (!m_videoDecoder->needsTime())
+            return take(*decoded);
+        m_videoDecoder->giveTime();
+        m_worker = &m_findWorker();
+    }
+    m_isDecoding = true;
+    m_worker->run(task, [this, decoded, place = m_place->watch()] {
+        if (place.expired())
+            return;
+        m_isDecoding = false;
+        take(*decoded);
+    });
+}
+
+void Playout::take(Decoded& decoded)
+{
+    std::ranges::move(decoded.pictures, std::back_inserter(m_decoded));
+    if (!decoded.pictures.empty()) {
+        m_hasDecoded = true;
+        m_undecoded = 0;
+    }
+    if (!decoded.isTaken)
+        refusePicture(decoded.waitsForKey);
+    showDue();
+}
+
+// They may be larger than this machine can show.
+void Playout::refusePicture(bool waitsForKey)
+{
+    ++m_dropped;
+    const bool isLive = m_kind == Kind::Live;
+    if (waitsForKey || (m_hasDecoded && !isLive))
+        return;
+    if (++m_undecoded == (isLive ? unreadableNow : clearlyUnreadable))
+        m_events.push_back(Report::Unseen);
 }
 
 // The first picture of many films comes a little after their start: it is shown at once, or nothing would be
 // seen of a film that is paused there.
 void Playout::showDue()
 {
-    if (m_isComplete && needsPicture() && !lacksPicture())
-        m_videoDecoder.drain(m_decoded);
+    if (m_isComplete && needsPicture() && !lacksPicture() && !std::exchange(m_isDrained, true))
+        decode([](VideoDecoder& decoder, auto& pictures) {
+            decoder.drain(pictures);
+            return true;
+        });
     while (m_decoded.size() > 1 && double(m_decoded[1].time) <= seen()) {
         m_decoded.pop_front();
         m_dropped += m_state == State::Playing; // and not on the way from a key frame

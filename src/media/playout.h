@@ -1,6 +1,8 @@
 #pragma once
 
+#include "base/events.h"
 #include "base/scheduler.h"
+#include "base/worker.h"
 #include "media/livepace.h"
 #include "media/player.h"
 #include "media/sounddecoder.h"
@@ -18,6 +20,10 @@ class Playout
 {
 public:
     enum class Kind { Live, Recorded };
+    using FindWorker = std::function<Worker&()>;
+
+    // Pictures that take long are decoded by a worker, if there can be one.
+    explicit Playout(FindWorker findWorker = {});
 
     void begin(Kind kind);   // another stream
     void seek(qint64 place); // what comes from now on belongs there; of a recorded one
@@ -35,7 +41,8 @@ public:
 
     // Time goes on by one block. True when there is sound in it.
     bool play(Block& block, std::chrono::milliseconds latency);
-    // One picture that is due. Each takes a while, so they are asked for one by one; false: there is none.
+    // One picture that is due. Each takes a while, so they are asked for one by one; false: there is none, or
+    // a worker has not done the last one yet.
     bool decodePicture();
 
     using Event = std::variant<Report, QByteArray>; // the latter is a data message as it came
@@ -52,7 +59,7 @@ public:
     quint64 droppedPictures() const { return m_dropped; }
 
 private:
-    static constexpr qsizetype mostWaiting = 64 << 20;
+    static constexpr qsizetype mostWaiting = 32 << 20;
     enum class State { Idle, Waiting, Playing, Ended };
     struct Message
     {
@@ -75,7 +82,6 @@ private:
     qint64 dataPlaceOf(quint32 stamp) const;
     void addMedia(Lane& lane, const rtmp::MediaView& message, bool isSetup);
     void refuse(Lane& lane);
-    void refusePicture();
     void addData(const rtmp::MediaView& message);
     Message takeFirst(Lane& lane);
     static qsizetype sizeOf(const Message& message);
@@ -88,8 +94,18 @@ private:
     void decodeSound(double until);
     double seen() const; // up to where pictures are due
     bool needsPicture() const;
-    bool lacksPicture() const { return needsPicture() && !m_pictures.messages.empty(); }
+    bool lacksPicture() const { return needsPicture() && (m_isDecoding || !m_pictures.messages.empty()); }
     void leaveOutLate();
+    struct Decoded
+    {
+        bool isTaken = false, waitsForKey = false;
+        std::deque<VideoDecoder::Picture> pictures;
+    };
+    using Decode = std::function<bool(VideoDecoder&, std::deque<VideoDecoder::Picture>&)>;
+    void beginDecoding();
+    void decode(const Decode& work);
+    void take(Decoded& decoded);
+    void refusePicture(bool waitsForKey);
     void showDue();
     void reportDue();
 
@@ -120,10 +136,15 @@ private:
     double m_soundRoom = 0; // ms that may be decoded now
     SoundTrack m_track;
     double m_activity = 0;
-    VideoDecoder m_videoDecoder;
+    const FindWorker m_findWorker;
+    Worker* m_worker = nullptr;                   // has the decoder, since a picture took long
+    std::shared_ptr<VideoDecoder> m_videoDecoder; // of this stream
+    bool m_isDecoding = false;                    // beside the event loop
+    std::unique_ptr<Lifetime> m_place;            // until it goes on elsewhere
+    bool m_isDrained = true;
     std::deque<VideoDecoder::Picture> m_decoded;
     bool m_hasDecoded = false; // a picture since it began
-    int m_undecoded = 0;       // pictures that could not be, before the first that could
+    int m_undecoded = 0;       // pictures that could not be, since the last that could
     Frame m_picture;
     quint64 m_shown = 0, m_dropped = 0;
     std::vector<Event> m_events;

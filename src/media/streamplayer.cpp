@@ -1,9 +1,11 @@
 #include "media/streamplayer.h"
 
 #include "base/numbers.h"
+#include "base/schedulerworker.h"
 #include "rtmp/media.h"
 
 #include <QMap>
+#include <cmath>
 
 extern "C" {
 #include <libavutil/frame.h>
@@ -12,6 +14,31 @@ extern "C" {
 using namespace Qt::StringLiterals;
 
 namespace media {
+
+namespace {
+
+constexpr double quickPixels = 2560 * 1600; // which the event loop can scale between two blocks of sound
+constexpr double mostPixels = 3840 * 2160;  // on the screen, where four bytes each are kept twice
+
+// A screen with more has letters twice as large.
+QSize shownSize(QSize size)
+{
+    const double pixels = double(size.width()) * size.height();
+    return pixels <= mostPixels ? size : (QSizeF(size) * std::sqrt(quickPixels / pixels)).toSize();
+}
+
+} // namespace
+
+PlayoutPlayer::PlayoutPlayer(Mixer& mixer)
+    : m_playout([this]() -> Worker& { return worker(); }), m_mixer(mixer)
+{}
+
+Worker& PlayoutPlayer::worker()
+{
+    if (!m_worker)
+        m_worker = workerFor(m_mixer.scheduler());
+    return *m_worker;
+}
 
 void PlayoutPlayer::setVolume(double volume) { Voice::volume = std::clamp(volume, 0., 1.); }
 
@@ -32,6 +59,7 @@ bool PlayoutPlayer::playBlock(Block& block, std::chrono::milliseconds latency)
 
 bool PlayoutPlayer::decodePicture()
 {
+    showNew(); // before the next one takes memory, too
     const bool hasDecoded = m_playout.decodePicture();
     if (hasDecoded)
         showNew();
@@ -46,9 +74,36 @@ void PlayoutPlayer::showNew()
 
 void PlayoutPlayer::show(const Frame& frame)
 {
+    m_next = frame;
+    scaleNext();
+}
+
+// Of those that come while a large one is scaled, the newest counts.
+void PlayoutPlayer::scaleNext()
+{
+    if (m_isScaling || !m_next)
+        return;
+    const Frame frame = std::exchange(m_next, {});
     const QSize size(frame->width, frame->height);
     const QSize wanted = m_picture.wantedSize();
-    m_picture.show(m_scaler.toImage(*frame, wanted.isEmpty() ? size : wanted), size);
+    const auto image = std::make_shared<QImage>();
+    const auto scale = [image, frame, scaler = m_scaler,
+                        shown = shownSize(wanted.isEmpty() ? size : wanted)] {
+        *image = scaler->toImage(*frame, shown);
+    };
+    if (double(size.width()) * size.height() <= quickPixels) {
+        scale();
+        m_picture.show(*image, size);
+        return;
+    }
+    m_isScaling = true;
+    worker().run(scale, [=, this, life = m_life.watch()] {
+        m_picture.show(*image, size);
+        if (life.expired())
+            return;
+        m_isScaling = false;
+        scaleNext();
+    });
 }
 
 void PlayoutPlayer::deliver(const std::vector<Playout::Event>& events)

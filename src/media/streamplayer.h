@@ -21,7 +21,7 @@ public:
     Picture& picture() override { return m_picture; }
 
 protected:
-    explicit PlayoutPlayer(Mixer& mixer) : m_mixer(mixer) {}
+    explicit PlayoutPlayer(Mixer& mixer);
     void run() { m_mixer.join(*this); }
     void rest() { m_mixer.leave(*this); }
     void report(Report report) const; // the player may be gone afterwards
@@ -34,10 +34,15 @@ private:
     bool decodePicture() override;
     void showNew();
     void show(const Frame& frame);
+    void scaleNext();
+    Worker& worker();
     void deliver(const std::vector<Playout::Event>& events);
 
     Mixer& m_mixer;
-    Scaler m_scaler;
+    const std::shared_ptr<Scaler> m_scaler = std::make_shared<Scaler>();
+    std::unique_ptr<Worker> m_worker; // for large pictures, one step after the other: each takes much memory
+    Frame m_next;                     // to be scaled
+    bool m_isScaling = false;
     Picture m_picture;
     Lifetime m_life;
 };

@@ -1,25 +1,39 @@
 #include "media/videodecoder.h"
 
+#include <atomic>
 #include <cstring>
+#include <unistd.h>
 
 extern "C" {
 #include <libavcodec/avcodec.h>
+#include <libavutil/imgutils.h>
 }
 
 namespace media {
 
 namespace {
 
-constexpr qint64 mostPixels = 2560 * 1600;
+constexpr qint64 mostPixels = 8192 * 4320;
 constexpr qsizetype longestSetup = 1 << 16;
-constexpr qsizetype longestPicture = 2 << 20; // more would take the decoder longer than anybody may wait
+
+// More would take the decoder longer than the event loop may stand still.
+constexpr qint64 quickPixels = 2560 * 1600;
+constexpr qsizetype quickBytes = 2 << 20;
+
+// Nobody may take more for his pictures, and all together no more than the machine can spare.
+constexpr qint64 mostMemory = 160 << 20;
+std::atomic<qint64> memoryOfAll = 0;
+qint64 spareMemory()
+{
+    static const qint64 quarter = qint64(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) / 4;
+    return quarter;
+}
 
 // Each piece of a picture takes the decoder some kilobytes, however small it is: 2 MB of empty ones took it
-// seconds, and as many gigabytes. The largest picture in pieces for single network packets has fewer than
-// this.
+// seconds, and as many gigabytes. A picture in pieces for single network packets has fewer than this.
 bool hasTooManyPieces(const QByteArray& setup, QByteArrayView picture)
 {
-    constexpr qsizetype most = 2000;
+    const qsizetype most = 2000 + picture.size() / 1000;
     const bool tellsSizes = setup.startsWith('\1');
     if (!tellsSizes)
         return picture.count(QByteArrayView("\0\0\1", 3)) > most;
@@ -46,12 +60,49 @@ bool VideoDecoder::open(AVCodecID codec, QByteArray setup)
     m_setup = std::move(setup);
     m_waitsForKey = true;
     m_context.reset();
+    keep(0);
     if (m_setup.size() <= longestSetup)
-        m_context = openDecoder(codec, m_setup, [](AVCodecContext& context) {
-            context.max_pixels = mostPixels;
+        m_context = openDecoder(codec, m_setup, [this](AVCodecContext& context) {
+            context.max_pixels = m_hasTime ? mostPixels : quickPixels;
             context.thread_count = 1;
+            context.opaque = this;
+            context.get_buffer2 = [](AVCodecContext* decoder, AVFrame* frame, int flags) {
+                return static_cast<VideoDecoder*>(decoder->opaque)->hasRoomFor(*frame)
+                           ? avcodec_default_get_buffer2(decoder, frame, flags)
+                           : AVERROR(ENOMEM);
+            };
         });
     return m_context != nullptr;
+}
+
+bool VideoDecoder::hasRoomFor(const AVFrame& frame)
+{
+    // This one, the one that is looked at, and those that it keeps: to build others on, or to bring them into
+    // their order.
+    const int pictures = 2 + m_context->refs + m_context->has_b_frames;
+    const qint64 bytes = qint64(pictures) *
+                         av_image_get_buffer_size(AVPixelFormat(frame.format), frame.width, frame.height, 1);
+    const bool isLarge = qint64(frame.width) * frame.height > quickPixels;
+    return bytes <= mostMemory && keep(isLarge ? bytes : 0);
+}
+
+bool VideoDecoder::keep(qint64 bytes)
+{
+    const qint64 more = bytes - m_kept;
+    if (memoryOfAll.fetch_add(more) + more > spareMemory() && more > 0) {
+        memoryOfAll -= more;
+        return false;
+    }
+    m_kept = bytes;
+    return true;
+}
+
+void VideoDecoder::giveTime()
+{
+    m_hasTime = true;
+    m_needsTime = false;
+    if (m_context)
+        m_context->max_pixels = mostPixels;
 }
 
 bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Picture>& pictures,
@@ -71,9 +122,12 @@ bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Pic
     }
     if (!open(payload.codec, std::move(setup)))
         return false;
+    if (data.size() > quickBytes && !m_hasTime) {
+        m_needsTime = true;
+        return false;
+    }
     // Without its key frame an inter frame decodes to rubbish, and no error says so.
-    const bool isTooMuch = payload.data.size() > longestPicture ||
-                           (payload.codec == AV_CODEC_ID_H264 && hasTooManyPieces(m_setup, data));
+    const bool isTooMuch = payload.codec == AV_CODEC_ID_H264 && hasTooManyPieces(m_setup, data);
     if (isTooMuch)
         m_waitsForKey = true;
     else if (payload.isKey)
@@ -93,6 +147,10 @@ bool VideoDecoder::take(const VideoPayload& payload, qint64 time, std::deque<Pic
     }
     av_packet_free(&packet);
     receive(pictures);
+    if (!isTaken && payload.isKey && !m_hasTime) { // it may only be too large
+        m_needsTime = true;
+        m_context.reset();
+    }
     return isTaken;
 }
 

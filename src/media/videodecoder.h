@@ -5,12 +5,19 @@
 
 #include <deque>
 
+struct AVFrame;
+
 namespace media {
 
 // One stream's pictures. What a peer sends can't make it take much memory, whatever size it claims.
 class VideoDecoder
 {
 public:
+    VideoDecoder() = default;
+    VideoDecoder(const VideoDecoder&) = delete;
+    VideoDecoder& operator=(const VideoDecoder&) = delete;
+    ~VideoDecoder() { keep(0); }
+
     struct Picture
     {
         Frame frame;
@@ -23,14 +30,23 @@ public:
     void restart(); // what comes now has nothing to do with what came before: waits for a key frame
     bool waitsForKey() const { return m_waitsForKey; }
 
+    // A picture was refused that takes longer than the event loop may stand still. Who decodes beside it says
+    // so, and passes the same message again.
+    bool needsTime() const { return m_needsTime; }
+    void giveTime();
+
 private:
     bool open(AVCodecID codec, QByteArray setup);
+    bool hasRoomFor(const AVFrame& frame);
+    bool keep(qint64 bytes);
     void receive(std::deque<Picture>& pictures);
 
     AVCodecID m_codec = AV_CODEC_ID_NONE;
     QByteArray m_setup;
     CodecContext m_context;
     bool m_waitsForKey = true;
+    bool m_needsTime = false, m_hasTime = false;
+    qint64 m_kept = 0; // bytes of large pictures
 };
 
 } // namespace media

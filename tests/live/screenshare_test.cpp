@@ -354,6 +354,23 @@ TEST_F(Sharing, isNotShownToWhoeverComesAfterItsSharerHasLeft)
     EXPECT_TRUE(window.isOn() && frame.isShown() && frame.isMaximized()) << "he goes on";
 }
 
+TEST_F(Sharing, saysOfAScreenThatIsTooLargeThatItCantBeShown)
+{
+    open();
+    write({record(1, u"On"_s, u"j"_s)});
+    engine.players.at(0)->onReport(media::Report::Unseen);
+    for (int turn = 0; turn < 2; ++turn, time.advance(12s)) {
+        EXPECT_TRUE(window.isUnsupported() && frame.isShown());
+        EXPECT_FALSE(window.isOn() || frame.isMaximized());
+    }
+    picture(); // its sharer has made it smaller
+    EXPECT_FALSE(window.isUnsupported());
+    EXPECT_TRUE(window.isOn() && frame.isShown() && frame.isMaximized());
+    engine.players.at(0)->onReport(media::Report::Unseen);
+    write({record(2, u"Off"_s, u"l"_s)});
+    EXPECT_FALSE(window.isUnsupported() || frame.isShown());
+}
+
 TEST_F(Sharing, beginsAnewAfterALostConnection)
 {
     open();

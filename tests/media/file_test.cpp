@@ -154,24 +154,25 @@ TEST_F(FileTest, takesLittleTimeAndMemoryForAFilmThatIsOne)
     const auto size = index.indexOf("stsz"), chunks = index.indexOf("stsc");
     index.replace(size + 8, 8, QByteArray("\0\0\0\1", 4) + many); // … of a byte …
     index.replace(chunks + 16, 4, many);                          // … in one piece
-    const QByteArray films[] = {
-        recordFile(u"-vf scale=7680:4320 -frames:v 4 -threads 1 -c:v libx264 -preset ultrafast -an"_s,
-                   u"mp4"_s),
-        index};
     const auto mostMemory = [] {
         rusage used;
         getrusage(RUSAGE_SELF, &used);
         return used.ru_maxrss; // in kB
     };
+    const std::pair<QByteArray, double> films[] = {
+        {recordFile(u"-vf scale=8192:4320 -frames:v 4 -threads 1 -c:v libx264 -preset ultrafast -an"_s,
+                    u"mp4"_s),
+         4},
+        {index, 0.4}};
     const auto before = mostMemory();
-    for (const QByteArray& film : films) {
+    for (const auto& [film, longest] : films) {
         web.file = film;
         const std::clock_t begin = std::clock();
         player->play(u"https://films.test/one"_s);
         time.advance(2s);
-        EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.4) << film.size();
+        EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, longest) << film.size();
     }
-    EXPECT_LT(mostMemory() - before, 300 << 10);
+    EXPECT_LT(mostMemory() - before, 200 << 10);
 }
 
 // A fragment says in a few bytes that it has any number of samples.

@@ -1,3 +1,4 @@
+#include "base/eventloopscheduler.h"
 #include "handstream.h"
 #include "media/engine.h"
 #include "media/picture.h"
@@ -7,6 +8,7 @@
 #include "tests/support/fakeplatform.h"
 #include "tests/support/printing.h"
 
+#include <QCoreApplication>
 #include <ctime>
 #include <gmock/gmock.h>
 #include <malloc.h>
@@ -221,14 +223,61 @@ TEST_F(PlayerTest, saysThatItKnowsNoSuchPictures)
     EXPECT_THAT(reports, testing::Contains(u"failed 20"_s));
 }
 
-// As some telephones take them.
-TEST_F(PlayerTest, saysThatAFilmIsTooLargeToBeSeen)
+// Of each picture the decoder has to keep sixteen others.
+TEST_F(PlayerTest, saysThatPicturesAreTooLargeToBeSeen)
 {
-    player->play(u"class"_s);
-    stream->answer("NetStream.Play.Start");
-    deliver(record(u"-c:v libx264 -preset ultrafast -t 5 -s 3840x2160 -c:a aac"_s));
-    time.advance(1s);
-    EXPECT_EQ(reports.filter(u"unseen"_s).size(), 1) << reports.join(u", "_s).toStdString();
+    const auto large = record(u"-c:v libx264 -preset ultrafast -refs 16 -t 4 -s 3840x2160 -c:a aac"_s);
+    for (const bool isLive : {false, true}) {
+        reports.clear();
+        player->play(u"class"_s, isLive);
+        stream->answer("NetStream.Play.Start");
+        deliver(large);
+        time.advance(2s);
+        EXPECT_EQ(reports.filter(u"unseen"_s).size(), 1) << reports.join(u", "_s).toStdString();
+        EXPECT_TRUE(player->picture().image().isNull());
+    }
+}
+
+// Who shares one should disturb nobody's voice or hand.
+TEST(LargeScreens, areSeenWhileTheEventLoopIsFree)
+{
+    const struct
+    {
+        const char* what;
+        QString codecs;
+        QSize size;
+    } rows[] = {
+        {"ordinary", u"-s 3840x2160 -c:v libx264 -preset ultrafast -tune zerolatency"_s, {3840, 2160}},
+        {"wide", u"-s 3440x1440 -c:v flashsv"_s, {3440, 1440}},
+        {"lossless", u"-s 1920x1080 -vf noise=alls=9 -c:v flashsv"_s, {1920, 1080}},
+        {"the largest", u"-s 8192x4320 -c:v libx264 -preset ultrafast -tune zerolatency"_s, {8192, 4320}}};
+    const auto threadTime = [] {
+        timespec now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.what);
+        EventLoopScheduler time;
+        StandIns hardware(time);
+        ManualScheduler none;
+        FakeHttp http(none);
+        const auto engine = makeEngine(time, http, hardware);
+        HandStream* stream = nullptr;
+        const auto player = engine->player(std::make_unique<HandStream>(stream));
+        player->play(u"screen"_s, true);
+        const auto messages = record(row.codecs + u" -an -frames:v 3"_s);
+        for (const auto& message : messages)
+            stream->onMedia(message);
+        double longest = 0;
+        while (numberOf(player->picture().image()) != 2) {
+            const double begin = threadTime();
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+            longest = std::max(longest, threadTime() - begin);
+        }
+        EXPECT_EQ(player->picture().size(), row.size);
+        EXPECT_LT(longest, 0.1);
+    }
 }
 
 // Somebody's voice carries what he likes.
@@ -252,7 +301,8 @@ TEST_F(PlayerTest, keepsLittleOfDataThatWaits)
     EXPECT_LT(mallinfo2().uordblks, before + 4'000'000);
 }
 
-TEST_F(PlayerTest, leavesOutAPictureThatWouldTakeTooLong)
+// One of them is large, and from then on a worker decodes them all.
+TEST_F(PlayerTest, goesOnWithoutABreakBesideTheEventLoop)
 {
     player->play(u"class"_s);
     stream->answer("NetStream.Play.Start");
@@ -262,10 +312,14 @@ TEST_F(PlayerTest, leavesOutAPictureThatWouldTakeTooLong)
             message.payload.append(3 << 20, '\0');
         stream->onMedia(message);
     }
-    time.advance(6s);
-    EXPECT_EQ(numberOf(player->picture().image()), 47) << "those that build on it are left out too";
-    time.advance(1s);
-    EXPECT_NEAR(numberOf(player->picture().image()), 105, 1);
+    for (int second = 1; second < 9; ++second) {
+        time.advance(1s);
+        EXPECT_NEAR(numberOf(player->picture().image()), second * 15, 2);
+    }
+    stream->answer("NetStream.Play.Stop");
+    time.advance(2s);
+    EXPECT_EQ(numberOf(player->picture().image()), 149) << "the last one";
+    EXPECT_EQ(player->statistics().droppedPictures, 0U);
 }
 
 // Some describe every picture of a film there, and others send it again and again.

@@ -34,7 +34,12 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
         if (!m_isAside)
             return;
         stepAside(false);
+        showNotice(false);
         fill();
+    };
+    m_receiver.onUnseen = [this] {
+        stepAside(true);
+        showNotice(true);
     };
     // Who leaves can't end his share himself, and everybody else sees it.
     m_controls.on<session::RemoveOfflineUserInfo>(this, [this](const session::RemoveOfflineUserInfo& event) {

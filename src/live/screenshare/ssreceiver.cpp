@@ -106,6 +106,8 @@ void SSReceiver::play(rtmp::Connection& connection, const QString& streamName)
     m_player->onReport = [this](media::Report report) {
         if (report == media::Report::Unpublished)
             onUnpublished();
+        else if (report == media::Report::Unseen)
+            onUnseen();
     };
     connect(&m_player->picture(), &media::Picture::changed, this, [this] {
         if (m_player->picture().image().isNull())

@@ -38,6 +38,7 @@ public:
     void closeSharing();
     std::function<void()> onUnpublished; // its sharer has stopped sending
     std::function<void()> onPicture;     // each of them
+    std::function<void()> onUnseen;      // this device can't show them
     // Where a share names no server that is known, it comes with the other streams.
     bool hasOwnServer(const ScreenShareFso::Info& share) const
     {

@@ -81,7 +81,14 @@ void SharedScreen::play(std::unique_ptr<media::Player> player, const QString& na
     m_player->on<AudioVideoPlayer::BufferingEnd>(m_life, [this] { buffering(); });
     // Nobody waits when it runs empty: as long as nothing changes on a screen nothing is recorded of it. If
     // it was the network, the share is late afterwards and catches up.
-    m_player->on<End>(m_life, [this](const End& end) { finish(end.reason); });
+    using End = AudioVideoPlayer::VideoComplete;
+    m_player->on<End>(m_life, [this](const End& end) {
+        if (end.reason == End::Missing)
+            finish();
+        else
+            finish(end.reason == End::NoRoom ? u"recShareNoRoom"_s : QString());
+    });
+    m_player->on<AudioVideoPlayer::PicturesUnseen>(m_life, [this] { finish(u"DVScrnUnsupport"_s); });
     m_player->on<AudioVideoPlayer::MouseData>(m_life, [this](const auto& mouse) {
         m_pointer = mouse.place;
         emit pointerMoved();
@@ -98,15 +105,14 @@ void SharedScreen::buffering()
     emit changed();
 }
 
-void SharedScreen::finish(End::Reason reason)
+void SharedScreen::finish(const QString& problem)
 {
     const auto share = m_shown;
     removeSSObject();
     m_shown = share;
     m_isOver = true;
-    if (reason != End::Over && m_playback.tell)
-        m_playback.tell(
-            Texts::bundle().text(reason == End::NoRoom ? u"recShareNoRoom"_s : u"NetconnectionFailed"_s));
+    if (!problem.isEmpty() && m_playback.tell)
+        m_playback.tell(Texts::bundle().text(problem));
 }
 
 void SharedScreen::removeSSObject()

@@ -46,8 +46,8 @@ private:
     void createSSRecView();
     void play(std::unique_ptr<media::Player> player, const QString& name);
     void buffering();
-    using End = AudioVideoPlayer::VideoComplete;
-    void finish(End::Reason reason = End::Missing);
+    // `problem` is the name of a text for people; empty: it is over.
+    void finish(const QString& problem = QStringLiteral("NetconnectionFailed"));
     void removeSSObject();
 
     const Playback& m_playback;

@@ -191,6 +191,8 @@ void AudioVideoPlayer::hear(media::Report report)
     m_isCut |= report == Report::NoRoom;
     if (report == Report::NotFound || report == Report::Failed)
         complete(VideoComplete::Missing);
+    else if (report == Report::Unseen)
+        raise<PicturesUnseen>();
     else if (m_awaitedSeeks > 0)
         return; // it was about the place before
     else if (report == Report::Full && (m_state == Buffering || m_state == Silent))

@@ -32,6 +32,10 @@ public:
         static constexpr auto name = "videoComplete";
         enum Reason { Over, Missing, NoRoom } reason = Over; // NoRoom: on the disk, for the rest of a file
     };
+    struct PicturesUnseen // this device can't show them, though there may be something to hear
+    {
+        static constexpr auto name = "picturesUnseen";
+    };
     struct MouseData // the pointer on a shared screen
     {
         static constexpr auto name = "mouseData";

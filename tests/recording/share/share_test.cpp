@@ -267,6 +267,19 @@ TEST_F(ShareTest, outlivesAStillMoment)
     EXPECT_GT(share->picture()->image().isNull() ? 0 : 1, 0);
 }
 
+TEST_F(ShareTest, goesWhenItCantBeShownAndSaysSo)
+{
+    practice::Recording broken{.length = 40s};
+    for (quint32 time = 0; time < 40'000; time += 100)
+        broken.messages.push_back(
+            {rtmp::MediaMessage::Video, time, QByteArray::fromHex("17010000000000000165")});
+    room.recorded().add(u"broken"_s, std::move(broken));
+    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='broken.flv'/></t>");
+    run(12s);
+    EXPECT_FALSE(share->isShown());
+    EXPECT_EQ(told, u"The presenter is sharing a screen that this app cannot show."_s);
+}
+
 TEST_F(ShareTest, isThereWhenATabBeginsWithIt)
 {
     begin("<t t='0' et='40000' vs='screen' vu='screen.flv' va='d' vt='0'/>");
