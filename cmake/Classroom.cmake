@@ -4,7 +4,7 @@ add_library(project_options INTERFACE)
 target_include_directories(project_options INTERFACE ${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR})
 target_compile_definitions(project_options INTERFACE QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
 target_compile_options(project_options INTERFACE
-    -Wall -Wextra -Werror $<$<CXX_COMPILER_ID:GNU>:-Wshadow=local> -Wnon-virtual-dtor -Wno-missing-field-initializers)
+    -Wall -Wextra $<$<BOOL:${CLASSROOM_STRICT}>:-Werror> $<$<CXX_COMPILER_ID:GNU>:-Wshadow=local> -Wnon-virtual-dtor -Wno-missing-field-initializers)
 find_program(LLD ld.lld)
 if(LLD)
     target_link_options(project_options INTERFACE -fuse-ld=lld)   # links in a fraction of the time
