@@ -232,6 +232,7 @@ void WindowLayout::resize(const QSizeF& size)
     placeAttendees();
     for (auto* window : m_panels.windows)
         window->setSurroundings(size);
+    emit changed();
 }
 
 void WindowLayout::placeAttendees()
