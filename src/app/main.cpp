@@ -85,7 +85,8 @@ int main(int argc, char** argv)
     if (system.handOver(link)) {
         std::puts("This client is open already.");
         if (!link.isEmpty())
-            std::puts("It follows the link, unless it shows a class. Leave that and open the link again.");
+            std::puts(
+                "It follows the link. If a class is open there, leave that first and open the link again.");
         return options.screenshots().isEmpty() ? 0 : 3;
     }
     system.listen();

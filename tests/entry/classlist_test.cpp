@@ -278,9 +278,9 @@ TEST(ClassLinkPopUp, followsALinkFromTheSystemAsTheSignedInUser)
 {
     EntryWorld world;
     world.replies["classlist"] = {page(1, 1, 1)};
-    world.replies["resolveurl"] = {"", EntryWorld::classReply("<sc>c9</sc><pn>CPool1</pn>")};
+    world.replies["resolveurl"] = {EntryWorld::classReply("<sc>c9</sc><pn>CPool1</pn>")};
     auto& screen = open(world);
-    screen.invokeAppHandler("x/8"); // nobody answers
+    screen.invokeAppHandler("x/8");
     screen.invokeAppHandler("x/9");
     world.time.advance(3s);
     ASSERT_TRUE(world.app.launched);

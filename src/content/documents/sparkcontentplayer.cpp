@@ -77,7 +77,7 @@ void SparkContentPlayer::readPages(const HttpReply& reply)
         measureFirstPage();
 }
 
-// It is told once, and tried again until it comes.
+// A failure is told once, and what failed is tried again until it comes.
 template <class Event>
 void SparkContentPlayer::fail(const Event& event, bool mayComeLater)
 {
@@ -162,7 +162,8 @@ void SparkContentPlayer::layOnTop(double top, double height)
     const double middle = top + std::min(height, longest) / 2 - pageSize().height() / 2;
     const int nearest =
         int(std::clamp(std::floor(middle / stride() + 0.5) + 1, 1.0, double(getTotalSlides())));
-    const int onTop = boxOf(nearest).height() > stride() ? nearest : 0;
+    const bool isCovered = nearest < getTotalSlides() && boxOf(nearest + 1).top() < boxOf(nearest).bottom();
+    const int onTop = isCovered ? nearest : 0;
     const int before = std::exchange(m_onTop, onTop);
     if (before == onTop)
         return;

@@ -83,7 +83,7 @@ private:
     const PageLayout::Rule m_layoutRule;
     PageLayout m_layout{{680, 880}};
     int m_current = 1;
-    int m_onTop = 0; // 0 while no page covers another
+    int m_onTop = 0; // 0 while the next page doesn't cover the one that people read
     bool m_isPlayerError = false;
     bool m_hasFailed = false;
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QPointF>
-#include <QSizeF>
+#include <QRectF>
 #include <vector>
 
 namespace recording {

@@ -4,6 +4,8 @@
 #include "people/chat/chatmarkup.h"
 #include "text/document.h"
 
+#include <QTextCursor>
+
 using namespace Qt::StringLiterals;
 
 namespace recording {

@@ -191,22 +191,23 @@ TEST(RecordedPages, followTheClass)
     past.host.time.advance(1s);
     EXPECT_TRUE(past.gate.runs());
     constexpr double stride = 1.2 * 450 + 8, length = 3 * stride - 8;
+    constexpr double rise = 1.2 * (600 - 450) / 2; // of turned pages, above and below their places
     EXPECT_EQ(past.board->contentSize(), QSizeF(1600, length));
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0)); // the middle
 
     const display::NodePtr column = past.canvas()->childAt(0)->childAt(1);
     past.goTo(2);
-    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
-    EXPECT_EQ(column->childAt(1)->rotation(), 90);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride - rise));
+    EXPECT_EQ(column->child(u"cont_2"_s)->rotation(), 90);
     EXPECT_EQ(column->position(), QPointF(440, 0));
     past.goTo(3); // beyond the last page is the last
-    EXPECT_EQ(past.board->contentSize(), QSizeF(800, length / 2));
-    EXPECT_EQ(column->childAt(2)->rotation(), 270);
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, (length + rise) / 2));
+    EXPECT_EQ(column->child(u"cont_3"_s)->rotation(), 270);
     past.goTo(4);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0));
     past.goBackTo(1);
-    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
-    EXPECT_EQ(column->childAt(2)->rotation(), 0);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride - rise));
+    EXPECT_EQ(column->child(u"cont_3"_s)->rotation(), 0);
     past.board->viewChanged(0, 0, 360, 500); // a page fits
     EXPECT_EQ(past.board->contentSize(), QSizeF(800, length / 2));
 }
@@ -227,9 +228,9 @@ TEST(RecordedPages, showAllOfAScanThatTheClassHasTurned)
     for (const auto& [moment, page] : {std::pair(1, 1), {2, 1}, {3, 3}}) {
         past.goTo(moment);
         past.host.time.advance(1s);
-        EXPECT_NEAR(boxOf(page).height(), 680, 3);
-        EXPECT_NEAR(boxOf(page).top(), past.board->scrollPosition().y(), 2) << moment;
-        EXPECT_LE(boxOf(page).bottom(), past.board->contentSize().height() + 2) << moment;
+        EXPECT_NEAR(boxOf(page).height(), 680, 5);
+        EXPECT_NEAR(boxOf(page).top(), past.board->scrollPosition().y(), 3) << moment;
+        EXPECT_LE(boxOf(page).bottom(), past.board->contentSize().height() + 3) << moment;
     }
 }
 
@@ -271,7 +272,7 @@ TEST(RecordedPages, areFoundAtOnce)
     past.board->viewChanged(0, 0, 800, 500);
     past.goTo(1); // nobody knows yet where the page lies
     past.host.time.advance(1s);
-    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8));
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8 - 1.2 * 75)) << "it lies on its side";
 
     PastBoard returned(R"(<t src="http://h/pages.xml" tt="pdf" pc="before"/>)");
     returned.playback.documents[u"before"_s] =

@@ -95,6 +95,25 @@ TEST(RecordedShapes, showFormattedTextHoweverItIsWritten)
     EXPECT_EQ(images[0], images[1]);
 }
 
+// As in the class. From right to left the sum would stand at the other side, and backwards.
+TEST(RecordedShapes, showASumFromLeftToRightWhateverStandsAboveIt)
+{
+    for (const char* first : {"Sum", "\u05d7\u05d9\u05d1\u05d5\u05e8"}) {
+        PastBoard past = showing(record("s=\"textLanguage\" w=\"180\" h=\"80\" fc=\"16777215\" lc=\"0\"",
+                                        first + QByteArray("~*~5 - 3 = 2")));
+        past.goTo(0);
+        QPoint origin;
+        const QImage image = display::toImage(*past.canvas(), 1, &origin);
+        int left = 0, right = 0; // pixels with letters, of both halves
+        for (int x = 20; x < 180; ++x) {
+            for (int y = 65; y < 135; ++y)
+                (x < 100 ? left : right) += image.pixelColor(origin + QPoint(x, y)).lightness() < 128;
+        }
+        EXPECT_GT(left, 50) << first;
+        EXPECT_EQ(right, 0) << first;
+    }
+}
+
 TEST(RecordedShapes, areReplacedAndRemovedByName)
 {
     PastBoard past =

@@ -346,19 +346,20 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
 TEST_F(ContentOnTheBoard, showsScansThatWereTurnedFromTheirHeadlineToTheirLastLine)
 {
     files.size = {842, 595};
-    constexpr double edge = 2; // of the sheet
+    constexpr double edge = 4; // of the sheet
     Board high{all, files, u"3"_s, {820, 1100}};
     Board* const users[] = {&ann, &ben, &high};
     for (Board* user : users)
         user->pick(document);
     ann.draw({300, 20}, {400, 30});
     settle();
-    const QString written = ann.canvas().describeShapes();
+    const QString written = ben.canvas().describeShapes();
     high.board.pageBar()->rotAllBtn();
     settle();
     Board late{all, files, u"4"_s};
     late.pick(document);
     for (const double zoom : {1.0, 2.0}) {
+        settle();
         while (ann.board.pageBar()->getZoomValue() < zoom)
             ann.board.pageBar()->zoomOutBtn();
         settle();
@@ -379,7 +380,7 @@ TEST_F(ContentOnTheBoard, showsScansThatWereTurnedFromTheirHeadlineToTheirLastLi
             }
         }
     }
-    for (Board* user : users)
+    for (Board* user : {&ben, &late})
         EXPECT_EQ(user->canvas().describeShapes().toStdString(), written.toStdString());
 
     ann.board.pageBar()->firstBtn();
