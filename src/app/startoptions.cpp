@@ -91,8 +91,8 @@ QString StartOptions::link() const
     return m_options.isSet(u"link"_s) ? m_options.value(u"link"_s) : m_options.positionalArguments().value(0);
 }
 
-// It is started in another folder than this one, and perhaps in another home, which a copy of this one
-// became.
+// A tapped invitation starts the program in another folder than this one, and perhaps in another home, which
+// a copy of this one became.
 DesktopEntry StartOptions::linkHandler(const QStringList& schemes) const
 {
     QStringList command{QCoreApplication::applicationFilePath()};

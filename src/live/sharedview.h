@@ -23,7 +23,7 @@ public:
         LiteWindowBox& frame;
         VideoRoster& roster;
         GlobalInfo& info;
-        std::function<bool(const QString& userId)> arranges; // he is here, with a client that can
+        std::function<bool(const QString& userId)> arranges; // this user is here, with a client that can
     };
     explicit SharedView(Uses uses) : m_uses(std::move(uses)) {}
 

@@ -167,9 +167,9 @@ private:
     QByteArray m_outgoing;
     bool m_isClosed = false;
     QByteArray m_incoming;       // of the answer, and not read yet
-    std::optional<uchar> m_wish; // its first byte
-    bool m_isQuiet = true;       // it has no other
-    bool m_isAnswered = false;   // to its end
+    std::optional<uchar> m_wish; // the first byte of the answer: how soon the server wants to be asked again
+    bool m_isQuiet = true;       // the answer has no other byte
+    bool m_isAnswered = false;   // the answer has come to its end
     HttpCall m_call;
     Timer m_pause;
     Timer m_reading;

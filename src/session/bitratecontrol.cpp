@@ -87,7 +87,7 @@ BwDistribution BitRateControl::getBwDistribution(double kbps, bool video, bool a
 void BitRateControl::controlPublisherBandwidth(int availableKbps, const Record& record)
 {
     const Value publisher = record.value(u"pubId"), controller = record.value(u"recId");
-    // Whoever asks names the one whose line it is, and may name anybody.
+    // "recId" names the user whose line is too narrow. Whoever asks writes it, and may name anybody.
     const bool isOwnWish = sameId(controller, publisher);
     const Request request{.kbps = availableKbps,
                           .record = record,

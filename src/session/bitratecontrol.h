@@ -18,12 +18,14 @@ public:
 
     bool isUserVideoPublisher() const;
     bool isUserAudioPublisher() const;
+    // The name is the system's own and says little: false only while this user is alone in the class, speaks
+    // and sends no picture. In a class of forty it is true.
     bool isOneOnOneSession() const;
     bool publishAsLowAsPossible() const;
     double getMaxStreamBwLimit() const;
     BwDistribution getBwDistribution(double kbps, bool video, bool audio, bool lowering) const;
     void startUpgradeMode();
-    void ownLineCarries(double kbps); // it drops pictures
+    void ownLineCarries(double kbps); // the own line drops pictures
     void cancelDelays();
     void leavePeers(); // all streams take the way over the servers
 

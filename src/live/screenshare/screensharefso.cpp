@@ -110,7 +110,7 @@ void ScreenShareFso::hearNewest(const rtmp::Sync& sync)
         newest = age;
         m_joined->newest = *record;
     }
-    // It began with the first step after the last end.
+    // A share began with the first step after the last end.
     std::ranges::sort(steps);
     for (const auto& [time, ends] : steps)
         m_joined->begunAt = ends ? std::nullopt : std::optional(m_joined->begunAt.value_or(time));

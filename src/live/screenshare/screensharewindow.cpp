@@ -50,7 +50,8 @@ ScreenShareWindow::ScreenShareWindow(const WindowContext& context, media::Engine
         if (wasOpen)
             m_records.updateFso(u"Off"_s);
     });
-    // He may have shared it only because he held the pen. Whoever comes later learns it from the presenter.
+    // A pupil may have shared his screen only because he held the pen. Whoever comes later learns from the
+    // presenter that this is over.
     m_controls.on<session::WritingTaken>(this, [this](const session::WritingTaken& event) {
         if (!isSharer(event.userID))
             return;

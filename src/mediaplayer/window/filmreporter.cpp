@@ -134,7 +134,7 @@ void FilmReporter::hearFilm()
         m_life, [this](const events::PlaylistItemDeleted& event) { deleted(event.film); });
 }
 
-// It is not on yet: "launch" follows.
+// An added film is not on yet: "launch" follows.
 void FilmReporter::added(const PlaylistEntry& film)
 {
     MediaInfo& info = m_film.info;

@@ -30,7 +30,7 @@ void PlayerFrame::setMovable(bool movable)
     m_box.update();
 }
 
-// It goes back to where the others see it.
+// The window goes back to where the others see it.
 void PlayerFrame::letGo()
 {
     m_isDragged = false;

@@ -109,7 +109,7 @@ void NewMediaPlayer::load()
     m_isMoved = true;
 }
 
-// It is asked how it stands, since it stops by itself at its end.
+// The player is asked how it stands, since it stops by itself at the end of a film.
 void NewMediaPlayer::follow()
 {
     if (m_address.isEmpty())
@@ -130,7 +130,7 @@ void NewMediaPlayer::followMute()
         m_player.changeVolume(isSilent ? u"m"_s : u"um"_s);
 }
 
-// It has a clock of its own, which starts late when there was something to load.
+// A film has a clock of its own, which starts late when there was something to load.
 void NewMediaPlayer::keepInStep()
 {
     if (m_address.isEmpty() || m_isUsersOwn)

@@ -23,7 +23,7 @@ public:
 
     // Called before, when this shape takes the place of one: what the user is doing there goes on here.
     virtual void takeOver(ShapesOutterContainer& /*old*/) {}
-    // It has the caret, or holds a text that is still to be told.
+    // This shape has the caret, or holds a text that is still to be told.
     virtual bool isWritten() const { return false; }
 
     // Selection, as the canvas sets it. A group passes hiding on to its members.

@@ -12,7 +12,7 @@ Item {
     readonly property ToolContainer tools: window.tools
     readonly property bool usable: tools.enabled // who may not draw needs no tools
 
-    // It stands at the left of the board in every language, and opens towards it.
+    // The bar stands at the left of the board in every language, and opens towards it.
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 

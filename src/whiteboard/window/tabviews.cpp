@@ -116,7 +116,8 @@ void TabViews::hearLater(const Record& record)
     const bool isNews = record.isRotation ? view.rotation != before.rotation : !isSamePlace(view, before);
     const bool isOwn = record.userId == m_host.userId();
     if (isOwn) {
-        // It shows already, unless somebody else's came in between, which was the earlier one for the server.
+        // The own view shows already, unless somebody else's came in between, which was the earlier one for
+        // the server.
         const auto [sent, isMereTouch] = m_joined->sent.value(tab);
         const bool isLatest = record.isRotation ? view.rotation == sent.rotation : isSamePlace(view, sent);
         if (!isNews || !isLatest)

@@ -49,7 +49,7 @@ ShapePtr BoardShapes::replace(const StoredRecord& record, size_t content)
 
 ShapePtr BoardShapes::build(const StoredRecord& record, size_t content)
 {
-    // It may leave its group or join one with this record.
+    // The shape may leave its group or join one with this record.
     const ShapePtr old = findAnywhere(record.uniqueName);
     const int oldChild = old && old->parent() == &m_canvas ? m_canvas.indexOf(*old) : -1;
     const bool isMember = isInGroup(record.groupName);

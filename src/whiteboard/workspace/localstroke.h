@@ -31,7 +31,7 @@ public:
     void press(QPointF point);
     void move(QPointF point);
     void release(QPointF last);
-    void withdraw(); // it was none
+    void withdraw(); // what began as a stroke was none
     bool isDrawing() const { return m_surface != nullptr; }
     void forget() { m_giveSpace.cancel(); } // the tab is left, or the hand is on it again
 

@@ -286,8 +286,8 @@ void RecordReader::goOn()
     context.addingFromFso = wasAdding;
 }
 
-// It is on the board already, unless somebody else changed the same shape just before and his record came
-// first here, but was the earlier one for the server.
+// What this user did is on the board already, unless somebody else changed the same shape just before and his
+// record came first here, but was the earlier one for the server.
 void RecordReader::ownRecord(const StoredRecord& record)
 {
     if (record.type == "pointer"_L1 || isGrowing(record))

@@ -58,7 +58,7 @@ void Selection::shapeReleasedHandler(const ShapesOutterContainer& shape)
         showShapeProperty(*shape.shapeInfo);
 }
 
-// It is selected as if he had pressed it, unless it belongs to several that are.
+// A new shape is selected as if the user had pressed it, unless it belongs to several that are.
 void Selection::showNewShapeAnchors(const ShapePtr& shape)
 {
     shape->hideAnchors();
