@@ -12,7 +12,7 @@ struct Logger : testing::Test, LogSource
 {
     Logger()
     {
-        connection->connect({}, {});
+        connection->connect(QString(), {});
         outside.media.connections.back()->accept();
         state.FMSConnection = connection.get();
         state.staticId = 5;
