@@ -355,6 +355,7 @@ bool StreamedFile::shift(double length)
     if (m_player->bufferLength() < milliseconds(length + leftOver))
         return false;
     m_player->skip(milliseconds(length));
+    showPlace(place()); // a paused film has no clock that would
     return true;
 }
 

@@ -105,6 +105,17 @@ TEST_F(NarrowLine, whoStillWaitsForTheFilmWhenItIsPausedSeesWhereItStands)
     EXPECT_LE(longest, 1s);
 }
 
+TEST_F(NarrowLine, whoIsALittleBehindWhenTheFilmIsPausedReadsItsTime)
+{
+    begin();
+    ann.screen().shift(-2);
+    time.advance(1s);
+    petra.screen().changePlayPause(true);
+    watch(2s);
+    expectTogether("paused");
+    EXPECT_EQ(ann.screen().controls()->currentTime(), petra.screen().controls()->currentTime());
+}
+
 TEST_F(NarrowLine, whoeverComesLateIsWhereTheOthersAre)
 {
     begin();
