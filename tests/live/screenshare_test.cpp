@@ -407,7 +407,8 @@ TEST_F(Sharing, playsFromAServerOfItsOwnWhereThereIsOne)
     open();
     write({record(1, u"On"_s, u"j"_s)});
     auto& server = *media.connections.back();
-    EXPECT_EQ(server.address(), "rtmpt://share.test:443/live");
+    EXPECT_EQ(server.attempts.front().addresses,
+              QStringList({"rtmpt://share.test:443/live", "rtmp://share.test/live"}));
     EXPECT_TRUE(engine.players.empty());
     server.accept();
     EXPECT_EQ(engine.players.size(), 1);

@@ -78,7 +78,9 @@ void SSReceiver::connectToServer(const QString& address)
     m_server->onStatus = [this](const rtmp::Status& status) { hearServer(status); };
     const QString port = m_uses.services.user.objUserExtraInfo.text(u"userPortNum", u"1935"_s);
     const QString protocol = port == "1935"_L1 ? u"rtmp"_s : u"rtmpt"_s;
-    m_server->connect(u"%1://%2:%3/live"_s.arg(protocol, address, port), {});
+    // Where the class came through a tunnel at port 1935 this address is wrong: then another way is found.
+    m_server->connect({u"%1://%2:%3/live"_s.arg(protocol, address, port), u"rtmp://%1/live"_s.arg(address)},
+                      {});
 }
 
 void SSReceiver::hearServer(const rtmp::Status& status)
