@@ -32,7 +32,8 @@ bool isShownToOthers(const QByteArray& bmp)
     const qint64 pixels = number(10), width = number(18), height = number(22), bits = uchar(bmp[28]);
     const qint64 row = (width * bits + 31) / 32 * 4;
     const bool isPacked = number(30) != 0;
-    return height > 0 && (isPacked || (row <= bmp.size() && pixels + row * height <= bmp.size()));
+    return width > 0 && height > 0 &&
+           (isPacked || (row <= bmp.size() && pixels + row * height <= bmp.size()));
 }
 
 QImage decode(const QString& address, const QByteArray& file, QSize enough)
