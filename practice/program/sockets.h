@@ -16,8 +16,7 @@ public:
 
     // Port 0 takes a free one. False when a port is taken.
     bool listen(quint16 http, quint16 rtmp);
-    bool
-    listenAlso(quint16 rtmp); // the media server has several ports, for those before whom some are closed
+    bool listenAlso(quint16 rtmp); // several ports, for those before whom some are closed
     quint16 httpPort() const { return m_http.serverPort(); }
     quint16 rtmpPort() const { return m_rtmp.serverPort(); }
     const QString& problem() const { return m_problem; }
