@@ -33,7 +33,7 @@ RecordedBoard::RecordedBoard(Playback& playback)
 {
     m_canvas->takesInput = m_canvas->childrenTakeInput = false; // nobody writes in what is over
     m_canvas->setChildren({m_ground, m_pointers.layer()});
-    m_playback.gate.on<ReadinessGate::Changed>(this, [this] { tellView(); });
+    m_playback.gate.on<ReadinessGate::Changed>(m_life, [this] { tellView(); });
 }
 
 void RecordedBoard::open(const Tab& tab)

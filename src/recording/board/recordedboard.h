@@ -97,6 +97,7 @@ private:
     RecordedShapes m_shapes{*m_canvas, m_sources};
     RecordedPointers m_pointers;
     Timer m_patience;
+    Lifetime m_life;
 };
 
 } // namespace recording
