@@ -1,5 +1,7 @@
 #include "recording/board/textlanguage.h"
 
+#include "text/flow.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -24,6 +26,15 @@ QFont fontOf(const EventRecord& record, const QStringList& parts)
     return font;
 }
 
+// As much of it as the class saw. Some signs take far longer than others.
+QString wordsOf(const QStringList& parts, const QFont& font)
+{
+    const QString words = QString(parts.front()).replace(u"~*~"_s, u"\n"_s);
+    text::Flow flow{.paragraphs = {{{words, {.size = font.pixelSize()}, {}, {}}}}};
+    text::cutAfter(flow, longestText);
+    return text::plainText(flow);
+}
+
 } // namespace
 
 bool TextLanguage::isBlank(const EventRecord& record) { return partsOf(record).front().trimmed().isEmpty(); }
@@ -44,9 +55,10 @@ void TextLanguage::PrepareShape(const EventRecord& record)
     ground.addRect({{}, size});
     draw(display::Figure{ground, {}, display::colour(record.number("fc", white), 0.7)});
     // As in the class, where a first line in Hebrew doesn't turn round the sum below it.
-    const QString text = QChar(0x200E) + parts.front().left(longestText).replace(u"~*~"_s, u"\n"_s);
-    draw(display::Label{text, QRectF({}, size).adjusted(margin, margin, -margin, -margin),
-                        fontOf(record, parts), display::colour(record.number("lc"))});
+    const QFont font = fontOf(record, parts);
+    draw(display::Label{QChar(0x200E) + wordsOf(parts, font),
+                        QRectF({}, size).adjusted(margin, margin, -margin, -margin), font,
+                        display::colour(record.number("lc"))});
 }
 
 } // namespace recording

@@ -114,6 +114,17 @@ TEST(RecordedShapes, showASumFromLeftToRightWhateverStandsAboveIt)
     }
 }
 
+// Flags take many times as long as letters.
+TEST(RecordedShapes, endAPlainTextWhereTheClassDid)
+{
+    const QByteArray attributes = "s=\"textLanguage\" w=\"30\" h=\"80\" fc=\"16777215\" lc=\"0\"";
+    for (const auto& [sign, most] : {std::pair("a ", 10'000), {"\U0001F1E9\U0001F1EA", 1000}}) {
+        PastBoard past = showing(record(attributes, QByteArray(sign).repeated(6000)));
+        past.goTo(0);
+        EXPECT_NEAR(past.canvas()->describe().size(), most, 500) << sign;
+    }
+}
+
 TEST(RecordedShapes, areReplacedAndRemovedByName)
 {
     PastBoard past =
