@@ -144,6 +144,9 @@ void FilmPace::progress(int second)
     m_second = second;
     m_since = now();
     m_written.reset();
+    const bool isFarFromItsEnd = second + farBehind < m_player.getTotalTime();
+    if (isFarFromItsEnd && m_player.hasFilm() && m_player.controls()->isPaused())
+        m_player.startPlayer(); // it had ended here by a wrong clock
     keep();
 }
 

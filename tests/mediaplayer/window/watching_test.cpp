@@ -313,6 +313,24 @@ TEST_F(Watching, aPresenterWhoComesBackAfterAWhileTakesNobodyBack)
     EXPECT_GT(ann.place(), 48);
 }
 
+// By the clock of an older client, which begins when that comes, the film was over long ago.
+TEST_F(Watching, aFilmThatSeemedToBeOverPlaysOnceItsPresenterIsBack)
+{
+    wait(10min);
+    petra.clockError = -double(time.now().count());
+    petra.open("Tides");
+    wait(8s);
+    petra.mate.leave();
+    wait(5s);
+    Viewer late(time, room, room.attendeeLink(), u"Ben"_s);
+    wait(3s);
+    petra.enter();
+    wait(12s);
+    EXPECT_FALSE(late.isPaused());
+    EXPECT_NEAR(late.place(), petra.place(), 0.5);
+    EXPECT_NEAR(ann.place(), petra.place(), 0.5);
+}
+
 TEST_F(Watching, whoComesWhileThePresenterIsAwayIsWhereTheOthersAre)
 {
     petra.open("Tides");
