@@ -66,6 +66,7 @@ PreClassScreen {
         Item {
             id: area
             anchors { top: tabs.bottom; bottom: parent.bottom; left: parent.left; right: parent.right; margins: Theme.gapSmall }
+            anchors.bottomMargin: 0 // the classes go on below the display's edge
             clip: true
 
             ListView {
@@ -81,6 +82,7 @@ PreClassScreen {
                     photo: screen.pages.photos.of(picture)
                     onActed: screen.component.act(index)
                 }
+                footer: Item { height: Theme.gapSmall }
 
                 // Beyond the first row the list lies at a negative position, as long as the finger holds it there.
                 readonly property real scroll: contentY - originY
