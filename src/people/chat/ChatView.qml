@@ -23,8 +23,17 @@ Item {
             Layout.margins: Theme.gapSmall
             Layout.alignment: Qt.AlignRight
             Layout.maximumWidth: 400
+            leftPadding: horizontalPadding + (Theme.rightToLeft ? opens.width : 0)
+            rightPadding: horizontalPadding + (Theme.rightToLeft ? 0 : opens.width)
             onClicked: view.window.showReceiverList()
 
+            Icon { // says that there are others to write to
+                id: opens
+                name: "expand_more"
+                size: 20
+                color: Theme.accent
+                anchors { right: parent.right; rightMargin: Theme.gapSmall + 4; verticalCenter: parent.verticalCenter }
+            }
             Badge {
                 anchors { right: parent.right; rightMargin: -4; top: parent.top; topMargin: 2 - Theme.gapSmall }
                 text: view.window.unread || ""
