@@ -87,20 +87,22 @@ Item {
         }
     }
 
-    component BoardMark: Rectangle {
+    component BoardMark: Rectangle { // at rest, too: what lies beyond the edge of a small tablet would go unseen
         radius: 2
         color: Theme.lineStrong
-        opacity: scroller.moving ? 0.7 : 0
+        opacity: scroller.moving ? 0.7 : 0.4
         Behavior on opacity { NumberAnimation { duration: Theme.calm } }
     }
     BoardMark {
         anchors { right: parent.right; rightMargin: 3 }
+        visible: scroller.visibleArea.heightRatio < 1
         width: 4
         y: scroller.visibleArea.yPosition * view.height
         height: scroller.visibleArea.heightRatio * view.height
     }
     BoardMark {
         anchors { bottom: parent.bottom; bottomMargin: 3 }
+        visible: scroller.visibleArea.widthRatio < 1
         height: 4
         x: scroller.visibleArea.xPosition * view.width
         width: scroller.visibleArea.widthRatio * view.width
