@@ -152,7 +152,8 @@ void AllShapes::drawText(const EventRecord& record)
         return;
     QPainterPath area;
     area.addRect(m_box);
-    draw(richText(markup, m_box, std::clamp(record.number("ls", 18), 6.0, 200.0)));
+    const double size = std::clamp(record.number("ls", 18), 6.0, 200.0);
+    draw(richText(markup, m_box, size, shared_from_this(), m_texts));
     draw(display::Figure{area, {}, colourOf(record, "fc", 0.1)});
 }
 

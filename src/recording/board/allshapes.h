@@ -2,6 +2,7 @@
 
 #include "display/node.h"
 #include "recording/board/paper.h"
+#include "text/textturns.h"
 
 class PictureCache;
 
@@ -22,7 +23,9 @@ struct PictureSources
 class AllShapes final : public display::Node
 {
 public:
-    AllShapes(const Paper& paper, const PictureSources& pictures) : m_paper(paper), m_pictures(pictures) {}
+    AllShapes(const Paper& paper, const PictureSources& pictures, std::shared_ptr<text::TextTurns> texts)
+        : m_paper(paper), m_pictures(pictures), m_texts(std::move(texts))
+    {}
 
     void createShapePoints(const EventRecord& record); // in place of what it showed before
     // While somebody draws it, a stroke is only a line through points on the paper.
@@ -43,6 +46,7 @@ private:
 
     const Paper m_paper;
     const PictureSources& m_pictures;
+    const std::shared_ptr<text::TextTurns> m_texts;
     QRectF m_box; // around the place
     Lifetime m_life;
 };

@@ -94,7 +94,7 @@ private:
     SeenPart m_seen;
     display::NodePtr m_canvas = std::make_shared<display::Node>(QStringLiteral("workspace"));
     display::NodePtr m_ground = std::make_shared<display::Node>(QStringLiteral("ground"));
-    RecordedShapes m_shapes{*m_canvas, m_sources};
+    RecordedShapes m_shapes{*m_canvas, m_sources, m_playback.platform.scheduler};
     RecordedPointers m_pointers;
     Timer m_patience;
     Lifetime m_life;

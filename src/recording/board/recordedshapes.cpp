@@ -218,14 +218,14 @@ const display::NodePtr& RecordedShapes::build(Element& element)
     element.builtOrder = element.order;
     const EventRecord& record = element.record;
     if (record.kind() == "textLanguage"_L1) {
-        const auto text = std::make_shared<TextLanguage>(m_paper);
+        const auto text = std::make_shared<TextLanguage>(m_paper, m_texts);
         text->PrepareShape(record);
         element.node = text;
         return element.node;
     }
     // A group keeps its node, on which its members lie.
     const auto shape = element.node ? std::static_pointer_cast<AllShapes>(element.node)
-                                    : std::make_shared<AllShapes>(m_paper, m_pictures);
+                                    : std::make_shared<AllShapes>(m_paper, m_pictures, m_texts);
     element.node = shape;
     if (element.stroke.empty()) {
         shape->createShapePoints(record);

@@ -13,8 +13,8 @@ namespace recording {
 class RecordedShapes
 {
 public:
-    RecordedShapes(display::Node& canvas, const PictureSources& pictures)
-        : m_canvas(canvas), m_pictures(pictures)
+    RecordedShapes(display::Node& canvas, const PictureSources& pictures, Scheduler& time)
+        : m_canvas(canvas), m_pictures(pictures), m_texts(std::make_shared<text::TextTurns>(time))
     {}
 
     void clear();
@@ -56,6 +56,7 @@ private:
 
     display::Node& m_canvas;
     const PictureSources& m_pictures;
+    const std::shared_ptr<text::TextTurns> m_texts; // nodes may be painted once more when this has gone
     Paper m_paper;
     std::optional<int> m_slide;
     Elements m_elements;

@@ -14,11 +14,20 @@ namespace {
 
 constexpr qsizetype longestText = 10000; // characters that are laid out, whatever a record holds
 
-class RichText final : public display::Painted
+void drawAnew(display::Node& node)
+{
+    const std::vector<display::Operation> drawing = node.drawing();
+    node.clearDrawing();
+    for (const display::Operation& operation : drawing)
+        node.draw(operation);
+}
+
+class RichText final : public display::Painted, public std::enable_shared_from_this<RichText>
 {
 public:
-    RichText(const QString& markup, const QRectF& box, double size)
-        : m_markup(markup), m_box(box), m_size(size)
+    RichText(const QString& markup, const QRectF& box, double size, const display::NodePtr& node,
+             std::shared_ptr<text::TextTurns> turns)
+        : m_markup(markup), m_box(box), m_size(size), m_node(node), m_turns(std::move(turns))
     {}
 
     // The letters here may be a little larger than where it was written.
@@ -26,8 +35,12 @@ public:
 
     void paint(QPainter& painter, const QRectF& part) const override
     {
-        if (!m_document)
+        if (!m_document && !m_isWaiting && m_turns->hasTime())
             compose();
+        if (!m_document) {
+            waitForTurn();
+            return;
+        }
         painter.save();
         painter.setClipRect(bounds() & part, Qt::IntersectClip);
         painter.translate(m_box.topLeft());
@@ -42,6 +55,16 @@ public:
 
 private:
     static constexpr double besides = 10, below = 15; // as in the class: the column is wider than its box
+
+    void waitForTurn() const
+    {
+        if (!std::exchange(m_isWaiting, true))
+            m_turns->wait({weak_from_this(), [this] { compose(); },
+                           [this] {
+                               if (const display::NodePtr node = m_node.lock())
+                                   drawAnew(*node);
+                           }});
+    }
 
     void compose() const
     {
@@ -59,14 +82,18 @@ private:
     QString m_markup;
     QRectF m_box;
     double m_size;
+    std::weak_ptr<display::Node> m_node;
+    std::shared_ptr<text::TextTurns> m_turns;
+    mutable bool m_isWaiting = false;
     mutable std::unique_ptr<text::Document> m_document;
 };
 
 } // namespace
 
-display::Operation richText(const QString& markup, const QRectF& box, double size)
+display::Operation richText(const QString& markup, const QRectF& box, double size,
+                            const display::NodePtr& node, const std::shared_ptr<text::TextTurns>& turns)
 {
-    return std::make_shared<RichText>(markup, box, size);
+    return std::make_shared<RichText>(markup, box, size, node, turns);
 }
 
 } // namespace recording

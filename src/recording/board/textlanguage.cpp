@@ -16,23 +16,19 @@ constexpr double margin = 4;
 // The text, then "b", "i" and "u" for how it is written.
 QStringList partsOf(const EventRecord& record) { return record.content().split(u"~#~"_s); }
 
-QFont fontOf(const EventRecord& record, const QStringList& parts)
+text::Flow flowOf(const EventRecord& record)
 {
-    QFont font(u"Arial"_s);
-    font.setPixelSize(std::clamp(record.whole("ls", 18), 6, 200));
-    font.setBold(parts.value(1) == "b"_L1);
-    font.setItalic(parts.value(2) == "i"_L1);
-    font.setUnderline(parts.value(3) == "u"_L1);
-    return font;
-}
-
-// As much of it as the class saw. Some signs take far longer than others.
-QString wordsOf(const QStringList& parts, const QFont& font)
-{
-    const QString words = QString(parts.front()).replace(u"~*~"_s, u"\n"_s);
-    text::Flow flow{.paragraphs = {{{words, {.size = font.pixelSize()}, {}, {}}}}};
+    const QStringList parts = partsOf(record);
+    text::Flow flow{.format = {.bold = parts.value(1) == "b"_L1,
+                               .italic = parts.value(2) == "i"_L1,
+                               .underline = parts.value(3) == "u"_L1,
+                               .colour = display::colour(record.number("lc")).rgb() & 0xFFFFFF,
+                               .size = std::clamp(record.whole("ls", 18), 6, 200),
+                               .family = u"Arial"_s}};
+    for (const QString& line : parts.front().split(u"~*~"_s))
+        flow.paragraphs.push_back({{line, {}, {}, {}}});
     text::cutAfter(flow, longestText);
-    return text::plainText(flow);
+    return flow;
 }
 
 } // namespace
@@ -49,16 +45,16 @@ void TextLanguage::PrepareShape(const EventRecord& record)
     if (size.height() <= 1)
         size.setHeight(25);
 
-    const QStringList parts = partsOf(record);
     constexpr double white = 0xFFFFFF;
     QPainterPath ground;
     ground.addRect({{}, size});
     draw(display::Figure{ground, {}, display::colour(record.number("fc", white), 0.7)});
-    // As in the class, where a first line in Hebrew doesn't turn round the sum below it.
-    const QFont font = fontOf(record, parts);
-    draw(display::Label{QChar(0x200E) + wordsOf(parts, font),
-                        QRectF({}, size).adjusted(margin, margin, -margin, -margin), font,
-                        display::colour(record.number("lc"))});
+    m_text->document().setMargin(margin);
+    m_text->document().setWidth(size.width());
+    add(m_text);
+    m_turns->add({weak_from_this(), [this, record] { m_text->document().setFlow(flowOf(record)); },
+                  [this] { m_text->refresh(); }},
+                 *m_text, size);
 }
 
 } // namespace recording

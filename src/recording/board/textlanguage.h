@@ -1,7 +1,7 @@
 #pragma once
 
-#include "display/node.h"
 #include "recording/board/paper.h"
+#include "text/textturns.h"
 
 namespace recording {
 
@@ -9,13 +9,17 @@ namespace recording {
 class TextLanguage final : public display::Node
 {
 public:
-    explicit TextLanguage(const Paper& paper) : m_paper(paper) {}
+    TextLanguage(const Paper& paper, std::shared_ptr<text::TextTurns> turns)
+        : m_paper(paper), m_turns(std::move(turns))
+    {}
 
     void PrepareShape(const EventRecord& record);
     static bool isBlank(const EventRecord& record); // which takes the box away
 
 private:
     const Paper m_paper;
+    const std::shared_ptr<text::TextTurns> m_turns;
+    const std::shared_ptr<text::TextNode> m_text = std::make_shared<text::TextNode>();
 };
 
 } // namespace recording

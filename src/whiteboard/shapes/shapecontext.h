@@ -2,8 +2,8 @@
 
 #include "base/events.h"
 #include "base/scheduler.h"
+#include "text/textturns.h"
 #include "whiteboard/shapes/actioncursors.h"
-#include "whiteboard/shapes/textturns.h"
 
 #include <QRectF>
 
@@ -44,7 +44,7 @@ struct ShapeContext
     QString WritingDirection = QStringLiteral("ltr");
     std::function<void(const QString&)> changeWrittingDirection = [](const QString&) {};
     EventTarget events;
-    TextTurns texts;
+    text::TextTurns texts;
 
     ActionCursors cursors;
     std::function<void(const display::NodePtr&)> showCursor; // nullptr: the system's own pointer again

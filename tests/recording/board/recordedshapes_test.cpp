@@ -1,6 +1,8 @@
 #include "tests/recording/board/pastboard.h"
+#include "tests/support/busytime.h"
 
 #include <QBuffer>
+#include <QPainter>
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -95,6 +97,39 @@ TEST(RecordedShapes, showFormattedTextHoweverItIsWritten)
     EXPECT_EQ(images[0], images[1]);
 }
 
+// Who had the pen for a moment can have left hundreds of them.
+TEST(RecordedShapes, layOutLongTextsAFewAtATime)
+{
+    FakePlatform host;
+    PictureCache pictures(host.time, host.http, {}, workerFor(host.time), 1 << 20);
+    const recording::PictureSources sources{pictures, {}, {}};
+    const auto fill = [&](display::Node& canvas, Scheduler& time) {
+        canvas.setChildren({std::make_shared<display::Node>(), std::make_shared<display::Node>()});
+        recording::RecordedShapes shapes(canvas, sources, time);
+        for (int i = 0; i < 20; ++i) {
+            const auto text = u"<s s=\"%1\" n=\"%2\" cx=\"100\" cy=\"%3\" w=\"90\" h=\"20\">long</s>"_s;
+            const QString kind = i % 2 ? u"text"_s : u"textLanguage"_s;
+            shapes.apply(recording::EventRecord(*XmlNode::read(text.arg(kind).arg(i).arg(30 * i).toUtf8())));
+        }
+        shapes.show();
+    };
+    const auto picture = [](const display::Node& canvas) {
+        QImage image(300, 700, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        display::paint(painter, canvas, QRectF(image.rect()));
+        return image;
+    };
+    BusyTime time;
+    const auto calm = std::make_shared<display::Node>(), busy = std::make_shared<display::Node>();
+    fill(*calm, host.time);
+    fill(*busy, time);
+    EXPECT_FALSE(picture(*busy) == picture(*calm));
+    for (int turn = 0; turn < 20; ++turn)
+        time.runTurn();
+    EXPECT_TRUE(picture(*busy) == picture(*calm));
+}
+
 // As in the class. From right to left the sum would stand at the other side, and backwards.
 TEST(RecordedShapes, showASumFromLeftToRightWhateverStandsAboveIt)
 {
@@ -118,10 +153,10 @@ TEST(RecordedShapes, showASumFromLeftToRightWhateverStandsAboveIt)
 TEST(RecordedShapes, endAPlainTextWhereTheClassDid)
 {
     const QByteArray attributes = "s=\"textLanguage\" w=\"30\" h=\"80\" fc=\"16777215\" lc=\"0\"";
-    for (const auto& [sign, most] : {std::pair("a ", 10'000), {"\U0001F1E9\U0001F1EA", 1000}}) {
+    for (const auto& [sign, most] : {std::pair("a ", 5000), {"\U0001F1E9\U0001F1EA", 300}}) {
         PastBoard past = showing(record(attributes, QByteArray(sign).repeated(6000)));
         past.goTo(0);
-        EXPECT_NEAR(past.canvas()->describe().size(), most, 500) << sign;
+        EXPECT_NEAR(past.canvas()->describe().count(QString::fromUtf8(sign)), most, 50) << sign;
     }
 }
 

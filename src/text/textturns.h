@@ -3,7 +3,9 @@
 #include "base/scheduler.h"
 #include "text/textnode.h"
 
-// A text box that may have to wait for its turn.
+namespace text {
+
+// A text that may have to wait for its turn.
 struct LateText
 {
     std::weak_ptr<const void> box; // when it has gone, nobody waits any more
@@ -18,10 +20,13 @@ class TextTurns
 public:
     explicit TextTurns(Scheduler& time) : m_time(time) {}
 
-    void add(const LateText& text, text::TextNode& node, QSizeF size);
+    void add(const LateText& text, TextNode& node, QSizeF size);
+
+    // For who lays out a text only when it is seen.
+    bool hasTime();
+    void wait(const LateText& text);
 
 private:
-    bool hasTime();
     void goOn();
 
     Scheduler& m_time;
@@ -31,3 +36,5 @@ private:
     Scheduler::Duration m_begin{}; // of this turn
     Timer m_nextTurn;
 };
+
+} // namespace text

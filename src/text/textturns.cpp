@@ -1,18 +1,23 @@
-#include "whiteboard/shapes/textturns.h"
+#include "text/textturns.h"
 
 #include <utility>
 
-void TextTurns::add(const LateText& text, text::TextNode& node, QSizeF size)
+namespace text {
+
+void TextTurns::add(const LateText& text, TextNode& node, QSizeF size)
 {
     if (hasTime()) {
         text.layOut();
         text.show();
         return;
     }
-    node.keepPlace(size, [this, text] {
-        m_seen.push_back(text);
-        hasTime(); // there will be a next turn
-    });
+    node.keepPlace(size, [this, text] { wait(text); });
+}
+
+void TextTurns::wait(const LateText& text)
+{
+    m_seen.push_back(text);
+    hasTime(); // there will be a next turn
 }
 
 bool TextTurns::hasTime()
@@ -39,3 +44,5 @@ void TextTurns::goOn()
             m_batch[m_laidOut].layOut();
     }
 }
+
+} // namespace text
