@@ -17,14 +17,15 @@ namespace media {
 
 namespace {
 
-constexpr double quickPixels = 2560 * 1600; // which the event loop can scale between two blocks of sound
+constexpr double quickPixels = 1920 * 1200; // which the event loop can scale between two blocks of sound
 constexpr double mostPixels = 3840 * 2160;  // on the screen, where four bytes each are kept twice
+constexpr double reducedPixels = 2560 * 1600;
 
 // A screen with more has letters twice as large.
 QSize shownSize(QSize size)
 {
     const double pixels = double(size.width()) * size.height();
-    return pixels <= mostPixels ? size : (QSizeF(size) * std::sqrt(quickPixels / pixels)).toSize();
+    return pixels <= mostPixels ? size : (QSizeF(size) * std::sqrt(reducedPixels / pixels)).toSize();
 }
 
 } // namespace
