@@ -6,6 +6,8 @@
 #include "rtmp/remoteobjects.h"
 #include "rtmp/remotestreams.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace rtmp {
@@ -14,7 +16,7 @@ namespace {
 
 constexpr double connectNumber = 1;
 constexpr qsizetype mostEarlyBytes = 8 << 20; // the join of a full class has a kilobyte for everybody in it
-constexpr auto lastChance = 5s; // for a line that was only held up
+constexpr auto lastChance = 5s;               // for a line that was only held up
 
 Record connectRecord(const Address& address)
 {
@@ -41,8 +43,9 @@ public:
     {
         end();
         m_way = {addresses.value(0), {}};
+        m_ways = waysBy(addresses);
         m_arguments = arguments;
-        m_race = std::make_unique<Race>(m_scheduler, m_connector, waysBy(addresses), *m_lastOpen);
+        m_race = std::make_unique<Race>(m_scheduler, m_connector, m_ways, *m_lastOpen);
         m_race->onLost = [this](const QString& reason) { linkLost(reason); };
         m_race->onWon = [this](const std::shared_ptr<Link>& link, const Way& way) { use(link, way); };
     }
@@ -51,10 +54,15 @@ public:
     {
         if (!m_isConnected || m_race || m_verdict.active())
             return;
-        m_race = std::make_unique<Race>(m_scheduler, m_connector, std::vector{m_way}, m_way.address);
+        // Whoever has moved into another network may find this way closed there, and others open.
+        std::vector<Way> ways;
+        std::copy_if(m_ways.begin(), m_ways.end(), std::back_inserter(ways),
+                     [this](const Way& way) { return way.address.host == m_way.address.host; });
+        m_race = std::make_unique<Race>(m_scheduler, m_connector, std::move(ways), m_way.address);
         m_race->onLost = [this](auto&) { m_race.reset(); };
-        m_race->onWon = [this](const std::shared_ptr<Link>& link, auto&) {
+        m_race->onWon = [this](const std::shared_ptr<Link>& link, const Way& way) {
             m_race.reset();
+            *m_lastOpen = way.address;
             link->leave();
             m_verdict = m_scheduler.after(lastChance, [this, before = bytesReceived()] {
                 if (bytesReceived() == before)
@@ -202,7 +210,8 @@ private:
     Scheduler& m_scheduler;
     Connector m_connector;
     std::shared_ptr<Address> m_lastOpen; // whichever connection found it
-    Way m_way;
+    std::vector<Way> m_ways;             // all that were asked for
+    Way m_way;                           // the one that got through last
     ValueList m_arguments;
     bool m_isConnected = false;
     std::vector<Message> m_early; // calls that overtook the server's answer

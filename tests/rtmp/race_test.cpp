@@ -122,6 +122,42 @@ TEST(Doubt, closesADeadConnectionAndLeavesOneThatIsOnlyHeldUp)
     }
 }
 
+// A tablet is carried into a network where the way that it came by is closed.
+TEST(Doubt, asksByTheWaysThatAreOpenNow)
+{
+    for (const Wall wall : {Wall::without1935, Wall::silentPorts, Wall::onlyTheLastTunnel}) {
+        SCOPED_TRACE(int(wall));
+        WalledServer server;
+        const auto client = server.maker();
+        client->connect(u"rtmp://class.test/room"_s, {});
+        server.time.advance(1s);
+        server.wire.fallSilent();
+        server.wall = wall;
+        ASSERT_TRUE(client->isConnected());
+        client->doubt();
+        server.time.advance(8s);
+        EXPECT_FALSE(client->isConnected());
+        client->connect(u"rtmp://class.test/room"_s, {});
+        server.time.advance(200ms); // the way is known now
+        EXPECT_TRUE(client->isConnected());
+    }
+}
+
+// That another server answers says nothing about this one.
+TEST(Doubt, asksTheSameServer)
+{
+    WalledServer server;
+    const auto client = server.maker();
+    client->connect({u"rtmp://class.test:1935/room"_s, u"rtmp://second.test:1935/room"_s}, {});
+    server.time.advance(1s);
+    server.wire.gate = [](const Address& address) {
+        return address.host == "second.test"_L1 ? MemoryWire::Gate::Open : MemoryWire::Gate::Silent;
+    };
+    client->doubt();
+    server.time.advance(20s);
+    EXPECT_TRUE(client->isConnected());
+}
+
 // The join of a class of 300 overtakes the server's yes. What is too much ends the attempt, and says so.
 TEST(Connection, takesAllThatAServerSaysBeforeItAccepts)
 {
