@@ -16,6 +16,7 @@
 #include "shell/guardedapplication.h"
 #include "skins/typefaces.h"
 
+#include <QNetworkAccessManager>
 #include <QQmlApplicationEngine>
 #include <QQmlNetworkAccessManagerFactory>
 #include <QQuickWindow>

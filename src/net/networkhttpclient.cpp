@@ -1,6 +1,7 @@
 #include "net/networkhttpclient.h"
 
-#include <QNetworkReply>
+#include "net/transfer.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -13,8 +14,7 @@ struct NetworkHttpClient::Exchange
 {
     HttpRequest request; // after a redirect, as the new place is asked
     Done done;
-    std::shared_ptr<QNetworkAccessManager> network;
-    QNetworkReply* reply = nullptr;
+    std::unique_ptr<Transfer> transfer;
     QByteArray body;
     qint64 received = 0;
     int redirects = 0;
@@ -22,22 +22,13 @@ struct NetworkHttpClient::Exchange
     bool hasAnswered = false; // with a first byte, wherever it was asked
     bool isAskedAgain = false;
     Scheduler::Duration begun{0}, heard{0};
-    QObject listener; // the reply has listeners of its own
+    QObject asker; // for the way to the host
     Timer timeout;
-
-    ~Exchange() { hangUp(); }
-    void hangUp()
-    {
-        if (!reply)
-            return;
-        QObject::disconnect(reply, nullptr, &listener, nullptr);
-        std::exchange(reply, nullptr)->deleteLater(); // abort() complains about an error that is on its way
-    }
 
     bool isGet() const { return request.method == HttpRequest::Get; }
     bool mayBeAskedAgain() const
     {
-        return (isGet() || request.changesNothing) && reply && !hasAnswered && !isAskedAgain &&
+        return (isGet() || request.changesNothing) && transfer && !hasAnswered && !isAskedAgain &&
                request.timeout > untilAskedAgain;
     }
     Scheduler::Duration due() const
@@ -49,30 +40,12 @@ struct NetworkHttpClient::Exchange
 
 namespace {
 
-constexpr size_t perHost =
-    5; // at once; of the six connections that Qt has to each, one stays free for a POST
+constexpr size_t perHost = 5; // at once; a POST never waits
 constexpr int mostRedirects = 20;
 
-QByteArray encoded(const QList<std::pair<QString, QString>>& form)
+QUrl hostOf(const QUrl& url)
 {
-    QByteArray body;
-    for (const auto& [name, value] : form) {
-        if (!body.isEmpty())
-            body += '&';
-        body += QUrl::toPercentEncoding(name) + '=' + QUrl::toPercentEncoding(value);
-    }
-    return body;
-}
-
-bool isGood(const QNetworkReply& reply)
-{
-    return reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt() / 100 == 2;
-}
-
-qint64 sizeOf(const QNetworkReply& reply)
-{
-    const QVariant size = reply.header(QNetworkRequest::ContentLengthHeader);
-    return size.isValid() ? size.toLongLong() : -1;
+    return url.adjusted(QUrl::RemoveUserInfo | QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
 }
 
 bool isAllowed(const QUrl& url)
@@ -92,37 +65,10 @@ QString reasonOf(HomeNetwork::Way way)
                                        : u"lies in the network of this device, and the service doesn't"_s;
 }
 
-// IPv4 comes first, since every network has it. Where the first address is silent, the second time begins
-// with the next one.
-QList<QHostAddress> inOrder(QList<QHostAddress> addresses, bool isSecondTime)
-{
-    std::stable_partition(addresses.begin(), addresses.end(), [](const QHostAddress& address) {
-        return address.protocol() == QAbstractSocket::IPv4Protocol;
-    });
-    if (isSecondTime)
-        std::rotate(addresses.begin(), addresses.begin() + 1, addresses.end());
-    return addresses;
-}
-
-HttpReply answerOf(QNetworkReply& reply, const QByteArray& read)
-{
-    const auto status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute);
-    // A connection that broke in the middle has a status too, but no whole body.
-    const auto error = reply.error();
-    const bool whole =
-        error == QNetworkReply::NoError || error > QNetworkReply::ProxyAuthenticationRequiredError;
-    if (!status.isValid() || !whole)
-        return {};
-    return {.outcome = HttpReply::Answered,
-            .status = status.toInt(),
-            .contentType = reply.header(QNetworkRequest::ContentTypeHeader).toByteArray(),
-            .body = read + reply.readAll()};
-}
-
 } // namespace
 
 NetworkHttpClient::NetworkHttpClient(Scheduler& scheduler, const HomeNetwork* home)
-    : m_scheduler(scheduler), m_home(home)
+    : m_scheduler(scheduler), m_home(home), m_connections(std::make_shared<Connections>())
 {}
 NetworkHttpClient::~NetworkHttpClient() = default;
 
@@ -159,14 +105,10 @@ void NetworkHttpClient::letIn()
     }
 }
 
-// A reply may be reporting just now. It must outlive that, and so must its manager: both go in the next turn.
 void NetworkHttpClient::drop(const std::shared_ptr<Exchange>& exchange)
 {
     std::erase(m_running, exchange);
-    m_next = m_scheduler.after(0ms, [this] {
-        std::erase_if(m_left, [](const auto& network) { return network.use_count() == 1; });
-        letIn();
-    });
+    m_next = m_scheduler.after(0ms, [this] { letIn(); });
 }
 
 void NetworkHttpClient::findWay(Exchange* exchange)
@@ -180,70 +122,36 @@ void NetworkHttpClient::findWay(Exchange* exchange)
             finishSoon(exchange, outcomeOf(way), reasonOf(way));
     };
     if (m_home)
-        m_home->findWay(QNetworkProxyQuery(exchange->request.url), &exchange->listener, take);
+        m_home->findWay(QNetworkProxyQuery(exchange->request.url), &exchange->asker, take);
     else
         take(HomeNetwork::Open, {});
 }
 
 void NetworkHttpClient::ask(Exchange* exchange, const QList<QHostAddress>& addresses)
 {
-    const HttpRequest& request = exchange->request;
-    QNetworkRequest message(request.url);
-    message.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-    message.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
-    if (!request.token.isEmpty()) // a line break in it would begin another header
-        message.setRawHeader("Authorization", "Bearer " + request.token.simplified());
-    if (request.from > 0)
-        message.setRawHeader("Range", "bytes=" + QByteArray::number(request.from) + '-');
-    const bool isForm = request.bodyType.isEmpty();
-    std::optional<QByteArray> body;
-    if (!exchange->isGet()) {
-        body = isForm ? encoded(request.form) : request.body;
-        message.setHeader(QNetworkRequest::ContentTypeHeader,
-                          isForm ? QByteArray("application/x-www-form-urlencoded") : request.bodyType);
-    }
-    if (addresses.isEmpty()) {
-        exchange->network = m_network;
-        exchange->reply = body ? m_network->post(message, *body) : m_network->get(message);
-    } else {
-        exchange->reply = new ForeignReply(message, body, inOrder(addresses, exchange->isAskedAgain),
-                                           m_foreign, &m_foreignReplies);
-    }
-    listen(exchange);
+    QList<QHostAddress> inOrder = addresses;
+    if (exchange->isAskedAgain) // the first may be silent
+        std::reverse(inOrder.begin(), inOrder.end());
+    exchange->transfer = std::make_unique<Transfer>(m_connections, exchange->request, inOrder,
+                                                    [this, exchange] { hear(exchange); });
     exchange->heard = m_scheduler.now();
     watch(exchange);
 }
 
-void NetworkHttpClient::listen(Exchange* exchange)
+void NetworkHttpClient::hear(Exchange* exchange)
 {
-    auto* const reply = exchange->reply;
-    // Without a limit Qt's thread can't be stopped while a fast host keeps it busy.
-    reply->setReadBufferSize(256 << 10);
-    const auto hear = [this, exchange] {
-        exchange->heard = m_scheduler.now();
-        exchange->hasAnswered = true;
-    };
-    QObject::connect(reply, &QNetworkReply::metaDataChanged, &exchange->listener, hear);
-    // This device takes what is to be sent, whether or not the connection leads anywhere still.
-    QObject::connect(reply, &QNetworkReply::uploadProgress, &exchange->listener,
-                     [this, exchange] { exchange->heard = m_scheduler.now(); });
-    QObject::connect(reply, &QNetworkReply::readyRead, &exchange->listener, [=, this] {
-        hear();
-        read(exchange);
-    });
-    QObject::connect(reply, &QNetworkReply::finished, &exchange->listener,
-                     [this, exchange] { take(exchange); });
-}
-
-void NetworkHttpClient::read(Exchange* exchange)
-{
-    const QByteArray part = exchange->reply->readAll();
+    Transfer& transfer = *exchange->transfer;
+    exchange->heard = m_scheduler.now();
+    exchange->hasAnswered |= transfer.hasAnswered();
+    const QByteArray part = transfer.takePart();
     exchange->received += part.size();
     const auto onPart = exchange->request.onPart; // it may end the request
     if (exchange->received > exchange->request.sizeLimit)
         finish(exchange, {.outcome = HttpReply::TooLarge}, u"more than was asked for"_s);
-    else if (onPart && isGood(*exchange->reply))
-        onPart(part, sizeOf(*exchange->reply));
+    else if (part.isEmpty() && transfer.hasEnded())
+        take(exchange);
+    else if (!part.isEmpty() && onPart && transfer.status() / 100 == 2)
+        onPart(part, transfer.size());
     else
         exchange->body += part;
 }
@@ -259,37 +167,32 @@ void NetworkHttpClient::watch(Exchange* exchange)
     });
 }
 
-void NetworkHttpClient::leaveConnections()
-{
-    m_left.push_back(std::exchange(m_network, std::make_shared<QNetworkAccessManager>()));
-    m_foreign.clear();
-}
+void NetworkHttpClient::leaveConnections() { m_connections = std::make_shared<Connections>(); }
 
 void NetworkHttpClient::silent(Exchange* exchange)
 {
-    if (exchange->network == m_network)
+    if (exchange->transfer && exchange->transfer->connections() == m_connections)
         leaveConnections();
-    else
-        m_foreign.clear();
     if (!exchange->mayBeAskedAgain()) {
         finish(exchange, {.outcome = HttpReply::TimedOut}, u"no answer in time"_s);
         return;
     }
     exchange->isAskedAgain = true;
-    exchange->hangUp();
+    exchange->transfer.reset();
     findWay(exchange);
 }
 
 void NetworkHttpClient::take(Exchange* exchange)
 {
-    const HttpReply answer = answerOf(*exchange->reply, exchange->body);
-    const QUrl target = exchange->reply->attribute(QNetworkRequest::RedirectionTargetAttribute).toUrl();
-    if (answer.outcome != HttpReply::Answered)
-        finish(exchange, answer, exchange->reply->errorString());
-    else if (target.isEmpty())
-        finish(exchange, answer, {});
+    const Transfer& transfer = *exchange->transfer;
+    const QUrl target = transfer.target();
+    if (const QString problem = transfer.problem(); !problem.isEmpty())
+        finish(exchange, {}, problem);
+    else if (!target.isEmpty())
+        redirect(exchange, transfer.status(), target);
     else
-        redirect(exchange, answer.status, exchange->request.url.resolved(target));
+        finish(exchange, {HttpReply::Answered, transfer.status(), transfer.contentType(), exchange->body},
+               {});
 }
 
 // A host that may be asked can point to one that may not. A form goes along unless the host wants it no more:
@@ -309,7 +212,7 @@ void NetworkHttpClient::redirect(Exchange* exchange, int status, const QUrl& tar
         request.token.clear();
     request.url = target;
     exchange->body.clear();
-    exchange->hangUp();
+    exchange->transfer.reset();
     findWay(exchange);
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "net/foreignreply.h"
 #include "net/homenetwork.h"
 #include "net/http.h"
 
-#include <QNetworkAccessManager>
 #include <QSet>
+
+class Connections;
 
 // HTTP over the network. With a home network nothing is asked that it bars. Whom it can't reach, and why,
 // stands in the log.
@@ -26,10 +26,9 @@ private:
     void letIn();
     void findWay(Exchange* exchange);
     void ask(Exchange* exchange, const QList<QHostAddress>& addresses);
-    void listen(Exchange* exchange);
-    void read(Exchange* exchange);
     void watch(Exchange* exchange);
     void silent(Exchange* exchange);
+    void hear(Exchange* exchange);
     void take(Exchange* exchange);
     void redirect(Exchange* exchange, int status, const QUrl& target);
     void finishSoon(Exchange* exchange, HttpReply::Outcome outcome, const QString& reason);
@@ -38,10 +37,7 @@ private:
 
     Scheduler& m_scheduler;
     const HomeNetwork* const m_home;
-    std::shared_ptr<QNetworkAccessManager> m_network = std::make_shared<QNetworkAccessManager>();
-    std::vector<std::shared_ptr<QNetworkAccessManager>> m_left; // some still answer
-    ForeignConnections m_foreign;
-    QObject m_foreignReplies; // owns them
+    std::shared_ptr<Connections> m_connections;
     QSet<QString> m_logged;
     std::vector<std::shared_ptr<Exchange>> m_running; // in the order in which they were asked for
     Timer m_next;

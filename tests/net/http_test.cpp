@@ -4,7 +4,7 @@
 #include <QCoreApplication>
 #include <QEventLoop>
 #include <QNetworkProxy>
-#include <QNetworkReply>
+#include <QPointer>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTimer>
@@ -293,10 +293,12 @@ TEST(Http, hangsUpOnAnAnswerThatNobodyWantsAnyMore)
     EndlessPicture picture(time);
     NetworkHttpClient http(time);
 
-    HttpReply reply;
+    std::optional<HttpReply> reply;
     http.sendDetached({.url = picture.url(), .sizeLimit = 1'000'000}, [&](const HttpReply& r) { reply = r; });
     EXPECT_TRUE(picture.waitForHangUp());
-    EXPECT_EQ(reply.outcome, HttpReply::TooLarge);
+    while (!reply)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    EXPECT_EQ(reply->outcome, HttpReply::TooLarge);
 
     HttpCall call;
     call = http.send({.url = picture.url(), .onPart = [&](auto&&...) { call.cancel(); }}, {});
@@ -309,9 +311,11 @@ TEST(Http, canBeForgottenAtEveryMomentOfAFailure)
     {
         bool eventFilter(QObject* receiver, QEvent* event) override
         {
-            if (event->type() == QEvent::MetaCall && qobject_cast<QNetworkReply*>(receiver) && --left == 0)
+            const bool isStep = event->type() == QEvent::MetaCall || event->type() == QEvent::SockAct;
+            const QPointer<QObject> isThere(receiver);
+            if (isStep && --left == 0)
                 reached();
-            return false;
+            return !isThere;
         }
         int left = 0;
         std::function<void()> reached;
@@ -323,23 +327,28 @@ TEST(Http, canBeForgottenAtEveryMomentOfAFailure)
                 complaints.append(text);
         });
     EventLoopScheduler time;
-    NetworkHttpClient http(time);
+    auto http = std::make_unique<NetworkHttpClient>(time);
     const QUrl nobody("http://127.0.0.1:1/");
     QCoreApplication::instance()->installEventFilter(&moment);
     int moments = 0;
-    for (bool isOver = false; !isOver; ++moments) {
-        QEventLoop loop;
-        HttpCall call = http.send({.url = nobody}, [&](const HttpReply&) {
-            isOver = true;
-            loop.quit();
-        });
-        moment.left = moments + 1;
-        moment.reached = [&] {
-            call = {};
-            http.sendDetached({.url = nobody}, [&](const HttpReply&) { loop.quit(); });
-        };
-        loop.exec();
-        moment.left = 0;
+    for (const bool isClientForgotten : {false, true}) {
+        moments = 0;
+        for (bool isOver = false; !isOver; ++moments) {
+            QEventLoop loop;
+            HttpCall call = http->send({.url = nobody}, [&](const HttpReply&) {
+                isOver = true;
+                loop.quit();
+            });
+            moment.left = moments + 1;
+            moment.reached = [&] {
+                call = {};
+                if (isClientForgotten)
+                    http = std::make_unique<NetworkHttpClient>(time);
+                http->sendDetached({.url = nobody}, [&](const HttpReply&) { loop.quit(); });
+            };
+            loop.exec();
+            moment.left = 0;
+        }
     }
     qInstallMessageHandler(usual);
     EXPECT_GT(moments, 1);
@@ -480,6 +489,46 @@ TEST(ForeignHost, isAskedAtTheAddressThatWasLookedAt)
     EXPECT_TRUE(asked.contains("GET /a%20b.png?x=%C3%BC HTTP/1.1\r\nHost: pictures.test:"))
         << asked.toStdString();
     EXPECT_EQ(asked.count("Range: bytes=7-\r\n"), 2);
+}
+
+TEST(ForeignHost, isFoundThoughTheFirstOfItsAddressesIsSilent)
+{
+    Host host([](QTcpSocket& socket, const QByteArray&) {
+        socket.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    });
+    const QHostAddress nowhere("127.0.0.2");
+    QTcpServer full; // the system lets one wait there, and answers nobody else
+    full.setListenBacklogSize(0);
+    ASSERT_TRUE(full.listen(nowhere, host.serverPort()));
+    full.pauseAccepting();
+    QTcpSocket first;
+    first.connectToHost(nowhere, host.serverPort());
+    ASSERT_TRUE(first.waitForConnected());
+
+    const HomeNetwork home({"school"}, [&](const QString&, QObject*, const HomeNetwork::Found& found) {
+        found({nowhere, QHostAddress(QHostAddress::LocalHost)});
+    });
+    Standing web{&home};
+    QUrl url = host.url();
+    url.setHost("pictures.test");
+    const auto call = web.ask({.url = url});
+    for (int i = 0; i < 20; ++i)
+        QCoreApplication::processEvents();
+    EXPECT_FALSE(web.reply);
+    web.time.advance(8s);
+    web.until([&] { return web.reply.has_value(); });
+    EXPECT_EQ(web.reply->body, "ok");
+}
+
+TEST(ForeignHost, mayBeNamedByItsAddress)
+{
+    OneAnswerServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\nConnection: close\r\n\r\n");
+    server.close();
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHostIPv6));
+    const HomeNetwork home({"127.0.0.1"});
+    QUrl url = server.url();
+    url.setHost("::1");
+    EXPECT_TRUE(ask({.url = url}, &home).ok());
 }
 
 TEST(ForeignHost, maySayItsAnswerInEveryWay)
