@@ -112,6 +112,8 @@ Transfer::Transfer(Connected connections, const HttpRequest& request, const QLis
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // of HTTP/2 no part can wait
     set(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
+    if (info<const char*>(CURLINFO_CAPATH))
+        set(CURLOPT_CAINFO, nullptr); // looks up one authority there instead of reading all of them
     set(CURLOPT_BUFFERSIZE, 1L << 16);
     set(CURLOPT_QUICK_EXIT, 1L); // waits for no name server when it is destroyed
     set(CURLOPT_USERAGENT, "Mozilla/5.0");
