@@ -86,6 +86,8 @@ void Connections::work(curl_socket_t socket, int events)
     while (const CURLMsg* message = curl_multi_info_read(m_curl, &count)) {
         Transfer* transfer = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        if (const long asked = transfer->info<long>(CURLINFO_PROXYAUTH_AVAIL); asked != 0)
+            m_proxyLogin = asked == long(CURLAUTH_BASIC) ? asked : long(CURLAUTH_ANY);
         transfer->end(message->data.result);
     }
 }
@@ -108,7 +110,7 @@ Transfer::Transfer(Connected connections, const HttpRequest& request, const QLis
     set(CURLOPT_URL, request.url.toEncoded().constData());
     set(CURLOPT_PROXY, proxyFor(request.url).constData());
     set(CURLOPT_NOPROXY, ""); // the system has said it already
-    set(CURLOPT_PROXYAUTH, CURLAUTH_ANY);
+    set(CURLOPT_PROXYAUTH, m_connections->m_proxyLogin);
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // of HTTP/2 no part can wait
     set(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
@@ -248,8 +250,10 @@ QString Transfer::problem() const
     const bool isBroken = m_unpacker && !m_unpacker->isWhole();
     if (isBroken || m_headSize > largestHead)
         return u"sends what is no answer"_s;
+    if (status() == proxyWantsPassword || info<long>(CURLINFO_HTTP_CONNECTCODE) == proxyWantsPassword)
+        return u"the proxy wants a password"_s;
     if (m_result == CURLE_OK)
-        return status() == proxyWantsPassword ? u"the proxy wants a password"_s : QString();
+        return {};
     if (const long reason = info<long>(CURLINFO_OS_ERRNO); m_result == CURLE_COULDNT_CONNECT && reason != 0)
         return QString::fromLocal8Bit(std::generic_category().message(int(reason)));
     return QString::fromLocal8Bit(m_error[0] ? m_error.data() : curl_easy_strerror(*m_result));

@@ -33,6 +33,8 @@ private:
     CURLM* const m_curl = curl_multi_init();
     std::map<curl_socket_t, std::vector<Notifier>> m_watched;
     QTimer m_wake; // libcurl reads its own clock
+    // How the proxy wants the password. Where that is known, it needn't refuse each request first.
+    long m_proxyLogin = long(CURLAUTH_ANY);
 };
 
 // One request to one host, and what comes back.

@@ -272,6 +272,31 @@ TEST(Http, tellsATokenOnlyToTheHostThatItIsFor)
     EXPECT_FALSE(other.request.contains("secret"));
 }
 
+// Else each turn of a tunnel would be sent twice.
+TEST(Http, tellsAProxyThePasswordAtOnceWhereItHasAskedBefore)
+{
+    int refused = 0;
+    Host proxy([&](QTcpSocket& socket, const QByteArray& request) {
+        const bool isKnown =
+            request.contains("Proxy-Authorization: Basic " + QByteArray("ann:secret").toBase64());
+        refused += !isKnown;
+        socket.write(isKnown ? "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"
+                             : "HTTP/1.1 407 No\r\nProxy-Authenticate: Basic realm=\"school\"\r\n"
+                               "Content-Length: 0\r\n\r\n");
+    });
+    QNetworkProxy::setApplicationProxy(
+        {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", "secret"});
+    Standing here;
+    for (int turn = 0; turn < 3; ++turn) {
+        const auto call =
+            here.ask({.method = HttpRequest::Post, .url = QUrl("http://school.test/"), .form = {{"a", "b"}}});
+        here.until([&] { return here.reply.has_value(); });
+        EXPECT_EQ(here.reply->body, "ok");
+    }
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
+    EXPECT_EQ(refused, 1);
+}
+
 TEST(Http, forgetsACallThatNobodyWaitsFor)
 {
     EventLoopScheduler time;
