@@ -17,12 +17,15 @@ QChar::Script scriptOf(char32_t letter)
     return script == QChar::Script_Hiragana || script == QChar::Script_Katakana ? QChar::Script_Han : script;
 }
 
-// Flags, families and shades of skin are pictures that are put together from several signs.
-bool isPartOfPicture(char32_t letter)
+// Small pictures in colour, and what joins several of them to a flag or a family. Each is unpacked anew
+// wherever it stands.
+bool isPicture(char32_t letter)
 {
-    constexpr char32_t joiner = 0x200D, keycap = 0x20E3;
-    return letter == joiner || letter == keycap || (letter >= 0x1F1E6 && letter <= 0x1F1FF) ||
-           (letter >= 0x1F3FB && letter <= 0x1F3FF);
+    constexpr std::pair<char32_t, char32_t> ranges[] = {
+        {0x200D, 0x200D}, {0x20E3, 0x20E3}, {0x231A, 0x23FF}, {0x24C2, 0x24C2},  {0x2600, 0x27BF},
+        {0x2B00, 0x2BFF}, {0x3030, 0x303D}, {0x3297, 0x3299}, {0x1F000, 0x1FAFF}};
+    return std::ranges::any_of(
+        ranges, [letter](const auto& range) { return letter >= range.first && letter <= range.second; });
 }
 
 // What it takes to lay out a text, in letters. To find a font for a script and to make its first letters
@@ -82,8 +85,8 @@ private:
 
     qsizetype ofKind(char32_t letter) const
     {
-        constexpr qsizetype usualWord = 1500, ofPart = 15;
-        return m_inWord / usualWord + (isPartOfPicture(letter) ? ofPart : 0);
+        constexpr qsizetype usualWord = 1500, ofPicture = 15;
+        return m_inWord / usualWord + (isPicture(letter) ? ofPicture : 0);
     }
 
     // A word whose looks, script or direction change is gone through piece by piece.

@@ -73,7 +73,8 @@ struct Flow
 
 // Drops what is beyond that many characters, paragraph ends too; whether there was more. Another script
 // counts like a few of them, and each font beyond the usual number, or script in a font, like many. Letters
-// above 200 pixels count by their size, those of endless words by the word's length.
+// above 200 pixels count by their size, those of endless words by the word's length,
+// and small pictures in colour like many.
 bool cutAfter(Flow& flow, qsizetype characters);
 
 QString plainText(const Flow& flow); // a line for each paragraph, without links' addresses and pictures

@@ -174,6 +174,7 @@ TEST(Flow, endsWhereItWouldTakeTooLongInANarrowColumn)
         {"a word of many directions", {plain(u"\u2067a\u2069"_s.repeated(3300))}, 20},
         {"a word of many looks", coloured(), 20},
         {"flags", {plain(u"🇩🇪"_s.repeated(2500))}, 20},
+        {"small pictures", {plain(u"⚽"_s.repeated(10000))}, 20},
     };
     for (const auto& row : rows) {
         Flow flow{.paragraphs = {row.text}, .format = {.size = row.size}};
