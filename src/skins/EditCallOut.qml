@@ -11,6 +11,7 @@ CallOutBox {
     property bool mayCopy: true // unlike a password
     readonly property bool canCopy: mayCopy && entry.selectedText !== ""
     property rect line // above which it stands, or below
+    readonly property bool isNeeded: !["android", "ios"].includes(Qt.platform.os) // there Qt shows the system's own
 
     // A word is what a tablet selects under the finger. A link is one, too, and so can be replaced as a whole.
     function selectAt(place: int) {
@@ -44,13 +45,16 @@ CallOutBox {
     skin: "ColorPalleteStyle" // with a shadow: it lies on words
 
     Connections {
-        target: ["android", "ios"].includes(Qt.platform.os) ? null : callOut.entry // there Qt shows the system's own
+        target: callOut.entry
+        enabled: callOut.isNeeded
         function onPressAndHold(event) { if (!Taps.isPalmDown()) callOut.hold(event.x, event.y) }
-        function onReleased(event) { // a double tap has selected a word
-            if (Taps.byFinger && callOut.canCopy)
-                callOut.openAt(event.x, callOut.entry.cursorPosition);
-        }
         function onTextChanged() { callOut.close() }
+    }
+    TapHandler { // Qt selects a word only for a mouse
+        parent: callOut.entry
+        enabled: callOut.isNeeded
+        acceptedDevices: PointerDevice.TouchScreen
+        onDoubleTapped: point => callOut.hold(point.position.x, point.position.y)
     }
 
     component Choice: T.AbstractButton {

@@ -338,8 +338,11 @@ Item {
             return all.map(child => child.text).filter(text => text !== undefined);
         }
         function hold(item, x, y) {
+            fingers.setPatience(1);
             mousePress(item, x, y);
-            tryVerify(() => Hanging.box !== null); // after the time that the system takes for it
+            tryVerify(() => Hanging.box !== null);
+            fingers.setPatience(3600000);
+            tryVerify(() => !isPolishScheduled(Hanging.box.contentItem)); // until then its choices lie on one another
             mouseRelease(item, x, y);
         }
         function test_heldFieldOffersToCutCopyAndPaste() {

@@ -3,6 +3,7 @@
 #include "skins/typefaces.h"
 
 #include <QGuiApplication>
+#include <QQmlContext>
 #include <QQmlEngine>
 #include <QStyleHints>
 #include <QtQuickTest>
@@ -14,9 +15,15 @@ public slots:
     void applicationAvailable()
     {
         Typefaces::load();
-        QGuiApplication::styleHints()->setMousePressAndHoldInterval(1); // nobody waits for a finger that rests
+        setPatience(3'600'000); // a busy machine must not turn a tap into a finger that rests
     }
-    void qmlEngineAvailable(QQmlEngine* engine) { engine->addImportPath(QStringLiteral("qrc:/")); }
+    void qmlEngineAvailable(QQmlEngine* engine)
+    {
+        engine->addImportPath(QStringLiteral("qrc:/"));
+        engine->rootContext()->setContextProperty(QStringLiteral("fingers"), this);
+    }
+    // How many milliseconds a finger rests until it holds what lies beneath it.
+    void setPatience(int ms) { QGuiApplication::styleHints()->setMousePressAndHoldInterval(ms); }
 };
 
 QUICK_TEST_MAIN_WITH_SETUP(views, ViewTests)
