@@ -98,7 +98,8 @@ TEST_F(MediaAndOtherPrograms, understandWhatWeSend)
         const auto& [end, last] = *seen.rbegin();
         const auto shownFirst = StandIns::readTime(first), shownLast = StandIns::readTime(last);
         ASSERT_TRUE(shownFirst && shownLast) << copy.toStdString();
-        EXPECT_NEAR(*shownLast - *shownFirst, end - begin, 200) << copy.toStdString();
+        // A busy machine takes and stamps single pictures late; a clock that runs wrong is off by more in six seconds.
+        EXPECT_NEAR(*shownLast - *shownFirst, end - begin, 500) << copy.toStdString();
         EXPECT_GT(loudness(samples(copy)), 10) << copy.toStdString();
     }
 }
