@@ -19,7 +19,7 @@ const QStringList known =
         "videoServiceShort webService")
         .split(u' ');
 
-// Those of them that are addresses of the web.
+// The settings that are addresses of the web.
 const QStringList webAddresses =
     QStringLiteral(
         "appUpdate appleStore cameraSettings classroomConfiguration contentApi contentHost pollApi "

@@ -71,7 +71,7 @@ struct Label
     QFont font;
     QColor colour;
 
-    // Its lines, broken when somebody first asks for them.
+    // The lines of the text, broken when somebody first asks for them.
     struct Lines
     {
         mutable std::shared_ptr<const QTextLayout> layout;

@@ -57,7 +57,7 @@ public:
                 lines.lineTo(line.p2());
             }
         };
-        // None lies on the last edge.
+        // No line of the grid lies on the last edge.
         add(m_area.left(), seen.left(), std::min(seen.right(), m_area.right() - 1),
             [&](double x) { return QLineF(x, seen.top(), x, seen.bottom()); });
         add(m_area.top(), seen.top(), std::min(seen.bottom(), m_area.bottom() - 1),

@@ -103,8 +103,8 @@ void PictureCache::loadNext()
     }
 }
 
-// Their files lie in memory until the worker comes to them. Who takes long keeps nobody waiting but those
-// from the same host.
+// Files that have come lie in memory until the worker reads them, so only a few are asked for at once. A host
+// that takes long keeps nobody waiting but its own pictures.
 bool PictureCache::hasRoomFor(const QString& host) const
 {
     constexpr qsizetype atOnce = 6, perHost = 3;

@@ -22,7 +22,7 @@ PreClassScreen {
     Image {
         anchors.fill: parent
         source: "qrc:/pictures/bg.svg"
-        // It covers the screen; Qt reads no picture that is much larger.
+        // The picture covers the screen; Qt reads none that is much larger.
         sourceSize.height: Math.min(Math.max(height, width * 3 / 4), 2880 / Screen.devicePixelRatio)
         fillMode: Image.PreserveAspectCrop
     }

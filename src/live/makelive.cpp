@@ -7,7 +7,7 @@
 
 ClassroomWindows withLiveWindows(ClassroomWindows windows, media::Engine& engine)
 {
-    // Both have the same camera: what the user sees of himself is what he sends.
+    // The tiles and what is sent have the same camera: what the user sees of himself is what he sends.
     const auto shared = std::make_shared<std::weak_ptr<OwnDevices>>();
     const auto devices = [&engine, shared](const WindowContext& context) {
         auto found = shared->lock();

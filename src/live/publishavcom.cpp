@@ -401,7 +401,7 @@ void publishAVCom::tellOfFault(bool isCamera, media::DeviceState state) const
     m_services.alert.show(m_services.texts.text(device + what));
 }
 
-// These phones hear nobody any more once their own stream changes, so all streams are asked for anew.
+// Some older phones hear nobody any more once their own stream changes, so all streams are asked for anew.
 void publishAVCom::tellOldPhone() const
 {
     if (m_services.platform.device.osDescription().contains("iPhone OS 8"_L1))

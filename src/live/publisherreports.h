@@ -43,8 +43,9 @@ private:
     double m_droppedTold = 0; // when the others were told last
     double m_droppedSeen = 0;
 
-    // Both say how many bytes a second the line carries, once that is clear.
-    struct Slow // it takes something, and many pictures are dropped in each second
+    // Two signs of a line that is too narrow. Both say how many bytes a second it carries, once that is
+    // clear.
+    struct Slow // the line takes something, and many pictures are dropped in each second
     {
         std::optional<double> add(double taken);
         int seconds = 0; // in a row

@@ -37,7 +37,7 @@ struct Message
     operator MessageView() const;
 };
 
-// One whose bytes are somebody else's.
+// A message whose bytes are somebody else's.
 struct MessageView
 {
     Message::Type type = Message::Command;
@@ -115,7 +115,7 @@ public:
     static constexpr qsizetype largestMessage = 0xffffff;
     void setChunkSize(quint32 size) { m_chunkSize = size; }
     void write(QByteArray& out, const MessageView& message) const;
-    // One chunk of it, from that byte of the payload on. Where the next one begins comes back.
+    // One chunk of a message, from that byte of its payload on. Where the next one begins comes back.
     qsizetype writeChunk(QByteArray& out, const MessageView& message, qsizetype at) const;
 
 private:

@@ -29,7 +29,7 @@ public:
     Race(Scheduler& scheduler, const Connector& connector, std::vector<Way> ways, const Address& lastOpen);
     ~Race();
 
-    // One of them is called, once. The race may be destroyed inside.
+    // Either is called, once. The race may be destroyed inside.
     Won onWon;
     Lost onLost;
 

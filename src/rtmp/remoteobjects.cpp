@@ -139,7 +139,7 @@ void RemoteObjects::close(Handle& handle)
     forgetUnused(room);
 }
 
-// One that still gets answers is kept, so that they aren't taken for those of a later use.
+// An object that still gets answers is kept, so that they aren't taken for those of a later use.
 void RemoteObjects::forgetUnused(const Room& room)
 {
     // The name may be in use again since the last handle has gone, inside its own report.

@@ -18,7 +18,7 @@ struct MediaMessage
     operator MediaView() const;
 };
 
-// One whose bytes are somebody else's: a received one's stay until the report returns.
+// A message whose bytes are somebody else's: those of a received one stay until the report returns.
 struct MediaView
 {
     MediaMessage::Kind kind = MediaMessage::Audio;

@@ -87,7 +87,7 @@ void SparkContentPlayer::fail(const Event& event, bool mayComeLater)
         raise(event);
 }
 
-// Its first bytes tell its size. Whoever reads another page needs no more of it now.
+// The first bytes of a page tell its size. Whoever reads another one needs no more of the first page now.
 void SparkContentPlayer::measureFirstPage()
 {
     const QString address = m_settings.hosts.fileAddress(m_addresses.front());

@@ -60,7 +60,7 @@ void MediaHistory::add(const MediaEntry& entry)
     }
 }
 
-// Its newest entry is newer than whatever took it off.
+// A film is listed while its newest entry is newer than whatever took it off.
 bool MediaHistory::isListed(const Film& film) const
 {
     return film.newest && film.newest->writeTime > std::max(film.removed, m_cleared);

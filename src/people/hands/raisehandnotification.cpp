@@ -100,7 +100,7 @@ void RaiseHandNotification::left(const Record& user)
         write(id, user.text(u"userName"), true, false);
 }
 
-// One is enough: in a large class everybody would write, and everybody hear of it.
+// One client is enough to tell of it: in a large class everybody would write, and everybody hear of it.
 bool RaiseHandNotification::tellsOfOthers() const
 {
     return m_link->isPresenter() || std::find(m_present.begin(), m_present.end(), true) == m_present.end();

@@ -61,7 +61,7 @@ void Handover::transferControl(const Record& user, const QString& controlType)
     }
 }
 
-// Those that were given and don't run yet count too, until they are answered.
+// Cameras that were given and don't run yet count too, until their users have answered.
 int Handover::videosOfGroup() const
 {
     return m_host.videosOf(m_host.groupId()) +
@@ -70,7 +70,7 @@ int Handover::videosOfGroup() const
            }));
 }
 
-// One place is kept for the presenter, and in a group another one for who leads it.
+// One place for a camera is kept for the presenter, and in a group another one for who leads it.
 bool Handover::mayStartVideo(const Record& user) const
 {
     const QString group = m_host.groupId();
@@ -129,7 +129,7 @@ void Handover::wait(const Record& user, const Record& before)
     m_waiting[id] = {user, before, m_scheduler.after(patience, [this, id] { putBack(id); })};
 }
 
-// His camera may still be sent for a while, but nobody waits for his answer any more.
+// The camera of who has left may still be sent for a while, but nobody waits for his answer any more.
 void Handover::left()
 {
     constexpr auto untilHisStreamsEnd = 15s;

@@ -8,7 +8,7 @@ namespace people {
 
 namespace {
 
-// They stand around each text of a new poll, as text. Some services hand them on as they are.
+// These marks stand around each text of a new poll, as text. Some services hand them on as they are.
 constexpr QLatin1String begin("<![CDATA["), end("]]>");
 
 QString unmarked(const QString& text)

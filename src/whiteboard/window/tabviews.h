@@ -38,7 +38,7 @@ public:
     void propose(int tab, const TabView& view, const QString& type);
     void withdraw(); // what is not sent yet
 
-    // His finger on the board. Nothing is told of a view to which others have led him.
+    // This user's finger on the board. Nothing is told of a view to which others have led him.
     void touchBegan(int tab);
     void touchEnded(int tab, const std::optional<TabView>& view);
     void viewMoves();                              // by his finger, or on from its swing
@@ -46,7 +46,7 @@ public:
     bool mayBeLed() const;                         // by what others write
     void whenFree(std::function<void()> moveView); // now, or when the finger is up
 
-    // Both only while no finger is down.
+    // Both are told only while no finger is down.
     enum class Change { Moved, Turned, Repeated }; // by a touch that moved nothing
     std::function<void(int tab, Change)> onChange; // by somebody else
     std::function<void()> onFirstWord;

@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Its corners are told as parts of a box, and counted from this point of it.
+// A shape's corners are told as parts of a box, and counted from this point of it.
 bool place(ShapeRecord& record, QSizeF box, QPointF from)
 {
     const QPointF start = ratios::start(record.shapeRatios, box) - from;

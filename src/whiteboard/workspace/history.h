@@ -28,7 +28,7 @@ struct Edit
     std::vector<Move> moved;              // go back that far
     QSizeF canvas = {};                   // on which they lay: slides change their size
 
-    // Its members, too: they lie on the canvas themselves once somebody has dissolved the group.
+    // Of a group its members, too: they lie on the canvas themselves once somebody has dissolved it.
     void addMove(const ShapesOutterContainer& shape, QPointF distance);
 };
 

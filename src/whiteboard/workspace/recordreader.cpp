@@ -55,8 +55,8 @@ void RecordReader::open(quint32 tabId, Slots known)
     expectAnswer(tabId);
 }
 
-// One that got lost would leave the tab loading for the rest of the class. But a full board takes minutes on
-// a slow line, and asked for twice it takes twice as long.
+// An answer that got lost would leave the tab loading for the rest of the class. But a full board takes
+// minutes on a slow line, and asked for twice it takes twice as long.
 void RecordReader::expectAnswer(quint32 tabId)
 {
     m_askAgain = m_canvas.scheduler().after(15s, [this, tabId] {

@@ -44,7 +44,7 @@ public:
     void remove(const std::shared_ptr<ShapesOutterContainer>& shape, std::vector<ShapeObjectInfo>& removed);
 
     void RecognizeShape(StoredRecord record); // shows it
-    // Its corners where they belong on a slide of this size.
+    // Puts the corners of a shape where they belong on a slide of this size.
     void placeOnSlide(ShapeRecord& record) const;
 
 private:

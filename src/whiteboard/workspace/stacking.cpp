@@ -12,8 +12,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// One that was there before, and was moved, written in or brought back, has the index that it had. Where that
-// is high enough by chance, its author has drawn others since.
+// A shape that was there before, and was moved, written in or brought back, has the index that it had. Where
+// that is high enough by chance, its author has drawn others since.
 bool mayBeNew(const Place& place, size_t count) { return !place.isMoved && place.index >= count; }
 
 } // namespace
@@ -27,8 +27,8 @@ Place placeOf(const StoredRecord& record)
             number.left(number.indexOf(u'_')).toULongLong()};
 }
 
-// One after the other, as the server stored them. A new shape comes on top, and any other goes beneath all
-// with a higher index.
+// The shapes are laid one after the other, as the server stored them. A new one comes on top, and any other
+// goes beneath all with a higher index.
 std::vector<size_t> stacked(const std::vector<Place>& places, size_t lowest)
 {
     std::vector<size_t> stored(places.size());
