@@ -73,7 +73,7 @@ ShapePtr BoardShapes::build(const StoredRecord& record, size_t content)
     if (isMember && !group)
         return nullptr;
 
-    m_known.insert(record.uniqueName, {content, record.groupName});
+    m_known.insert(record.uniqueName, {content, shape});
     shape->setName(record.uniqueName);
     double index = record.index;
     if (group) {
@@ -170,22 +170,24 @@ void BoardShapes::layBack(Pile pile)
     m_canvas.setChildren(std::move(children));
 }
 
+// Whoever writes a record names its shape, perhaps like the grid or the slides, which lie there as well: so
+// the names on the canvas don't tell which is which.
+ShapePtr BoardShapes::findAnywhere(const QString& uniqueName) const
+{
+    return m_known.value(uniqueName).shape;
+}
+
 ShapePtr BoardShapes::find(const QString& uniqueName) const
 {
-    return std::dynamic_pointer_cast<ShapesOutterContainer>(m_canvas.child(uniqueName));
+    const ShapePtr shape = findAnywhere(uniqueName);
+    return shape && shape->parent() == &m_canvas ? shape : nullptr;
 }
 
 ShapePtr BoardShapes::find(const QString& uniqueName, const QString& groupName) const
 {
-    if (const ShapePtr shape = find(uniqueName))
-        return shape;
-    const ShapePtr group = isInGroup(groupName) ? find(groupName) : nullptr;
-    return group ? std::dynamic_pointer_cast<ShapesOutterContainer>(group->child(uniqueName)) : nullptr;
-}
-
-ShapePtr BoardShapes::findAnywhere(const QString& uniqueName) const
-{
-    return find(uniqueName, m_known.value(uniqueName).groupName);
+    const ShapePtr shape = findAnywhere(uniqueName), group = find(groupName);
+    const bool isMember = shape && group && shape->parent() == group.get();
+    return isMember ? shape : find(uniqueName);
 }
 
 std::vector<ShapePtr> BoardShapes::onCanvas() const { return membersOf(m_canvas); }

@@ -18,7 +18,7 @@ class BoardShapes
     struct Known
     {
         size_t content;
-        QString groupName;
+        ShapePtr shape;
     };
 
 public:

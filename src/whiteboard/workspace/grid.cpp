@@ -6,35 +6,31 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-const QString name = u"gridSprite"_s;
-
-} // namespace
-
 void Grid::createGridOnWorkspace()
 {
-    if (const display::NodePtr shown = m_canvas.child(name)) {
-        m_canvas.remove(*shown);
+    if (isShown()) {
+        m_canvas.remove(*m_grid);
         return;
     }
-    const auto grid = std::make_shared<display::Node>(name);
-    grid->takesInput = false;
-    drawOn(*grid);
-    m_canvas.insert(m_canvas.child(u"PresentationPlayer"_s) ? 2 : 1, grid); // it lies on slides and pages
+    m_grid = std::make_shared<display::Node>(u"gridSprite"_s);
+    m_grid->takesInput = false;
+    draw();
+    m_canvas.insert(m_canvas.child(u"PresentationPlayer"_s) ? 2 : 1, m_grid); // it lies on slides and pages
 }
 
 void Grid::fit()
 {
-    if (const display::NodePtr shown = m_canvas.child(name))
-        drawOn(*shown);
+    if (isShown())
+        draw();
 }
 
-void Grid::drawOn(display::Node& grid) const
+bool Grid::isShown() const { return m_grid && m_grid->parent(); }
+
+void Grid::draw()
 {
-    grid.clearDrawing();
+    m_grid->clearDrawing();
     for (const display::Operation& lines : drawing::boardGrid(m_canvas.size()))
-        grid.draw(lines);
+        m_grid->draw(lines);
 }
 
 // A grid over a document waits until the pages have come.

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "base/scheduler.h"
+#include "display/node.h"
 
 class Canvas;
-namespace display {
-class Node;
-}
 struct ShapeRecord;
 
 // Graph paper over the whole canvas, for everybody.
@@ -20,8 +18,10 @@ public:
     void forget() { m_showLater.cancel(); } // the tab is left
 
 private:
-    void drawOn(display::Node& grid) const;
+    bool isShown() const;
+    void draw();
 
     Canvas& m_canvas;
+    display::NodePtr m_grid;
     Timer m_showLater;
 };

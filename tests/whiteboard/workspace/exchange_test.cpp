@@ -280,6 +280,24 @@ TEST_F(TwoUsers, showAndHideAGrid)
     EXPECT_FALSE(ben.canvas->child(u"gridSprite"_s));
 }
 
+// Whoever writes a record names its shape, perhaps like something else that lies on the canvas.
+TEST_F(TwoUsers, keepAShapeApartFromWhatTheBoardHasOfItsOwn)
+{
+    const int empty = ben.canvas->childCount();
+    for (const QString& name : {u"bkRect"_s, u"gridSprite"_s, u"PresentationPlayer"_s, u"sprPointer1"_s}) {
+        SCOPED_TRACE(name.toStdString());
+        for (const QString& corner : {u"200:200"_s, u"300:300"_s})
+            tell(u"rectangle"_s, name, u"100:100"_s, corner);
+        EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 1u);
+        tell(u"grid"_s, u"9_1"_s, u"0:0"_s, u"0:0"_s);
+        EXPECT_EQ(ben.canvas->childCount(), empty + 2);
+        tell(u"grid"_s, u"9_1"_s, u"0:0"_s, u"0:0"_s, u"true"_s);
+        EXPECT_EQ(ben.canvas->shapes().onCanvas().size(), 1u);
+        tell(u"rectangle"_s, name, u"100:100"_s, u"200:200"_s, u"true"_s);
+        EXPECT_EQ(ben.canvas->childCount(), empty);
+    }
+}
+
 // Peers of other make insert at the place that a record tells. Here the order of drawing decides, as it does
 // for whoever joins later.
 TEST_F(TwoUsers, stackInTheOrderOfTheServer)
