@@ -13,10 +13,11 @@ QString textOf(const QString& key) { return Texts::bundle().text(key); }
 class SampleLink final : public people::ClassLink
 {
 public:
-    explicit SampleLink(rtmp::MemoryObjects& objects) : m_objects(objects) {}
-    bool call(const QString&, const ValueList& arguments) override // comes back at once
+    SampleLink(Scheduler& time, rtmp::MemoryObjects& objects) : m_time(time), m_objects(objects) {}
+    bool call(const QString&, const ValueList& arguments) override // comes back, but never inside the call
     {
-        m_objects.set(u"rec_chatall"_s, u"own"_s, arguments.front());
+        m_time.post(
+            [this, record = arguments.front()] { m_objects.set(u"rec_chatall"_s, u"own"_s, record); });
         return true;
     }
     std::unique_ptr<rtmp::SharedObject> sharedObject(const QString& name) override
@@ -36,6 +37,7 @@ public:
     }
 
 private:
+    Scheduler& m_time;
     rtmp::MemoryObjects& m_objects;
 };
 
@@ -78,7 +80,7 @@ const std::pair<QString, std::vector<std::pair<QString, const char*>>> sampleUse
 
 } // namespace
 
-SampleChat::SampleChat() : m_window(std::make_unique<SampleLink>(m_objects), m_time, textOf)
+SampleChat::SampleChat() : m_window(std::make_unique<SampleLink>(m_time, m_objects), m_time, textOf)
 {
     m_window.joined();
     m_time.settle();
