@@ -301,6 +301,31 @@ TEST_F(ChatTest, readsWhatIsSaidToAGroupWithWhoeverSaidIt)
     EXPECT_EQ(ann.shownWith(petra), "Petra Stone: Red group, look here");
 }
 
+// Some servers pass on whatever a client says of its user. Under the name of the teacher and the id of the
+// whole class he would be offered for private words, which everybody would read.
+TEST_F(ChatTest, offersNobodyWhoIsTheWholeClass)
+{
+    int count = 0;
+    for (const QString& sender : {ChatRecord::everybody, u"-2"_s, u"grp3"_s}) {
+        for (const QString& receiver : {ChatRecord::everybody, QString::number(ann.mate.id())}) {
+            const ChatRecord record{.senderId = sender,
+                                    .senderName = u"Petra Stone"_s,
+                                    .markup = u"<p>What did you get?</p>"_s,
+                                    .receiverId = receiver};
+            const bool isPrivate = record.isPrivate();
+            const QString slot = isPrivate ? u"%1_%2"_s.arg(receiver).arg(++count) : u"m%1"_s.arg(++count);
+            room.classroom().objects().change(isPrivate ? u"private_all"_s : u"rec_chatall"_s,
+                                              {{slot, record.text()}});
+            time.advance(1s);
+            EXPECT_FALSE(ann.chat.property("noticeOpens").toBool());
+        }
+    }
+    ann.chat.setMaximized(true);
+    ann.chat.showReceiverList();
+    EXPECT_EQ(receivers(ann), "Petra Stone");
+    EXPECT_EQ(ann.shown().count("Petra Stone: What did you get?"_L1), 3);
+}
+
 TEST_F(ChatTest, tellsOfPrivateWordsOnceItCanBeSeen)
 {
     ann.chat.setShown(false); // the board takes the classroom for itself

@@ -28,6 +28,14 @@ qsizetype placeOfType(const delimited::Fields& fields)
     return std::max<qsizetype>(place, Type);
 }
 
+// What is written to a sender goes to his id. Whoever claimed that of the class or of a group would turn
+// private words into words for all of them.
+QString personIn(const QString& senderId)
+{
+    const ChatRecord answer{.receiverId = senderId};
+    return answer.isPrivate() && !answer.isForGroup() ? senderId : QString();
+}
+
 } // namespace
 
 QString ChatRecord::text() const
@@ -48,7 +56,7 @@ ChatRecord ChatRecord::read(const QString& text)
     if (markup == receiver)
         markup = Markup;
     const qsizetype place = fields.count() - 2; // in the history, where the server has added it
-    return {.senderId = fields.text(1),
+    return {.senderId = personIn(fields.text(1)),
             .senderName = readName(fields.text(2, markup)),
             .markup = fields.text(markup, receiver),
             .receiverId = fields.text(receiver),
