@@ -5,6 +5,12 @@
 #include "tests/session/testclass.h"
 
 #include "base/delimited.h"
+#include "skins/typefaces.h"
+
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickView>
+#include <QTest>
 
 // Ben shares his screen with Ann.
 struct Sharing : testing::Test, TestClass
@@ -188,6 +194,56 @@ TEST_F(Sharing, leavesWhoScrollsHimselfWhereHeIs)
     EXPECT_EQ(receiver().scrolled(), QPointF(896, 380)) << "he doesn't";
     point(100, 100);
     EXPECT_EQ(receiver().scrolled(), QPointF());
+}
+
+// Ann turns her tablet, opens the chat beside the screen, or has a finger on it.
+TEST_F(Sharing, takesNoNewWindowForAHand)
+{
+    Typefaces::load();
+    open();
+    auto large = record(1, u"On"_s, u"j"_s);
+    large.value = large.value.toText().replace(u"²800²600²"_s, u"²1920²1080²"_s);
+    write({large});
+    QQuickView glass;
+    glass.engine()->addImportPath(u"qrc:/"_s);
+    glass.setResizeMode(QQuickView::SizeRootObjectToView);
+    glass.setInitialProperties({{u"window"_s, QVariant::fromValue(&window)}});
+    glass.setSource(window.view());
+    const auto turn = [&](int width, int height) {
+        glass.resize(width, height);
+        QCoreApplication::processEvents();
+    };
+    glass.show();
+    turn(1000, 600);
+    picture();
+    const auto items = glass.rootObject()->childItems();
+    const auto found =
+        std::ranges::find_if(items, [](auto* item) { return item->inherits("QQuickFlickable"); });
+    ASSERT_NE(found, items.end());
+    const QQuickItem* const scroller = *found;
+    const auto place = [&] {
+        return QPointF(scroller->property("contentX").toReal(), scroller->property("contentY").toReal());
+    };
+
+    point(1900, 1000);
+    EXPECT_EQ(place(), QPointF(920, 480));
+    turn(600, 1000);
+    EXPECT_EQ(place(), QPointF(1320, 80)) << "the pointer stays in sight";
+    point(100, 100);
+    EXPECT_EQ(place(), QPointF());
+
+    QTest::mousePress(&glass, Qt::LeftButton, {}, {500, 500});
+    for (int x = 480; x >= 100; x -= 20)
+        QTest::mouseMove(&glass, {x, 500});
+    QTest::mouseRelease(&glass, Qt::LeftButton, {}, {100, 500});
+    const QPointF own = place();
+    EXPECT_GT(own.x(), 200);
+    point(1900, 1000);
+    EXPECT_EQ(place(), own);
+    turn(1800, 1000);
+    EXPECT_EQ(place(), QPointF(120, 0)) << "as far as the screen goes";
+    point(1900, 900);
+    EXPECT_EQ(place(), QPointF(120, 0));
 }
 
 TEST_F(Sharing, beginsTheNextScreenAtItsOwnCorner)

@@ -41,10 +41,8 @@ Rectangle {
     Flickable {
         id: scroller
 
-        property bool isLed: false
         function tellHand() {
-            if (!isLed)
-                view.receiver.scrollByHand(contentX, contentY)
+            view.receiver.scrollByHand(contentX, contentY)
         }
 
         anchors.fill: parent
@@ -53,8 +51,10 @@ Rectangle {
         contentHeight: Math.max(height, view.receiver.screen.height)
         boundsBehavior: Flickable.StopAtBounds
         clip: true
-        onContentXChanged: tellHand()
-        onContentYChanged: tellHand()
+        // The pointer moves it as well, and so does a window that changes its size.
+        onMovingChanged: tellHand()
+        onContentXChanged: if (moving) tellHand()
+        onContentYChanged: if (moving) tellHand()
         T.ScrollBar.vertical: ScrollMark {}
         T.ScrollBar.horizontal: ScrollMark {}
 
@@ -89,10 +89,8 @@ Rectangle {
             const {x, y} = view.receiver.scrolled
             if (x === scroller.contentX && y === scroller.contentY)
                 return // a finger may be moving it
-            scroller.isLed = true
             scroller.contentX = x
             scroller.contentY = y
-            scroller.isLed = false
         }
     }
 }

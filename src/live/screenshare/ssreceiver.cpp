@@ -18,21 +18,19 @@ constexpr QPointF nearEnd{960, 560};
 constexpr QSizeF arrow{15, 20};
 constexpr auto ownLook = 10s;
 
-// Where the pointer stands on the screen in one direction, and how far the view is scrolled for it.
-struct Place
+// In one direction: where the pointer stands on the screen, and how far the view is scrolled for it.
+double placeOf(double pointer, double window, double screen, double offset)
 {
-    double at, scrolled;
-};
-Place placeOf(double pointer, double window, double screen, double offset, double nearEnd, double arrow,
-              double scrolledBefore)
+    return pointer + (screen < window ? (window - screen) / 2 : offset);
+}
+double scrolledFor(double at, double window, double screen, double nearEnd, double arrow,
+                   double scrolledBefore)
 {
-    const double at = pointer + (screen < window ? (window - screen) / 2 : offset);
     const double farEnd = std::max(0., screen - window);
     double scrolled = at > nearEnd ? farEnd : 0;
     if (at < scrolled || at + arrow > scrolled + window) // a window that shows neither end of that place
         scrolled = std::clamp(scrolledBefore, std::min(at + arrow - window, at), at);
-    scrolled = std::clamp(scrolled, 0., farEnd);
-    return {at, scrolled};
+    return std::clamp(scrolled, 0., farEnd);
 }
 
 } // namespace
@@ -137,14 +135,35 @@ void SSReceiver::movePointer(const Record& place)
     if (received == m_received)
         return;
     m_received = received;
-    const Place x = placeOf(received.x(), m_window.width(), m_screen.width(), 3, nearEnd.x(), arrow.width(),
-                            m_scrolled.x());
-    const Place y = placeOf(received.y(), m_window.height(), m_screen.height(), 0, nearEnd.y(),
-                            arrow.height(), m_scrolled.y());
-    m_pointer = {x.at, y.at};
-    if (!isLeftAlone()) {
+    placePointer();
+    if (!isLeftAlone())
         m_scrolledByHand.reset();
-        m_scrolled = {x.scrolled, y.scrolled};
+    follow();
+}
+
+void SSReceiver::resize(qreal width, qreal height)
+{
+    m_window = {width, height};
+    placePointer();
+    follow();
+}
+
+void SSReceiver::placePointer()
+{
+    m_pointer = {placeOf(m_received.x(), m_window.width(), m_screen.width(), 3),
+                 placeOf(m_received.y(), m_window.height(), m_screen.height(), 0)};
+}
+
+void SSReceiver::follow()
+{
+    if (m_scrolledByHand) { // as far as the screen goes
+        const QSizeF farEnd = (m_screen - m_window).expandedTo({0, 0});
+        m_scrolled = {std::min(m_scrolled.x(), farEnd.width()), std::min(m_scrolled.y(), farEnd.height())};
+    } else {
+        m_scrolled = {scrolledFor(m_pointer.x(), m_window.width(), m_screen.width(), nearEnd.x(),
+                                  arrow.width(), m_scrolled.x()),
+                      scrolledFor(m_pointer.y(), m_window.height(), m_screen.height(), nearEnd.y(),
+                                  arrow.height(), m_scrolled.y())};
     }
     emit pointerMoved();
 }

@@ -45,7 +45,7 @@ public:
         return !ownServer(share.videoName).isEmpty();
     }
 
-    Q_INVOKABLE void resize(qreal width, qreal height) { m_window = {width, height}; }
+    Q_INVOKABLE void resize(qreal width, qreal height);
     Q_INVOKABLE void scrollByHand(qreal x, qreal y);
 
     media::Picture* picture() const { return m_player ? &m_player->picture() : nullptr; }
@@ -67,6 +67,8 @@ private:
     void hearServer(const rtmp::Status& status);
     void play(rtmp::Connection& connection, const QString& streamName);
     void movePointer(const Record& place);
+    void placePointer();
+    void follow();
     bool isLeftAlone() const;
     void seen();
 
