@@ -21,6 +21,7 @@
 #include <QQmlNetworkAccessManagerFactory>
 #include <QQuickWindow>
 #include <QStandardPaths>
+#include <malloc.h>
 
 using namespace Qt::StringLiterals;
 
@@ -64,10 +65,21 @@ bool isOnlyAsked(int argc, char** argv)
                        [&](const char* one) { return questions.contains(QString::fromLocal8Bit(one)); });
 }
 
+// After the first large picture the C library keeps as much for the next one, in each thread that had one:
+// some shared screens left 340 MB that nobody used. What is larger than this goes back to the system at once.
+void returnLargeMemory()
+{
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+#endif
+}
+
 } // namespace
 
 int main(int argc, char** argv)
 {
+    returnLargeMemory();
     QCoreApplication::setApplicationName(u"classroom"_s);
     QCoreApplication::setApplicationVersion(IpadVC::version() + u'-' + QLatin1String(revision));
     if (isOnlyAsked(argc, argv)) {
