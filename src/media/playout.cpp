@@ -133,9 +133,7 @@ qsizetype Playout::sizeOf(const Message& message) { return message.payload.size(
 
 void Playout::dropSound()
 {
-    for (const Message& message : m_sounds.messages)
-        m_waitingBytes -= sizeOf(message);
-    m_sounds.messages.clear();
+    dropSoundsBefore(std::numeric_limits<double>::max());
     m_soundDecoder.restart();
     m_track.clear();
     m_silence = soundIsOver;
@@ -143,19 +141,28 @@ void Playout::dropSound()
 
 void Playout::dropPictures()
 {
-    for (const Message& message : m_pictures.messages)
-        m_waitingBytes -= sizeOf(message);
-    m_pictures.messages.clear();
+    QByteArray setup; // the last one counts for what follows
+    while (!m_pictures.messages.empty()) {
+        const Message message = takeFirst(m_pictures);
+        if (message.isSetup)
+            setup = message.payload;
+    }
     if (m_kind == Kind::Live)
         m_pictures.newest = m_newest; // none is late that nobody wanted
     m_decoded.clear();
     m_place = std::make_unique<Lifetime>();
     m_isDecoding = false;
     m_isDrained = true;
+    const auto restart = [setup, decoder = m_videoDecoder] {
+        std::deque<VideoDecoder::Picture> none;
+        if (!setup.isEmpty())
+            decoder->take(*VideoPayload::read(setup), 0, none);
+        decoder->restart();
+    };
     if (m_worker)
-        m_worker->run([decoder = m_videoDecoder] { decoder->restart(); }, [] {});
+        m_worker->run(restart, [] {});
     else
-        m_videoDecoder->restart();
+        restart();
 }
 
 // Time stamps wrap, and a live stream's begin anywhere. On a slow line pictures may come long after the voice

@@ -21,6 +21,16 @@ constexpr double quickPixels = 1920 * 1200; // which the event loop can scale be
 constexpr double mostPixels = 3840 * 2160;  // on the screen, where four bytes each are kept twice
 constexpr double reducedPixels = 2560 * 1600;
 
+bool isSetup(const rtmp::MediaView& message)
+{
+    if (message.kind == rtmp::MediaMessage::Audio) {
+        const auto sound = SoundPayload::read(message.payload);
+        return sound && sound->isSetup;
+    }
+    const auto picture = VideoPayload::read(message.payload);
+    return message.kind == rtmp::MediaMessage::Video && picture && picture->part == VideoPayload::Setup;
+}
+
 // A screen with more has letters twice as large.
 QSize shownSize(QSize size)
 {
@@ -197,7 +207,8 @@ void StreamPlayer::take(const rtmp::MediaView& message)
     const bool isWanted = message.kind == rtmp::MediaMessage::Audio   ? m_wantsAudio
                           : message.kind == rtmp::MediaMessage::Video ? m_wantsVideo
                                                                       : true;
-    if (isWanted && m_awaitedSeeks == 0 && !m_awaitsStart)
+    const bool counts = m_awaitedSeeks == 0 || isSetup(message); // of which some servers send but one
+    if (isWanted && counts && !m_awaitsStart)
         m_playout.add(message);
 }
 

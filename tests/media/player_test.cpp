@@ -152,6 +152,27 @@ TEST_F(PlayerTest, beginsAnewAfterPauseAndSeek)
     EXPECT_NEAR(double(player->time().count()), 8800, 41);
 }
 
+// Some servers tell only once how the whole film is packed, and a late guest jumps at once.
+TEST_F(PlayerTest, keepsWhatCountsForTheWholeFilmWhenItJumps)
+{
+    const auto messages = record(u"-c:v libx264 -g 15 -c:a aac"_s);
+    for (const bool isAnswered : {false, true}) {
+        heard.clear();
+        player->play(u"class"_s);
+        stream->answer("NetStream.Play.Start");
+        if (!isAnswered)
+            player->seek(4s);
+        deliver(messages, 0, 500);
+        if (isAnswered)
+            player->seek(4s);
+        stream->answer("NetStream.Seek.Notify");
+        deliver(messages, 4000);
+        time.advance(2s);
+        EXPECT_NEAR(numberOf(player->picture().image()), 90, 2) << isAnswered;
+        EXPECT_EQ(secondHeard(), 5) << isAnswered;
+    }
+}
+
 TEST_F(PlayerTest, showsTheBeginningAgainAfterAPause)
 {
     auto messages = ordinaryRecording();
