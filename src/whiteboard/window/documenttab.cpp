@@ -198,15 +198,18 @@ void DocumentTab::followView(const TabView& shared)
 }
 
 // Who sees all of the paper tells its left edge, and a narrower screen has the pages in its middle. Where
-// they are wider than that, their white margins are cut first, and then the right side.
+// they are wider than that, their white margins are cut first, and then the right side. Pages that lie have
+// less white beside their text.
 double DocumentTab::withWholePage(double across) const
 {
     const QSizeF page = m_player->pageSize();
-    const double width = (m_angle % 180 == 0 ? page.width() : page.height()) * zoom();
+    const QSizeF seen = m_angle % 180 == 0 ? page : page.transposed();
+    const double width = seen.width() * zoom();
+    const double white = width / (seen.width() > seen.height() ? 24 : 12);
     const double middle = m_player->column()->position().x() + page.width() / 2 - m_reach.left();
     const double left = middle * zoom() - width / 2;
     const double spare = m_view.size.width() - width; // beside a page
-    double wanted = std::floor(std::min(left - spare / 2, left + width / 12));
+    double wanted = std::floor(std::min(left - spare / 2, left + white));
     if (spare < 0 && across > left)
         wanted = across;
     else if (spare >= 0 && across > 0)

@@ -319,7 +319,8 @@ TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
             settle();
             const double lying = page + (595 - 842) / 2.0; // where the pages begin now
             EXPECT_GE(narrow.board.scrollPosition().x(), std::floor(lying));
-            EXPECT_LE(narrow.board.scrollPosition().x(), lying + 842 / 12.0);
+            EXPECT_LE(narrow.board.scrollPosition().x(), lying + 842 / 24.0)
+                << "lines begin closer to the edge there";
             EXPECT_EQ(wide.board.scrollPosition().x(), 0);
             for (int turn = 0; turn < 3; ++turn)
                 turner->board.pageBar()->rotAllBtn();
