@@ -21,7 +21,10 @@
 #include <QQmlNetworkAccessManagerFactory>
 #include <QQuickWindow>
 #include <QStandardPaths>
+
+#ifdef __GLIBC__
 #include <malloc.h>
+#endif
 
 using namespace Qt::StringLiterals;
 
@@ -66,7 +69,8 @@ bool isOnlyAsked(int argc, char** argv)
 }
 
 // After the first large picture the C library keeps as much for the next one, in each thread that had one:
-// some shared screens left 340 MB that nobody used. What is larger than this goes back to the system at once.
+// nine shared screens left 100 MB that nobody used. What is larger than this goes back to the system at once.
+// A stream's pictures don't pay for that, since they share the memory of a pool.
 void returnLargeMemory()
 {
 #ifdef __GLIBC__
