@@ -1,7 +1,7 @@
 #include "recording/board/content/contentplayer.h"
 #include "tests/recording/board/served.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
 
@@ -191,25 +191,32 @@ TEST(RecordedPages, followTheClass)
     past.host.time.advance(1s);
     EXPECT_TRUE(past.gate.runs());
     constexpr double stride = 1.2 * 450 + 8, length = 3 * stride - 8;
-    constexpr double rise = 1.2 * (600 - 450) / 2; // of turned pages, above and below their places
+    constexpr double rise = 1.2 * (600 - 450) / 2; // of turned pages, which get as much room above and below
     EXPECT_EQ(past.board->contentSize(), QSizeF(1600, length));
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0)); // the middle
 
     const display::NodePtr column = past.canvas()->childAt(0)->childAt(1);
+    const auto angles = [&] {
+        return std::array{column->child(u"cont_1"_s)->rotation(), column->child(u"cont_2"_s)->rotation(),
+                          column->child(u"cont_3"_s)->rotation()};
+    };
     past.goTo(2);
-    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride - rise));
-    EXPECT_EQ(column->child(u"cont_2"_s)->rotation(), 90);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
+    EXPECT_THAT(angles(), testing::Each(90)) << "as everybody saw them";
     EXPECT_EQ(column->position(), QPointF(440, 0));
     past.goTo(3); // beyond the last page is the last
-    EXPECT_EQ(past.board->contentSize(), QSizeF(800, (length + rise) / 2));
-    EXPECT_EQ(column->child(u"cont_3"_s)->rotation(), 270);
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, (length + 2 * rise) / 2));
+    EXPECT_THAT(angles(), testing::Each(270));
     past.goTo(4);
     EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 0));
+    EXPECT_THAT(angles(), testing::Each(270)) << "scrolling turns none";
     past.goBackTo(1);
-    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride - rise));
-    EXPECT_EQ(column->child(u"cont_3"_s)->rotation(), 0);
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, stride));
+    EXPECT_THAT(angles(), testing::Each(90));
     past.board->viewChanged(0, 0, 360, 500); // a page fits
-    EXPECT_EQ(past.board->contentSize(), QSizeF(800, length / 2));
+    EXPECT_EQ(past.board->contentSize(), QSizeF(800, (length + 2 * rise) / 2));
+    past.goBackTo(0);
+    EXPECT_THAT(angles(), testing::Each(0));
 }
 
 TEST(RecordedPages, showAllOfAScanThatTheClassHasTurned)
@@ -272,7 +279,7 @@ TEST(RecordedPages, areFoundAtOnce)
     past.board->viewChanged(0, 0, 800, 500);
     past.goTo(1); // nobody knows yet where the page lies
     past.host.time.advance(1s);
-    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8 - 1.2 * 75)) << "it lies on its side";
+    EXPECT_EQ(past.board->scrollPosition(), QPointF(400, 1.2 * 450 + 8));
 
     PastBoard returned(R"(<t src="http://h/pages.xml" tt="pdf" pc="before"/>)");
     returned.playback.documents[u"before"_s] =

@@ -43,7 +43,7 @@ void ContentPlayer::open(const Tab&)
     m_page = 1;
     m_isTurned = true;
     m_zoom = 1;
-    m_turns.clear();
+    m_angle = 0;
 }
 
 void ContentPlayer::apply(const EventRecord& record)
@@ -55,8 +55,7 @@ void ContentPlayer::apply(const EventRecord& record)
     m_page = std::max(page, 1);
     m_isTurned = true;
     m_zoom = std::clamp(record.number("zv", 1), smallest, largest);
-    if (record.has("sr"))
-        m_turns.emplace_back(m_page, std::fmod(record.number("sr"), 360));
+    m_angle = record.whole("sr", m_angle) % 360; // a class turns all pages at once
 }
 
 void ContentPlayer::show()
@@ -72,7 +71,9 @@ void ContentPlayer::show()
     m_pages.column()->setPosition({std::floor((paperWidth() - m_pages.pageSize().width()) / 2), 0});
     if (std::exchange(m_isTurned, false)) {
         m_pages.loadPageNo(classPage());
-        rotateSlides();
+        for (int page = 1; m_angle != m_shownAngle && page <= m_pages.getTotalSlides(); ++page)
+            m_pages.rotateSlide(page, 0, m_angle, true);
+        m_shownAngle = m_angle;
         m_isAwaited = true;
     }
     m_isAwaited = m_isAwaited && m_pages.isPageLoading(classPage());
@@ -87,20 +88,6 @@ void ContentPlayer::lookAt(double top)
     const int page = std::clamp(int(std::floor(top / m_pages.stride() + 0.5)) + 1, 1, count);
     if (page != m_pages.getCurrentPlayingSlide())
         m_pages.loadPageNo(page);
-}
-
-void ContentPlayer::rotateSlides()
-{
-    QHash<int, double> angles;
-    for (const auto& [page, angle] : m_turns)
-        angles[std::min(page, m_pages.getTotalSlides())] = angle; // beyond the last page is the last
-    if (angles == m_angles)
-        return;
-    for (const int page : m_angles.keys())
-        m_pages.rotateSlide(page, 0, 0, true);
-    for (const auto& [page, angle] : angles.asKeyValueRange())
-        m_pages.rotateSlide(page, 0, angle, true);
-    m_angles = angles;
 }
 
 QSizeF ContentPlayer::paperSize() const

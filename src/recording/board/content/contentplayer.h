@@ -32,7 +32,6 @@ public:
 private:
     double paperWidth() const { return isContentZoom ? 880 : 1600; }
     int classPage() const { return std::min(m_page, m_pages.getTotalSlides()); }
-    void rotateSlides();
 
     const bool isContentZoom;
     const QString m_address;
@@ -41,8 +40,7 @@ private:
     bool m_isTurned = false;  // since it was shown; people may scroll to other pages
     bool m_isAwaited = false; // the page to which the class turned
     double m_zoom = 1;
-    std::vector<std::pair<int, double>> m_turns; // of pages, in the order in which they were turned
-    QHash<int, double> m_angles;                 // as they are shown
+    int m_angle = 0, m_shownAngle = 0; // of all pages
     Lifetime m_life;
 };
 
