@@ -84,7 +84,7 @@ Rectangle {
         }
         SteadyTool {
             id: time
-            enabled: column.bar.connected
+            enabled: column.bar.timeEnabled
             checked: column.bar.smallTimerShown
             topInset: 9
             bottomInset: 9 // the time stands close below it

@@ -20,6 +20,7 @@ class ControlBar : public QObject
     Q_PROPERTY(QString messageCount READ lblMsgCnt NOTIFY changed)
     Q_PROPERTY(QString raisedHands READ numRaiseHands NOTIFY changed)
     Q_PROPERTY(bool attendeesShown READ areAttendeesShown NOTIFY changed)
+    Q_PROPERTY(bool timeEnabled READ isTimeEnabled NOTIFY changed)
     Q_PROPERTY(bool smallTimerShown READ isTimerShown NOTIFY changed)
     Q_PROPERTY(bool echoAdviceShown READ isEchoAdviceShown NOTIFY changed)
     Q_PROPERTY(bool userControlsEnabled MEMBER vGrpUserControls NOTIFY changed)
@@ -79,7 +80,8 @@ private:
     QString lblMsgCnt() const;
     QString numRaiseHands() const { return m_hands.count(); }
     bool areAttendeesShown() const { return m_panels.attendeeListContainer.isShown(); }
-    bool isTimerShown() const { return m_timerShown && !scene().waiting; } // which tells the time, too
+    bool isTimeEnabled() const { return isConnected() && !scene().waiting; } // which tells the time, too
+    bool isTimerShown() const { return m_timerShown && !scene().waiting; }
     bool isEchoAdviceShown() const { return m_echoAdvice == Open; }
 
     const SessionServices& m_services;

@@ -501,9 +501,12 @@ TEST_F(ClassroomBeforeItsTime, saysSoAndLeavesTheToolsToWhoeverPreparesTheBoard)
     ASSERT_FALSE(GlobalInfo::getInstance().IsSessionOn);
     const auto waitingPlace = [this] { return layout().property("waitingPlace").toRectF(); };
     EXPECT_EQ(waitingPlace().bottomLeft(), chatWindow().rectangle().topLeft());
+    const auto takesTaps = [this] { return bar().property("timeEnabled").toBool(); };
+    EXPECT_FALSE(takesTaps()) << "the time stands there already";
     time.advance(20s);
     ASSERT_TRUE(GlobalInfo::getInstance().IsSessionOn);
     EXPECT_TRUE(waitingPlace().isEmpty());
+    EXPECT_TRUE(takesTaps());
     EXPECT_EQ(chatWindow().rectangle().top(), 4);
     EXPECT_FALSE(layout().property("autoHideToolbar").toBool());
 }
