@@ -146,10 +146,16 @@ TEST_F(ChatTest, privateWordsStayBetweenTwo)
     petra.sayTo(ann, u"page 7"_s);
     time.advance(1s);
     EXPECT_EQ(notice(ann), "Petra Stone DVSendingMsgs");
+    time.advance(3s);
+    ann.chat.chooseReceiver(QString::number(petra.mate.id()), {});
+    petra.sayTo(ann, u"and 8"_s);
+    time.advance(1s);
+    EXPECT_EQ(notice(ann), "") << "she is reading it";
+    ann.chat.chooseEverybody();
     ann.sayTo(ben, u"psst"_s);
     time.advance(20s);
-    EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7");
-    EXPECT_EQ(petra.shownWith(ann), "Ann: I am lost, Me: page 7");
+    EXPECT_EQ(ann.shownWith(petra), "Me: I am lost, Petra Stone: page 7, Petra Stone: and 8");
+    EXPECT_EQ(petra.shownWith(ann), "Ann: I am lost, Me: page 7, Me: and 8");
     EXPECT_EQ(ann.shownWith(ben), "Me: psst?"); // the server doesn't take it
     EXPECT_EQ(ben.received, 0);
     EXPECT_EQ(ben.shownWith(ann), "");

@@ -106,9 +106,11 @@ void ChatContainer::readRecord(const ChatRecord& record)
 void ChatContainer::tell(const ChatRecord& message)
 {
     if (message.isPrivate()) {
-        conversationOf(placeOf(message)).isUnread = true;
+        Conversation& conversation = conversationOf(placeOf(message));
+        conversation.isUnread = true;
         look();
-        show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s), message.senderId);
+        if (conversation.isUnread) // and doesn't stand before him anyway
+            show(isolated(message.senderName) + u' ' + m_textOf(u"DVSendingMsgs"_s), message.senderId);
     } else {
         conversationOf(ChatRecord::everybody).isUnread = true;
         look();
