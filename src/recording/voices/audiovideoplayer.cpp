@@ -14,7 +14,7 @@ constexpr auto someReserve = 500ms;
 
 constexpr auto patience = 5s;          // with a server that answers others
 constexpr auto patienceWithLine = 35s; // when nobody hears of it; by then a line that is dead has been lost
-constexpr auto longestSilence = 8s;    // of the whole line, while somebody waits
+constexpr auto longestSilence = 4s;    // of the whole line, while somebody waits
 constexpr auto patienceForMore = 2s;   // once it has answered, and sends nothing: nothing was recorded here
 constexpr auto longestPause = 1500ms;  // of a stream that comes, if slowly; the server sends 2 s ahead
 constexpr auto betweenLooks = 250ms;

@@ -7,6 +7,13 @@ using namespace Qt::StringLiterals;
 
 namespace recording {
 
+namespace {
+
+constexpr auto patience = 2s; // before it is said that nothing gets through
+constexpr auto betweenQuestions = 5s;
+
+} // namespace
+
 Connections::Connections(Playback& playback)
     : m_playback(playback), m_reconnection(playback.platform.scheduler, [this] { connect(); })
 {
@@ -39,20 +46,36 @@ void Connections::use(std::unique_ptr<rtmp::Connection> connection)
 
 void Connections::doubt()
 {
-    if (m_proof.active())
-        return; // it isn't the connection
-    m_trust = m_playback.platform.scheduler.after(1s, [this] { trust(); });
-    if (!notice().isShown())
-        notice().show(Texts::bundle().text(u"connectionLost"_s), Texts::bundle().text(u"connecting"_s));
-    if (m_spare)
+    Scheduler& scheduler = m_playback.platform.scheduler;
+    m_trust = scheduler.after(1s, [this] { trust(); });
+    if (m_answered.active())
         return;
+    if (!m_spare) {
+        trySpare();
+    } else if (hasAnswered()) {
+        trust();
+        m_answered = scheduler.after(betweenQuestions, [] {});
+    }
+}
+
+void Connections::trySpare()
+{
+    if (!notice().isShown() && !m_telling.active())
+        m_telling = m_playback.platform.scheduler.after(patience, [this] {
+            notice().show(Texts::bundle().text(u"connectionLost"_s), Texts::bundle().text(u"connecting"_s));
+        });
+    // A server says at once whether there can be another stream, also while it looks for what was recorded.
+    m_receivedBefore = m_main->bytesReceived();
+    m_question = m_main->stream();
     m_spare = m_playback.platform.connections();
     m_spare->onStatus = [this](const rtmp::Status& status) {
+        const bool isOpen = status.kind == rtmp::Status::Connected;
+        if (isOpen && hasAnswered())
+            return;
         auto spare = std::move(m_spare); // another one is tried if this has failed
-        if (status.kind != rtmp::Status::Connected)
+        if (!isOpen)
             return;
         trust();
-        m_proof = m_playback.platform.scheduler.after(1min, [] {});
         use(std::move(spare));
         m_isRenewed = true;
         renew();
@@ -60,9 +83,13 @@ void Connections::doubt()
     m_spare->connect(m_playback.configuration.streams, {});
 }
 
+bool Connections::hasAnswered() const { return m_main->bytesReceived() != m_receivedBefore; }
+
 void Connections::trust()
 {
     m_trust.cancel();
+    m_telling.cancel();
+    m_question.reset();
     m_spare.reset();
     if (!m_reconnection.isRunning())
         notice().hide();

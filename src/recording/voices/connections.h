@@ -40,7 +40,8 @@ public:
     void open();                                   // the main one, and again whenever it is lost
     std::unique_ptr<media::Player> player() const; // on the main one; none while that isn't open
     // Somebody waits, and nothing comes: told again and again, until something does. Meanwhile a new
-    // connection is tried beside it, which takes its place if it comes to be first.
+    // connection is tried beside it, which takes its place if it is open before the old one has said
+    // anything.
     void doubt();
 
     // On the server of a shared screen, which may be the main one. None while that isn't open: it is being
@@ -52,6 +53,8 @@ public:
 private:
     void connect();
     void use(std::unique_ptr<rtmp::Connection> connection); // as the main one
+    void trySpare();
+    bool hasAnswered() const;
     void trust();
     void hear(const rtmp::Status& status);
     void opened();
@@ -61,14 +64,18 @@ private:
 
     Playback& m_playback;
     std::unique_ptr<rtmp::Connection> m_main, m_share;
-    std::unique_ptr<rtmp::Connection> m_spare; // while the main one may be dead
+    // While the main one may be dead.
+    std::unique_ptr<rtmp::Connection> m_spare;
+    std::unique_ptr<rtmp::Stream> m_question; // to the main one
+    quint64 m_receivedBefore = 0;
     Reconnection m_reconnection;
     ReadinessGate::Hold m_hold;
     bool m_wasOpen = false;
     bool m_isIdle = false;    // the server has announced that it will close
     bool m_isRenewed = false; // and nobody has heard of it yet
     Timer m_trust;
-    Timer m_proof; // runs while a new connection has just taken the place of a silent one
+    Timer m_telling;  // that nothing gets through
+    Timer m_answered; // runs while the main one has just shown that it is there
     Lifetime m_life;
 };
 

@@ -111,7 +111,6 @@ TEST_F(PastClass, standsStillWhileNothingComes)
         for (const Time stall : {8s, 30s}) {
             voices.reset();
             ran = 0ms;
-            fake.time.advance(1min); // a connection that has just replaced another isn't doubted
             open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/>)" + others + "</r>");
             run(6s);
             wire.stall(stall);
@@ -133,22 +132,25 @@ TEST_F(PastClass, standsStillWhileNothingComes)
     }
 }
 
-// As after a change of network: nobody tells that the connection is dead, and new ones are good.
-TEST_F(PastClass, leavesADeadConnectionAndSkipsNothing)
+// As after each change of network: nobody tells that the connection is dead, and new ones are good.
+TEST_F(PastClass, leavesDeadConnectionsAndSkipsNothing)
 {
     open(fourPeople);
     run(6s);
-    wire.stall(1h);
-    run(4s);
-    const Time stopped = now;
-    run(9s);
-    EXPECT_GT(now, stopped);
-    EXPECT_LT(now, stopped + 4s);
-    EXPECT_FALSE(connections.notice().isShown());
-    EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
-    run(3s);
-    EXPECT_GT(now, stopped + 3s);
-    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+    for (const Time untilNext : {3000ms, 500ms, 6000ms}) {
+        wire.fallSilent();
+        run(4s);
+        const Time stopped = now;
+        while (now == stopped && stood < 1min)
+            run(tick);
+        EXPECT_LT(stood, 7s);
+        EXPECT_LT(now, stopped + 1s);
+        EXPECT_FALSE(connections.notice().isShown());
+        EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
+        run(untilNext);
+        EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+        stood = 0ms;
+    }
 }
 
 TEST_F(PastClass, goesOnWithoutAServerThatNeverAnswers)
@@ -156,9 +158,11 @@ TEST_F(PastClass, goesOnWithoutAServerThatNeverAnswers)
     run(1s);
     room.setSilent(true);
     open(R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/></r>)");
-    run(1min);
+    for (int second = 0; second < 60; ++second) {
+        run(1s);
+        ASSERT_FALSE(connections.notice().isShown()) << second; // it isn't the connection
+    }
     EXPECT_GT(now, 10s);
-    EXPECT_FALSE(connections.notice().isShown());
 }
 
 // It stands still for a while, but whoever spoke is heard.
