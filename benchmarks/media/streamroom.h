@@ -42,7 +42,7 @@ private:
     }
 
     Scheduler& m_scheduler;
-    practice::RecordedStreams m_recorded;
+    practice::RecordedStreams m_recorded{m_scheduler};
     practice::StreamRelay m_relay;
     std::vector<std::unique_ptr<rtmp::Peer>> m_peers;
     QTcpServer m_door;

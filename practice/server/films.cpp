@@ -3,6 +3,7 @@
 #include "practice/studio/film.h"
 
 #include <QXmlStreamWriter>
+#include <mutex>
 
 using namespace Qt::StringLiterals;
 
@@ -78,11 +79,13 @@ const std::vector<Films::File>& Films::files()
 void Films::layOut(RecordedStreams& streams)
 {
     static std::map<QString, Recording> made;
+    static std::mutex isMaking;
     for (const Entry& entry : entries()) {
         const QString name =
             QString(entry.file.path).replace(u'\\', u'/').section(u'/', -1).section(u'.', 0, -2);
         if (entry.fault != Fault::Missing)
             streams.add(name, [&entry, name] {
+                const std::scoped_lock lock(isMaking);
                 const auto known = made.find(name);
                 return known != made.end() ? known->second : made.emplace(name, make(entry)).first->second;
             });

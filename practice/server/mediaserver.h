@@ -37,7 +37,7 @@ private:
     bool m_silent = false;
     QSet<QString> m_poolsAway;
     bool m_isRecordedClosed = false;
-    RecordedStreams m_recorded;
+    RecordedStreams m_recorded{m_scheduler};
     StreamRelay m_films{m_scheduler, m_recorded};
     std::vector<std::unique_ptr<rtmp::Peer>> m_viewers;
     QHash<QString, std::shared_ptr<Classroom>> m_classrooms; // by the class's code

@@ -49,12 +49,12 @@ bool isSetup(const MediaMessage& message)
 
 void RecordedStreams::add(const QString& name, Maker maker)
 {
-    m_entries.insert(plain(name), {std::move(maker), nullptr});
+    m_entries.insert(plain(name), {std::move(maker), nullptr, {}});
 }
 
 void RecordedStreams::add(const QString& name, Recording recording)
 {
-    m_entries.insert(plain(name), {{}, std::make_shared<const Recording>(std::move(recording))});
+    m_entries.insert(plain(name), {{}, std::make_shared<const Recording>(std::move(recording)), {}});
 }
 
 void RecordedStreams::keep(const QString& name, Recording recording)
@@ -97,6 +97,30 @@ std::shared_ptr<const Recording> RecordedStreams::find(const QString& name)
     return entry->recording;
 }
 
+bool RecordedStreams::fetch(const QString& name, Found found)
+{
+    const QString key = plain(name);
+    const auto entry = m_entries.find(key);
+    if (entry == m_entries.end() || m_lost.contains(key))
+        return false;
+    if (entry->recording) {
+        found(entry->recording);
+        return true;
+    }
+    entry->awaiting.push_back(std::move(found));
+    if (entry->awaiting.size() > 1)
+        return true;
+    const auto made = std::make_shared<Recording>();
+    m_worker->run([made, maker = entry->maker] { *made = maker(); },
+                  [this, made, key] {
+                      Entry& filled = m_entries[key];
+                      filled.recording = made;
+                      for (const Found& tell : std::exchange(filled.awaiting, {}))
+                          tell(made);
+                  });
+    return true;
+}
+
 void RecordedStreams::lose(const QString& name, bool isLost)
 {
     if (isLost)
@@ -106,14 +130,20 @@ void RecordedStreams::lose(const QString& name, bool isLost)
 }
 
 RecordedPlay::RecordedPlay(Scheduler& scheduler, rtmp::Peer& peer, quint32 stream, QString name,
-                           std::shared_ptr<const Recording> recording, milliseconds bufferLength)
+                           milliseconds bufferLength)
     : m_scheduler(scheduler), m_peer(peer), m_stream(stream), m_name(std::move(name)),
-      m_recording(std::move(recording)), m_bufferLength(bufferLength)
+      m_bufferLength(bufferLength)
+{}
+
+void RecordedPlay::start(std::shared_ptr<const Recording> recording)
 {
-    m_peer.sendStreamBegin(stream, true);
+    m_recording = std::move(recording);
+    m_peer.sendStreamBegin(m_stream, true);
     status("NetStream.Play.Reset");
     status("NetStream.Play.Start");
     begin(0ms);
+    for (const auto& [command, arguments] : std::exchange(m_early, {}))
+        this->command(command, arguments);
 }
 
 void RecordedPlay::status(const char* code, const Value& details) const
@@ -123,6 +153,10 @@ void RecordedPlay::status(const char* code, const Value& details) const
 
 void RecordedPlay::command(const QString& command, const ValueList& arguments)
 {
+    if (!m_recording) {
+        m_early.emplace_back(command, arguments);
+        return;
+    }
     const Value argument = arguments.empty() ? Value() : arguments.front();
     if (command == "pause"_L1)
         pause(argument.toFlag());

@@ -80,11 +80,16 @@ void StreamRelay::play(Peer& peer, quint32 stream, const QString& name, double s
 void StreamRelay::playRecorded(Peer& peer, quint32 stream, const QString& name)
 {
     const End end{&peer, stream};
-    if (auto recording = m_recorded.find(name))
-        m_plays[end] = std::make_unique<RecordedPlay>(m_scheduler, peer, stream, name, std::move(recording),
-                                                      m_bufferLengths[end]);
-    else
-        peer.sendStatus(stream, u"error"_s, u"NetStream.Play.StreamNotFound"_s, name);
+    const auto play = std::make_shared<RecordedPlay>(m_scheduler, peer, stream, name, m_bufferLengths[end]);
+    m_plays[end] = play;
+    const bool isThere = m_recorded.fetch(name, [awaiting = std::weak_ptr(play)](const auto& recording) {
+        if (const auto wanted = awaiting.lock())
+            wanted->start(recording);
+    });
+    if (isThere)
+        return;
+    m_plays.erase(end);
+    peer.sendStatus(stream, u"error"_s, u"NetStream.Play.StreamNotFound"_s, name);
 }
 
 void StreamRelay::take(Peer& peer, quint32 stream, const MediaView& message)

@@ -67,7 +67,7 @@ private:
     Scheduler& m_scheduler;
     RecordedStreams& m_recorded;
     QHash<QString, Channel> m_channels;
-    std::map<End, std::unique_ptr<RecordedPlay>> m_plays;
+    std::map<End, std::shared_ptr<RecordedPlay>> m_plays;
     std::map<End, std::chrono::milliseconds> m_bufferLengths;
 };
 
