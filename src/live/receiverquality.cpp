@@ -14,11 +14,12 @@ namespace {
 
 constexpr int mostPoorSeconds = 5;
 constexpr int warmUpSeconds = 7;
-constexpr double leastVideo = 640; // bytes a second; below it nothing is shown that could be judged
+constexpr double leastVideo = 640;     // bytes a second; below it nothing is shown that could be judged
 constexpr double latestPicture = 5000; // ms
 constexpr double leastForPicture = 70;
 constexpr double mostForVoice = 44;
-constexpr double slowLatency = 700; // ms
+constexpr double slowLatency = 700;  // ms
+constexpr double fullLatency = 1500; // ms, of a line on which much waits
 constexpr auto videoRest = 180s;
 constexpr int mostResumes = 3;
 
@@ -33,7 +34,8 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
                      .dropped = sender.number(u"df"),
                      .audio = sender.number(u"audioControl") == 1,
                      .video = sender.number(u"videoControl") == 1,
-                     .isLate = rates.audioBytes > 0 && rates.pictureDelay > latestPicture};
+                     .isLate = rates.audioBytes > 0 && (rates.pictureDelay > latestPicture ||
+                                                        (rates.videoBytes >= leastVideo && isLineFull()))};
     // A line that stands still for a while doesn't say how much it carries.
     const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo || now.isLate
                                                         : rates.audioBytes + rates.videoBytes > 0;
@@ -103,6 +105,15 @@ bool ReceiverQuality::isTooLittleForVideo(const Second& now) const
     return controls.getBwDistribution(now.arrives, true, now.audio, true).bandwidthToApply <
                leastForPicture &&
            !controls.publishAsLowAsPossible();
+}
+
+// Where hardly less arrives than is sent, all of it comes later and later, and voices are torn. Whoever sends
+// pictures himself may only be late with his own.
+bool ReceiverQuality::isLineFull() const
+{
+    const ConnectionMonitor* const monitor = m_uses.streaming.cm();
+    return monitor && monitor->latency > fullLatency && monitor->latency != ConnectionMonitor::silent &&
+           !m_uses.controls.isUserVideoPublisher();
 }
 
 bool ReceiverQuality::isOwnConnectionSlow() const

@@ -41,6 +41,7 @@ private:
     void askForLess(const Second& now, const Record& sender);
     bool isTooLittleForVideo(const Second& now) const;
     void stopVideo();
+    bool isLineFull() const;
     bool isOwnConnectionSlow() const;
 
     Uses m_uses;

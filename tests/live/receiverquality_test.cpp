@@ -69,6 +69,20 @@ TEST_F(SlowLine, asksForLessAfterFivePoorSeconds)
               Value(Record{{u"pubId"_s, 8}, {u"recId"_s, 7}, {u"type"_s, "11"}}).describe());
 }
 
+// As much arrives as is sent, and waits on its way.
+TEST_F(SlowLine, asksForLessWhereALineIsOnlyJustFull)
+{
+    controls.streamingMonitor = std::make_shared<ConnectionMonitor>();
+    auto quality = make(ReceiverQuality::Of::Video);
+    run(quality, 1, {100, 100});
+    const std::pair<double, int> rows[] = {{1500, 0}, {1501, 1}, {ConnectionMonitor::silent, 1}};
+    for (const auto& [latency, asked] : rows) {
+        controls.streamingMonitor->latency = latency;
+        run(quality, 5, {100, 95, 0, "1", 40});
+        EXPECT_EQ(requests(), asked) << latency;
+    }
+}
+
 TEST_F(SlowLine, givesEachNewStreamItsFirstSeconds)
 {
     auto quality = make(ReceiverQuality::Of::Video);
