@@ -71,6 +71,8 @@ struct Flow
     bool operator==(const Flow&) const = default;
 };
 
+constexpr qsizetype longestText = 10000; // of a box on the board, in characters, whatever a record holds
+
 // Drops what is beyond that many characters, paragraph ends too; whether there was more. Another script
 // counts like a few of them, and each font beyond the usual number, or script in a font, like many. Letters
 // above 200 pixels count by their size, those of endless words by the word's length,

@@ -79,29 +79,37 @@ private:
 
 TextNode::TextNode(const QString& name) : Node(name)
 {
-    m_document->text().documentLayout()->setProperty("cursorWidth", 2);
-    m_editor.onChanged = [this] {
-        refresh();
-        if (onChanged)
-            onChanged();
-        raiseUpwards(display::TextInputChanged());
-    };
     on<display::PointerPressed>(m_life, [this](const display::PointerPressed& event) { pressed(event); });
     on<display::PointerMoved>(m_life, [this](const display::PointerMoved& event) {
         if (!m_isSelecting)
             return;
-        m_editor.selectAt(fromRoot(event.point), true);
+        editor().selectAt(fromRoot(event.point), true);
         event.stop();
     });
     on<display::PointerReleased>(m_life, [this] { m_isSelecting = false; });
     on<display::PointerWithdrawn>(m_life, [this] { m_isSelecting = false; });
     on<display::KeyPressed>(m_life, [this](const display::KeyPressed& event) {
         if (isEditable() &&
-            ((onKey && onKey(event)) || m_editor.press(event.key, event.text, event.modifiers)))
+            ((onKey && onKey(event)) || editor().press(event.key, event.text, event.modifiers)))
             event.stop();
     });
     on<display::FocusGained>(m_life, [this] { setFocused(true); });
     on<display::FocusLost>(m_life, [this] { setFocused(false); });
+}
+
+TextNode::Content& TextNode::content()
+{
+    if (!m_content) {
+        m_content = std::make_shared<Content>();
+        m_content->document.text().documentLayout()->setProperty("cursorWidth", 2);
+        m_content->editor.onChanged = [this] {
+            refresh();
+            if (onChanged)
+                onChanged();
+            raiseUpwards(display::TextInputChanged());
+        };
+    }
+    return *m_content;
 }
 
 void TextNode::setEditable(bool editable)
@@ -116,14 +124,14 @@ void TextNode::refresh()
 {
     std::optional<Selection> selection;
     if (m_hasFocus && isEditable())
-        selection = {m_editor.anchor(), m_editor.position(), m_editor.shownCaret()};
+        selection = {editor().anchor(), editor().position(), editor().shownCaret()};
     clearDrawing();
     if (!m_room.isEmpty()) {
         QPainterPath room;
         room.addRect({{}, m_room});
         draw(display::Figure{room, {}, Qt::transparent});
     }
-    draw(std::make_shared<PaintedText>(m_document, selection));
+    draw(std::make_shared<PaintedText>(std::shared_ptr<Document>(m_content, &document()), selection));
 }
 
 void TextNode::setRoom(QSizeF room)
@@ -150,12 +158,12 @@ void TextNode::pressed(const display::PointerPressed& event)
         return;
     event.stop();
     const bool hadFocus = m_hasFocus;
-    const int before = m_editor.position();
+    const int before = editor().position();
     display::takeFocus(*this);
-    m_editor.selectAt(fromRoot(event.point), event.pointer.modifiers & Qt::ShiftModifier);
+    editor().selectAt(fromRoot(event.point), event.pointer.modifiers & Qt::ShiftModifier);
     m_isSelecting = true;
-    if (hadFocus && !m_editor.hasSelection() && m_editor.position() == before)
-        m_editor.selectWordAt(fromRoot(event.point));
+    if (hadFocus && !editor().hasSelection() && editor().position() == before)
+        editor().selectWordAt(fromRoot(event.point));
 }
 
 } // namespace text

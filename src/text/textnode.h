@@ -12,9 +12,8 @@ class TextNode final : public display::Node, public display::TextInput
 public:
     explicit TextNode(const QString& name = {});
 
-    Document& document() { return *m_document; }
-    const Document& document() const { return *m_document; }
-    Editor& editor() { return m_editor; }
+    Document& document() { return content().document; }
+    Editor& editor() { return content().editor; }
     void setEditable(bool editable);
     bool isEditable() const { return m_isEditable && (!isAllowed || isAllowed()); }
     std::function<bool()> isAllowed; // asked each time
@@ -29,18 +28,24 @@ public:
     std::function<bool(const display::KeyPressed&)> onKey; // what it takes never gets to the text
 
     display::TextInput* textInput() override { return isEditable() ? this : nullptr; }
-    void inputMethod(const QInputMethodEvent& event) override { m_editor.inputMethod(event); }
+    void inputMethod(const QInputMethodEvent& event) override { editor().inputMethod(event); }
     QVariant inputMethodQuery(Qt::InputMethodQuery query, const QVariant& argument) const override
     {
-        return m_editor.inputMethodQuery(query, argument);
+        return m_content ? m_content->editor.inputMethodQuery(query, argument) : QVariant();
     }
 
 private:
+    struct Content
+    {
+        Document document;
+        Editor editor{document};
+    };
+    Content& content(); // made when it is first needed: thousands would take long
+
     void pressed(const display::PointerPressed& event);
     void setFocused(bool focused);
 
-    std::shared_ptr<Document> m_document = std::make_shared<Document>();
-    Editor m_editor{*m_document};
+    std::shared_ptr<Content> m_content;
     QSizeF m_room;
     bool m_isEditable = false;
     bool m_hasFocus = false;

@@ -5,7 +5,7 @@
 #include "drawing/pictures.h"
 #include "drawing/strokes.h"
 #include "recording/board/outline.h"
-#include "recording/board/richtext.h"
+#include "text/markup.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,6 +54,17 @@ drawing::Figure boxed(const QString& kind)
 {
     static const QSet<QString> kinds{u"rectangle"_s, u"ellipse"_s, u"cone"_s, u"cylinder"_s, u"graph"_s};
     return kind == "group"_L1 ? groupFrame : kinds.contains(kind) ? drawing::figure(kind) : nullptr;
+}
+
+text::Flow flowOf(const QString& markup, double size)
+{
+    text::Flow flow = text::read(markup).value_or(text::Flow());
+    text::cutAfter(flow, text::longestText);
+    if (!flow.format.family)
+        flow.format.family = u"Arial"_s;
+    if (!flow.format.size)
+        flow.format.size = size;
+    return flow;
 }
 
 // These attributes count by being there, whatever their value is.
@@ -147,14 +158,24 @@ void AllShapes::beginStroke(const EventRecord& record, std::vector<QPointF> poin
 // The tint lies over the text.
 void AllShapes::drawText(const EventRecord& record)
 {
+    constexpr double besides = 10; // as in the class: the column is wider than its box
     const QString markup = record.markup();
     if (markup.trimmed().isEmpty())
         return;
+    const auto text = std::make_shared<text::TextNode>();
+    text->setPosition(m_box.topLeft());
+    add(text);
+    const auto tint = std::make_shared<display::Node>();
     QPainterPath area;
     area.addRect(m_box);
+    tint->draw(display::Figure{area, {}, colourOf(record, "fc", 0.1)});
+    add(tint);
     const double size = std::clamp(record.number("ls", 18), 6.0, 200.0);
-    draw(richText(markup, m_box, size, shared_from_this(), m_texts));
-    draw(display::Figure{area, {}, colourOf(record, "fc", 0.1)});
+    const auto layOut = [markup, size, width = m_box.width() + besides, text = text.get()] {
+        text->document().setWidth(width);
+        text->document().setFlow(flowOf(markup, size));
+    };
+    m_texts->add({text, layOut, [text = text.get()] { text->refresh(); }}, *text, m_box.size());
 }
 
 void AllShapes::drawSmiley(const EventRecord& record)

@@ -10,7 +10,6 @@ namespace recording {
 
 namespace {
 
-constexpr qsizetype longestText = 10000; // characters that are laid out, whatever a record holds
 constexpr double margin = 4;
 
 // The text, then "b", "i" and "u" for how it is written.
@@ -27,7 +26,7 @@ text::Flow flowOf(const EventRecord& record)
                                .family = u"Arial"_s}};
     for (const QString& line : parts.front().split(u"~*~"_s))
         flow.paragraphs.push_back({{line, {}, {}, {}}});
-    text::cutAfter(flow, longestText);
+    text::cutAfter(flow, text::longestText);
     return flow;
 }
 
@@ -49,12 +48,13 @@ void TextLanguage::PrepareShape(const EventRecord& record)
     QPainterPath ground;
     ground.addRect({{}, size});
     draw(display::Figure{ground, {}, display::colour(record.number("fc", white), 0.7)});
-    m_text->document().setMargin(margin);
-    m_text->document().setWidth(size.width());
     add(m_text);
-    m_turns->add({weak_from_this(), [this, record] { m_text->document().setFlow(flowOf(record)); },
-                  [this] { m_text->refresh(); }},
-                 *m_text, size);
+    const auto layOut = [this, record, width = size.width()] {
+        m_text->document().setMargin(margin);
+        m_text->document().setWidth(width);
+        m_text->document().setFlow(flowOf(record));
+    };
+    m_turns->add({weak_from_this(), layOut, [this] { m_text->refresh(); }}, *m_text, size);
 }
 
 } // namespace recording

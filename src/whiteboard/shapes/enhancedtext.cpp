@@ -10,9 +10,8 @@ namespace {
 
 constexpr double widestBox = 1400;
 constexpr double widthInstead = 200;
-constexpr double gapToEdge = 40;         // of the visible part: there a growing box begins to wrap
-constexpr double gapInside = 10;         // the text's column is that much wider than the box
-constexpr qsizetype longestText = 10000; // characters that are laid out, whatever a record holds
+constexpr double gapToEdge = 40; // of the visible part: there a growing box begins to wrap
+constexpr double gapInside = 10; // the text's column is that much wider than the box
 
 } // namespace
 
@@ -111,7 +110,7 @@ void EnhancedText::load()
     } else if (auto read = text::read(textToolXmlData)) {
         flow = *std::move(read);
         flow.wraps = true; // only a new box grows to the side
-        m_isWhole = !text::cutAfter(flow, longestText);
+        m_isWhole = !text::cutAfter(flow, text::longestText);
     } else if (m_isEdited) {
         return; // his next letter brings everybody the text again
     } else {

@@ -9,9 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString partMark = u"~#~"_s;       // between the text and its bold, italic and underline signs
-constexpr qsizetype longestText = 10000; // characters that are laid out, whatever a record holds
-constexpr double heightBelow = 10;       // that a box has beyond what its record says
+const QString partMark = u"~#~"_s; // between the text and its bold, italic and underline signs
+constexpr double heightBelow = 10; // that a box has beyond what its record says
 
 quint32 orWhite(double colour) { return colour == -1 ? 0xFFFFFF : display::colour(colour).rgb() & 0xFFFFFF; }
 
@@ -131,7 +130,7 @@ void TextLanguage::load()
     text::Flow flow{.format = looks};
     for (const QString& line : parts.value(0).replace(u'\r', u'\n').split(u'\n'))
         flow.paragraphs.push_back({{line, looks, {}, {}}});
-    m_isWhole = !text::cutAfter(flow, longestText);
+    m_isWhole = !text::cutAfter(flow, text::longestText);
     m_length = int(parts.value(0).size());
     if (m_updating.active())
         return;
