@@ -1,7 +1,6 @@
 #include "text/document.h"
 #include "text/markup.h"
 
-#include <ctime>
 #include <gmock/gmock.h>
 
 using namespace Qt::StringLiterals;
@@ -167,23 +166,23 @@ TEST(Flow, endsWhereItWouldTakeTooLongInANarrowColumn)
         const char* why;
         Paragraph text;
         double size;
+        qsizetype most; // letters that are laid out in a moment
     } rows[] = {
-        {"letters as large as the board", {plain(u"a"_s.repeated(10000))}, 720},
-        {"lines as high as the board", {plain(u"\n"_s.repeated(10000))}, 720},
-        {"one word", {plain(u"a\u00A0"_s.repeated(5000))}, 20},
-        {"a word of many directions", {plain(u"\u2067a\u2069"_s.repeated(3300))}, 20},
-        {"a word of many looks", coloured(), 20},
-        {"flags", {plain(u"🇩🇪"_s.repeated(2500))}, 20},
-        {"small pictures", {plain(u"⚽"_s.repeated(10000))}, 20},
+        {"letters as large as the board", {plain(u"a"_s.repeated(10000))}, 720, 2600},
+        {"lines as high as the board", {plain(u"\n"_s.repeated(10000))}, 720, 2600},
+        {"one word", {plain(u"a\u00A0"_s.repeated(5000))}, 20, 5000},
+        {"a word of many directions", {plain(u"\u2067a\u2069"_s.repeated(3300))}, 20, 1700},
+        {"a word of many looks", coloured(), 20, 1300},
+        {"flags", {plain(u"🇩🇪"_s.repeated(2500))}, 20, 1300},
+        {"small pictures", {plain(u"⚽"_s.repeated(10000))}, 20, 700},
     };
     for (const auto& row : rows) {
         Flow flow{.paragraphs = {row.text}, .format = {.size = row.size}};
         EXPECT_TRUE(cutAfter(flow, 10000)) << row.why;
-        const std::clock_t begin = std::clock();
+        EXPECT_LT(plainText(flow).size(), row.most) << row.why;
         Document document;
         document.setWidth(row.size + 20);
         document.setFlow(flow);
         EXPECT_LT(document.size().height(), 4e6) << row.why;
-        EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.4) << row.why;
     }
 }
