@@ -28,6 +28,14 @@ bool isPicture(char32_t letter)
         ranges, [letter](const auto& range) { return letter >= range.first && letter <= range.second; });
 }
 
+// Of what Qt looks for a font.
+using Font = std::tuple<std::optional<QString>, std::optional<double>, std::optional<bool>,
+                        std::optional<bool>, std::optional<Format::Baseline>, QChar::Script>;
+Font fontOf(const Format& format, QChar::Script script)
+{
+    return {format.family, format.size, format.bold, format.italic, format.baseline, script};
+}
+
 // What it takes to lay out a text, in letters. To find a font for a script and to make its first letters
 // takes as long as some hundred letters of a known one, and a text may name a new one for each letter. In a
 // narrow column each letter has a line of its own: a word is gone through anew for each of its lines, and
@@ -104,14 +112,10 @@ private:
         m_isNewFont = false;
         if (isOther)
             m_script = script;
-        const bool isNew =
-            m_fonts.emplace(format.family, format.size, format.bold, format.italic, format.baseline, m_script)
-                .second;
+        const bool isNew = m_fonts.insert(fontOf(format, m_script)).second;
         return ofPiece + (isOther ? ofScript : 0) + (isNew && m_fonts.size() > usualFonts ? ofFont : 0);
     }
 
-    using Font = std::tuple<std::optional<QString>, std::optional<double>, std::optional<bool>,
-                            std::optional<bool>, std::optional<Format::Baseline>, QChar::Script>;
     qsizetype m_left;
     const Format& m_around;
     qsizetype m_inWord = 0; // letters since the last place where a line could end
@@ -140,6 +144,26 @@ bool cutAfter(Flow& flow, qsizetype characters)
         }
     }
     return false;
+}
+
+std::vector<Flow> lettersOfEachFont(const Flow& flow)
+{
+    std::vector<Flow> letters;
+    std::set<Font> known;
+    for (const Paragraph& paragraph : flow.paragraphs) {
+        for (const Span& span : paragraph) {
+            QChar::Script last = QChar::Script_Common; // its signs go with the letters around them
+            for (const char32_t letter : span.text.toUcs4()) {
+                const QChar::Script script = QChar::script(letter);
+                if (script <= QChar::Script_Common || std::exchange(last, script) == script ||
+                    !known.insert(fontOf(span.format, script)).second)
+                    continue;
+                const Span alone{QString::fromUcs4(&letter, 1), span.format, {}, {}};
+                letters.push_back({.paragraphs = {{alone}}, .format = flow.format});
+            }
+        }
+    }
+    return letters;
 }
 
 QString plainText(const Flow& flow)

@@ -79,6 +79,10 @@ constexpr qsizetype longestText = 10000; // of a box on the board, in characters
 // and small pictures in colour like many.
 bool cutAfter(Flow& flow, qsizetype characters);
 
+// A letter of each script in each font, as texts of their own. Once one of them is laid out, Qt has found the
+// font for all that look like it.
+std::vector<Flow> lettersOfEachFont(const Flow& flow);
+
 QString plainText(const Flow& flow); // a line for each paragraph, without links' addresses and pictures
 
 } // namespace text

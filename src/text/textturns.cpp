@@ -6,18 +6,33 @@ namespace text {
 
 void TextTurns::add(const LateText& text, TextNode& node, QSizeF size)
 {
-    if (hasTime()) {
-        text.layOut();
+    Work work{text, {}, {}};
+    if (finish(work)) {
         text.show();
         return;
     }
-    node.keepPlace(size, [this, text] { wait(text); });
+    node.keepPlace(size, [this, work] {
+        m_seen.push_back(work);
+        hasTime(); // there will be a next turn
+    });
 }
 
-void TextTurns::wait(const LateText& text)
+bool TextTurns::finish(Work& work)
 {
-    m_seen.push_back(text);
-    hasTime(); // there will be a next turn
+    for (; hasTime(); work.letters.pop_back()) {
+        if (work.text.box.expired())
+            return true;
+        if (!work.flow) {
+            work.flow = work.text.read();
+            work.letters = lettersOfEachFont(*work.flow);
+        }
+        if (work.letters.size() <= 1) { // the last font is found together with the text
+            work.text.layOut(*work.flow);
+            return true;
+        }
+        Document(work.letters.back()).size();
+    }
+    return false;
 }
 
 bool TextTurns::hasTime()
@@ -34,15 +49,13 @@ void TextTurns::goOn()
 {
     if (m_laidOut == m_batch.size()) {
         m_laidOut = 0;
-        for (const LateText& text : std::exchange(m_batch, std::exchange(m_seen, {}))) {
-            if (!text.box.expired())
-                text.show();
+        for (const Work& work : std::exchange(m_batch, std::exchange(m_seen, {}))) {
+            if (!work.text.box.expired())
+                work.text.show();
         }
     }
-    for (; m_laidOut < m_batch.size() && hasTime(); ++m_laidOut) {
-        if (!m_batch[m_laidOut].box.expired())
-            m_batch[m_laidOut].layOut();
-    }
+    while (m_laidOut < m_batch.size() && finish(m_batch[m_laidOut]))
+        ++m_laidOut;
 }
 
 } // namespace text

@@ -171,11 +171,13 @@ void AllShapes::drawText(const EventRecord& record)
     tint->draw(display::Figure{area, {}, colourOf(record, "fc", 0.1)});
     add(tint);
     const double size = std::clamp(record.number("ls", 18), 6.0, 200.0);
-    const auto layOut = [markup, size, width = m_box.width() + besides, text = text.get()] {
+    const auto layOut = [width = m_box.width() + besides, text = text.get()](const text::Flow& flow) {
         text->document().setWidth(width);
-        text->document().setFlow(flowOf(markup, size));
+        text->document().setFlow(flow);
     };
-    m_texts->add({text, layOut, [text = text.get()] { text->refresh(); }}, *text, m_box.size());
+    m_texts->add(
+        {text, [=] { return flowOf(markup, size); }, layOut, [text = text.get()] { text->refresh(); }}, *text,
+        m_box.size());
 }
 
 void AllShapes::drawSmiley(const EventRecord& record)

@@ -49,12 +49,14 @@ void TextLanguage::PrepareShape(const EventRecord& record)
     ground.addRect({{}, size});
     draw(display::Figure{ground, {}, display::colour(record.number("fc", white), 0.7)});
     add(m_text);
-    const auto layOut = [this, record, width = size.width()] {
+    const auto layOut = [this, width = size.width()](const text::Flow& flow) {
         m_text->document().setMargin(margin);
         m_text->document().setWidth(width);
-        m_text->document().setFlow(flowOf(record));
+        m_text->document().setFlow(flow);
     };
-    m_turns->add({weak_from_this(), layOut, [this] { m_text->refresh(); }}, *m_text, size);
+    m_turns->add(
+        {weak_from_this(), [record] { return flowOf(record); }, layOut, [this] { m_text->refresh(); }},
+        *m_text, size);
 }
 
 } // namespace recording

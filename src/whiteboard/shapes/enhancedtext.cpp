@@ -63,14 +63,15 @@ void EnhancedText::DrawShape()
     add(m_tint);
     drawTint();
     if (m_isEdited || textToolXmlData.isEmpty()) {
-        layOut();
+        layOut(read());
         showText();
         if (!m_isWhole)
             endEditing(); // what he writes would cut off the rest for everybody
     } else {
         takesInput = false; // until it has its text and its height
-        context()->texts.add({weak_from_this(), [this] { layOut(); }, [this] { showText(); }}, *m_layer,
-                             {shapeWidth, shapeHeight});
+        context()->texts.add({weak_from_this(), [this] { return read(); },
+                              [this](const text::Flow& flow) { layOut(flow); }, [this] { showText(); }},
+                             *m_layer, {shapeWidth, shapeHeight});
     }
     const bool isNew = !textToolXmlData.isNull() && textToolXmlData.isEmpty();
     if (m_isEdited || (isNew && !group() && !context()->addingFromFso)) {
@@ -83,11 +84,14 @@ void EnhancedText::DrawShape()
         publishFormat();
 }
 
-void EnhancedText::layOut()
+void EnhancedText::layOut(const text::Flow& flow)
 {
     if (std::exchange(m_isLaidOut, true))
         return;
-    load();
+    if (m_isEdited && m_isWhole)
+        m_layer->editor().follow(flow);
+    else
+        document().setFlow(flow);
     m_textData = text::write(document().flow());
 }
 
@@ -100,7 +104,7 @@ void EnhancedText::showText()
     takesInput = true;
 }
 
-void EnhancedText::load()
+text::Flow EnhancedText::read()
 {
     const ShapeObjectInfo& info = *shapeInfo;
     text::Flow flow;
@@ -112,7 +116,7 @@ void EnhancedText::load()
         flow.wraps = true; // only a new box grows to the side
         m_isWhole = !text::cutAfter(flow, text::longestText);
     } else if (m_isEdited) {
-        return; // his next letter brings everybody the text again
+        return document().flow(); // his next letter brings everybody the text again
     } else {
         m_isWhole = false; // shown empty: whoever wrote it still has it
     }
@@ -122,10 +126,7 @@ void EnhancedText::load()
         flow.format.size = std::clamp(info.shapeLineSize, 6.0, 200.0);
     if (!flow.format.colour)
         flow.format.colour = quint32(display::colour(info.shapeLineColor).rgb()) & 0xFFFFFF;
-    if (m_isEdited && m_isWhole)
-        m_layer->editor().follow(flow);
-    else
-        document().setFlow(flow);
+    return flow;
 }
 
 void EnhancedText::drawTint()
@@ -176,7 +177,7 @@ void EnhancedText::endEditing()
 void EnhancedText::showAnchors()
 {
     if (!m_isLaidOut) {
-        layOut();
+        layOut(read());
         showText();
     }
     TextTool::showAnchors();

@@ -30,8 +30,8 @@ private:
 
     Rules rules() const override { return {.takesText = m_isEdited}; }
     void DrawShape() override;
-    void layOut();
-    void load();
+    text::Flow read();
+    void layOut(const text::Flow& flow);
     void showText();
     void drawTint();
     void click(const display::PointerReleased& event);

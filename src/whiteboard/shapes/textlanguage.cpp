@@ -92,12 +92,13 @@ void TextLanguage::DrawShape()
     add(m_textArea);
     m_textArea->setEditable(true);
     if (m_textArea->hasFocus()) {
-        load();
+        layOut(read());
         showText();
     } else {
         childrenTakeInput = false; // what is written before the text is there would replace it
-        context()->texts.add({weak_from_this(), [this] { load(); }, [this] { showText(); }}, *m_textArea,
-                             {shapeWidth, shapeHeight});
+        context()->texts.add({weak_from_this(), [this] { return read(); },
+                              [this](const text::Flow& flow) { layOut(flow); }, [this] { showText(); }},
+                             *m_textArea, {shapeWidth, shapeHeight});
     }
     buildDragger();
 }
@@ -117,7 +118,7 @@ void TextLanguage::fitHeight()
     m_textArea->setRoom({shapeWidth, shapeHeight});
 }
 
-void TextLanguage::load()
+text::Flow TextLanguage::read()
 {
     const ShapeObjectInfo& info = *shapeInfo;
     const QStringList parts = ratios::field(info.shapeRatios, 4).toString().split(partMark);
@@ -132,6 +133,11 @@ void TextLanguage::load()
         flow.paragraphs.push_back({{line, looks, {}, {}}});
     m_isWhole = !text::cutAfter(flow, text::longestText);
     m_length = int(parts.value(0).size());
+    return flow;
+}
+
+void TextLanguage::layOut(const text::Flow& flow)
+{
     if (m_updating.active())
         return;
     if (m_textArea->hasFocus())

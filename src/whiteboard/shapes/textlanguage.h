@@ -24,7 +24,8 @@ private:
     void DefineAnchorPoints() override;
     void DrawShape() override;
     QPointF startCorner() const override { return position(); }
-    void load();
+    text::Flow read();
+    void layOut(const text::Flow& flow);
     void showText();
     void fitHeight();
     void drawBackground();

@@ -50,3 +50,23 @@ TEST(LongTexts, areLaidOutAFewAtATimeWhereSomebodySeesThem)
     EXPECT_EQ(waiting(busy), 10) << "nobody sees these";
     EXPECT_TRUE(picture(busy) == picture(calm));
 }
+
+// To find a font for each of them takes longer than to lay the text out.
+TEST(LongTexts, findTheFontsForManyScriptsInTurns)
+{
+    BusyTime time;
+    Board board;
+    board.context = std::make_shared<ShapeContext>(time);
+    board.context->addingFromFso = true;
+    const QString hello = u"Hello, Γειά, Привет, Բարև, שלום, مرحبا, नमस्ते, হ্যালো, สวัสดี, გამარჯობა"_s;
+    board.add({u"text"_s, {0, 0}, {200, 30}, u"<p>%1</p>"_s.arg(hello)});
+    const auto isWaiting = [&board] { return board.canvas->describe().contains(u"place for a text"_s); };
+    EXPECT_TRUE(isWaiting());
+    int turns = 0;
+    for (; isWaiting() && turns < 20; ++turns) {
+        display::toImage(*board.canvas);
+        time.runTurn();
+    }
+    EXPECT_GT(turns, 2);
+    EXPECT_TRUE(board.canvas->describe().contains(hello));
+}
