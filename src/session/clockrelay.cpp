@@ -41,8 +41,23 @@ void ClockRelay::SendTimerUpdate(const QString& seconds)
 
 void ClockRelay::syncAllTimers() { m_context.callMain(u"SyncAllTimers"_s); }
 
+// Some servers pass on what anybody asks for: a pupil could end the class by making it shorter, or use up
+// what its presenter may add.
+bool ClockRelay::mayExtend(const Value& userId) const
+{
+    if (m_context.isOwnId(userId))
+        return m_context.info.isPresenter();
+    const auto& others = m_context.fields.participantColl;
+    return !others || others->indexWhere([&](const Record& entry) {
+        const Record user = entry.record(u"userInfo");
+        return sameId(user.value(u"userID"), userId) && user.text(u"userType") == "a"_L1;
+    }) < 0;
+}
+
 void ClockRelay::RecieveTimerUpdate(const Value& userId, int seconds)
 {
+    if (seconds <= 0 || !mayExtend(userId))
+        return;
     m_classSeconds = m_context.info.SessionTotalTime += seconds; // the clock may begin later
     m_context.layer.raise(session::SessionTimeUpdate{seconds});
     if (m_context.isOwnId(userId)) {

@@ -13,6 +13,7 @@ public:
     void syncAllTimers();
 
 private:
+    bool mayExtend(const Value& userId) const;
     void RecieveTimerUpdate(const Value& userId, int seconds);
     void UpdateAllTimers(double periodicTime, double classSeconds, double permanentTime);
     void reportExtension(int seconds);

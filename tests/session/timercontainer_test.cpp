@@ -117,6 +117,25 @@ TEST(TimerContainer, offersThePresenterMoreTimeAndEndsTheClass)
     }
 }
 
+// Some servers pass on whatever anybody asks for.
+TEST(TimerContainer, leavesTheTimeOfTheClassToItsPresenter)
+{
+    for (const QString& userType : {u"p"_s, u"a"_s}) {
+        ClockTest test(userType);
+        test.join({TestClass::person(8, u"Mallory"_s), TestClass::person(9, u"Petra"_s, u"p"_s)});
+        test.info.sessionExtensionLimit = 60;
+        test.clock.startTimeDisplay(60000, 3600);
+        for (const int who : {7, 8, 9})
+            test.mainServer().callClient(u"RecieveTimerUpdate"_s, {who, -3600});
+        test.mainServer().callClient(u"RecieveTimerUpdate"_s, {8, 3600});
+        test.count(2s);
+        EXPECT_EQ(test.sent(u"AutoSessionEnd"_s), 0);
+        EXPECT_EQ(test.info.sessionExtensionLimit, 60);
+        test.mainServer().callClient(u"RecieveTimerUpdate"_s, {9, 600});
+        EXPECT_EQ(test.info.sessionExtensionLimit, 50);
+    }
+}
+
 TEST(TimerContainer, growsByTheExtensionsThatAreLeft)
 {
     ClockTest test;
