@@ -41,7 +41,8 @@ QImage blurred(const QImage& image, double radius)
 void paintAsOne(QPainter& painter, const Node& node, const QRectF& part)
 {
     const QTransform toPixels = painter.combinedTransform();
-    const QRectF wanted = node.blur() > 0 ? node.bounds() : node.bounds() & part;
+    const double reach = 3 * node.blur(); // what lies farther away doesn't show in this part
+    const QRectF wanted = node.bounds() & part.adjusted(-reach, -reach, reach, reach);
     const QRect pixels = toPixels.mapRect(wanted).toAlignedRect().adjusted(-1, -1, 1, 1);
     if (pixels.width() > 8192 || pixels.height() > 8192)
         return;

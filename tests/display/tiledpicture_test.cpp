@@ -5,6 +5,7 @@
 
 #include <QPainter>
 #include <QRandomGenerator>
+#include <ctime>
 #include <gtest/gtest.h>
 
 using namespace display;
@@ -155,6 +156,21 @@ TEST(TiledPicture, paintsOnlyTilesThatChanged)
     EXPECT_EQ(picture.update(view), std::vector({TiledPicture::Place(0, 0), TiledPicture::Place(1, 0)}));
     pen->draw(Ink{{{1500, 1500}, {1600, 1500}}, {2, Qt::black}});
     EXPECT_TRUE(picture.update(view).empty()) << "what lies out of view is painted when it comes into view";
+}
+
+// The delete tool blurs what lies under it, and somebody may have drawn that far beyond the board.
+TEST(TiledPicture, blursNoMoreThanIsSeen)
+{
+    const auto root = blockNode("board", {0, 0, 1600, 1600}, Qt::white);
+    const auto large = blockNode("large", {-3500, -3500, 8000, 8000});
+    large->setBlur(4);
+    root->add(large);
+    TiledPicture picture(root, [] {});
+    const QRect view(0, 0, 1000, 500);
+    const std::clock_t begin = std::clock();
+    picture.update(view);
+    EXPECT_LT(double(std::clock() - begin) / CLOCKS_PER_SEC, 0.5);
+    EXPECT_EQ(joined(picture, view).pixelColor(500, 250), QColor(Qt::red));
 }
 
 TEST(TiledPicture, canBeLeftInTheMiddleOfAGroup)
