@@ -307,16 +307,15 @@ int BoardShapes::firstAbove() const
     return int(children.rend() - last);
 }
 
-// Members tell their rank. The group's frame and handles are no members.
+// Members tell their rank, and mostly come in that order. The group's frame and handles are no members.
 int BoardShapes::placeInGroup(const display::Node& group, double index)
 {
-    int place = 0;
-    for (int i = 0; i < group.childCount(); ++i) {
-        const auto member = std::dynamic_pointer_cast<ShapesOutterContainer>(group.childAt(i));
-        if (member && member->shapeInfo->currentIndex <= index)
-            place = i + 1;
-    }
-    return place;
+    const auto isBelow = [index](const display::NodePtr& child) {
+        const auto* const member = dynamic_cast<const ShapesOutterContainer*>(child.get());
+        return member && member->shapeInfo->currentIndex <= index;
+    };
+    const auto& children = group.children();
+    return int(children.rend() - std::find_if(children.rbegin(), children.rend(), isBelow));
 }
 
 bool isEmptyText(const QString& type, const QString& shapeRatios)

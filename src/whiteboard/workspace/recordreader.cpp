@@ -29,9 +29,21 @@ bool isSame(const RecordReader::Slots& one, const RecordReader::Slots& other)
            });
 }
 
+// In the order in which they were stored, but members after all groups, so that each finds its own, and by
+// their ranks: each comes on top of those before it.
+void sortToBuild(std::vector<StoredRecord>& records)
+{
+    const auto order = [](const StoredRecord& record) {
+        const bool isMember = isInGroup(record.groupName);
+        return std::tuple(isMember, isMember ? record.index : 0, record.timeStamp);
+    };
+    std::ranges::stable_sort(records, {}, order);
+}
+
 } // namespace
 
-RecordReader::RecordReader(Canvas& canvas, const Uses& uses) : m_canvas(canvas), m_uses(uses)
+RecordReader::RecordReader(Canvas& canvas, const Uses& uses)
+    : m_canvas(canvas), m_uses(uses), m_fill(canvas.scheduler(), [this] { fillGroups(); })
 {
     m_uses.shapes.onLetGo = [this] { goOn(); };
 }
@@ -72,6 +84,7 @@ void RecordReader::close()
     m_askAgain.cancel();
     m_tab.reset();
     m_waiting.clear();
+    m_emptied.clear();
 }
 
 void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
@@ -95,7 +108,6 @@ void RecordReader::syncWorkSpaceHandler(const rtmp::Sync& sync)
     m_canvas.raise(ShapeSynced{isNews});
 }
 
-// In the order in which the shapes were stored, but members after all groups, so that each finds its own.
 void RecordReader::firstLoad(const rtmp::Sync& sync)
 {
     const bool isReturn = !m_known.isEmpty();
@@ -107,10 +119,7 @@ void RecordReader::firstLoad(const rtmp::Sync& sync)
     }
     removeWhatIsGone();
     raiseNameCounter(records);
-    std::stable_sort(records.begin(), records.end(), [](const StoredRecord& a, const StoredRecord& b) {
-        const bool isMember = isInGroup(a.groupName), isOtherMember = isInGroup(b.groupName);
-        return isMember != isOtherMember ? isOtherMember : a.timeStamp < b.timeStamp;
-    });
+    sortToBuild(records);
     for (const StoredRecord& record : records) {
         if (!isGrowing(record))
             m_uses.records.RecognizeShape(record);
@@ -324,9 +333,26 @@ void RecordReader::show(const StoredRecord& record)
     m_uses.records.RecognizeShape(record);
     if (record.type != "group"_L1 || record.deleted == "true"_L1)
         return;
+    m_emptied.insert(record.uniqueName);
+    m_fill.ask();
+}
+
+void RecordReader::fillGroups()
+{
+    const QSet<QString> groups = std::exchange(m_emptied, {});
+    if (groups.isEmpty())
+        return;
+    std::vector<StoredRecord> members;
     for (auto slot = m_known.cbegin(); slot != m_known.cend(); ++slot) {
-        const bool isMember = slot->groupName == record.uniqueName && slot->content;
-        if (const auto member = isMember ? readStoredRecord(m_tab->value(slot.key()).toText()) : std::nullopt)
-            m_uses.records.RecognizeShape(*member);
+        const bool isMissing = slot->content && groups.contains(slot->groupName) &&
+                               !m_uses.shapes.shows(slot->uniqueName, slot->content);
+        if (auto member = isMissing ? readStoredRecord(m_tab->value(slot.key()).toText()) : std::nullopt)
+            members.push_back(std::move(*member));
     }
+    sortToBuild(members);
+    ShapeContext& context = m_canvas.shapeContext();
+    const bool wasAdding = std::exchange(context.addingFromFso, true);
+    for (const StoredRecord& member : members)
+        m_uses.records.RecognizeShape(member);
+    context.addingFromFso = wasAdding;
 }

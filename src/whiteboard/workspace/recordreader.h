@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/onceaturn.h"
 #include "drawing/shaperecord.h"
 #include "rtmp/sharedobject.h"
 #include "whiteboard/workspace/canvas.h"
@@ -62,6 +63,7 @@ private:
     void ownRecord(const StoredRecord& record);
     void othersRecord(const StoredRecord& record);
     void show(const StoredRecord& record);
+    void fillGroups();
     void raiseNameCounter(const std::vector<StoredRecord>& records) const;
 
     Canvas& m_canvas;
@@ -72,6 +74,8 @@ private:
     std::optional<Slots> m_before; // the same tab before the connection was lost
     QSet<QString> m_layThere;      // when the tab was opened
     std::vector<StoredRecord> m_waiting;
+    QSet<QString> m_emptied;  // groups, by their own records
+    OnceATurn m_fill;         // with their members
     quint64 m_sentBefore = 0; // when the tab was opened
     Timer m_askAgain;
     int m_slide = 0; // on which the class is: this user may still have his hand on another one

@@ -34,7 +34,6 @@ protected:
     Board ann{all, u"1"_s};
     Board ben{all, u"2"_s};
 
-private:
     int m_stamp = 1000;
 };
 
@@ -296,6 +295,36 @@ TEST_F(TwoUsers, keepAShapeApartFromWhatTheBoardHasOfItsOwn)
         tell(u"rectangle"_s, name, u"100:100"_s, u"200:200"_s, u"true"_s);
         EXPECT_EQ(ben.canvas->childCount(), empty);
     }
+}
+
+// Whoever holds the pen may group thousands of shapes, and tell of the group again and again.
+TEST_F(TwoUsers, fillAGroupOnceHoweverOftenItIsTold)
+{
+    constexpr int members = 50, times = 20;
+    const auto write = [&](const QString& type, int number, const QString& group) {
+        all.objects.set(u"tab_3"_s, u"s_9_%1"_s.arg(number),
+                        u"²9²content_3²%1²%2²9_%1²0:0²%3:90²²0²2²0²255²%4²Empty²false²addTimeStamp²%3²"_s.arg(
+                            QString::number(number), type, QString::number(++m_stamp), group));
+    };
+    BoardShapes& shapes = ben.canvas->shapes();
+    int built = 0;
+    shapes.onBuilt = [&built, hear = shapes.onBuilt](ShapesOutterContainer& shape) {
+        ++built;
+        hear(shape);
+    };
+    write(u"group"_s, 0, u"noGroup"_s);
+    for (int number = members; number > 0; --number)
+        write(u"rectangle"_s, number, u"9_0"_s);
+    settle();
+    built = 0;
+    for (int time = 0; time < times; ++time)
+        write(u"group"_s, 0, u"noGroup"_s);
+    settle();
+    EXPECT_LE(built, times + 2 * members);
+    const std::vector<ShapePtr> there = BoardShapes::membersOf(*shapes.find(u"9_0"_s));
+    ASSERT_EQ(there.size(), size_t(members));
+    EXPECT_EQ(there.front()->name(), u"9_1"_s);
+    EXPECT_EQ(there.back()->name(), u"9_50"_s);
 }
 
 // Peers of other make insert at the place that a record tells. Here the order of drawing decides, as it does
