@@ -161,7 +161,7 @@ void VideoRoster::hideOwn()
 bool VideoRoster::canShow(const QString& id) const
 {
     const auto* holder = stack.lowest(id);
-    return holder && (!holder->isOwn() || m_info.HasVideoControl);
+    return holder && !holder->isNobody() && (!holder->isOwn() || m_info.HasVideoControl);
 }
 
 void VideoRoster::setMaximized(bool maximized)

@@ -113,6 +113,17 @@ TEST_F(Arranged, followsEveryStepOfTheOther)
     EXPECT_EQ(receiving(), "a9");
 }
 
+// The window knows the sign that there is no video by a name, too, and anybody may write that.
+TEST_F(Arranged, coversTheBoardWithNoEmptyPicture)
+{
+    open();
+    sends(8, u"Ben"_s);
+    media.objects.set(u"rec_receivingFSO"_s, u"100"_s, delimited::frame({u"8"_s, u"noVideo"_s, u"max"_s}));
+    time.advance(2s);
+    EXPECT_FALSE(frame.isMaximized());
+    EXPECT_EQ(big(), "Ben");
+}
+
 TEST_F(Arranged, entersAClassThatIsArrangedAlready)
 {
     write(u"10_1"_s, 8, 9, u"res"_s);
