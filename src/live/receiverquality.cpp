@@ -28,14 +28,14 @@ constexpr int mostResumes = 3;
 void ReceiverQuality::controlStreamByQoS(const QString& streamName, const StreamRates& rates,
                                          const Record& sender)
 {
-    const double sent = sender.number(u"pMaxB");
+    const double sent = sender.number(u"pMaxB"), difference = std::trunc(sent - rates.maxKbps());
+    const bool isQueued = difference >= 0 && rates.videoBytes >= leastVideo && isLineFull(); // and stays so
     const Second now{.arrives = rates.maxKbps(),
-                     .difference = std::trunc(sent - rates.maxKbps()),
+                     .difference = difference,
                      .dropped = sender.number(u"df"),
                      .audio = sender.number(u"audioControl") == 1,
                      .video = sender.number(u"videoControl") == 1,
-                     .isLate = rates.audioBytes > 0 && (rates.pictureDelay > latestPicture ||
-                                                        (rates.videoBytes >= leastVideo && isLineFull()))};
+                     .isLate = rates.audioBytes > 0 && (isQueued || rates.pictureDelay > latestPicture)};
     // A line that stands still for a while doesn't say how much it carries.
     const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo || now.isLate
                                                         : rates.audioBytes + rates.videoBytes > 0;

@@ -75,11 +75,19 @@ TEST_F(SlowLine, asksForLessWhereALineIsOnlyJustFull)
     controls.streamingMonitor = std::make_shared<ConnectionMonitor>();
     auto quality = make(ReceiverQuality::Of::Video);
     run(quality, 1, {100, 100});
-    const std::pair<double, int> rows[] = {{1500, 0}, {1501, 1}, {ConnectionMonitor::silent, 1}};
-    for (const auto& [latency, asked] : rows) {
-        controls.streamingMonitor->latency = latency;
-        run(quality, 5, {100, 95, 0, "1", 40});
-        EXPECT_EQ(requests(), asked) << latency;
+    const struct
+    {
+        double latency, arrives;
+        int requests;
+    } rows[] = {{1500, 95, 0},
+                {1501, 95, 1},
+                {1501, 101, 0}, // what has waited comes, and the line gets free
+                {ConnectionMonitor::silent, 95, 0}};
+    for (const auto& row : rows) {
+        const int before = requests();
+        controls.streamingMonitor->latency = row.latency;
+        run(quality, 5, {100, row.arrives, 0, "1", 40});
+        EXPECT_EQ(requests() - before, row.requests) << row.latency << ' ' << row.arrives;
     }
 }
 
