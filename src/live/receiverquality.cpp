@@ -49,14 +49,16 @@ bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now
     if (now.difference - m_prevDiff < -3)
         m_poorReceiverCount = std::max(0, m_poorReceiverCount - 1);
     m_prevDiff = now.difference;
+    // What he tells is a second old: while he sends less and less, it is more than can arrive.
+    const double lowered = std::max(0., std::exchange(m_prevSent, sent) - sent);
     const bool isVideo = m_of == Of::Video;
     if (!carries || isWarmingUp(streamName, now, sent))
         return false;
 
     const double limit = !isVideo ? 3 : now.video ? 10 : now.audio ? 3 : 9999;
     // Whoever drops pictures himself has a slow line of his own.
-    const bool isPoor =
-        (now.difference >= limit || (isVideo && now.video && now.isLate)) && (!isVideo || now.dropped <= 2);
+    const bool isPoor = (now.difference - lowered >= limit || (isVideo && now.video && now.isLate)) &&
+                        (!isVideo || now.dropped <= 2);
     m_poorReceiverCount = isPoor ? m_poorReceiverCount + 1 : 0;
     if (m_poorReceiverCount < mostPoorSeconds)
         return false;

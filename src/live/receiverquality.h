@@ -47,7 +47,7 @@ private:
     Uses m_uses;
     Of m_of;
     int m_poorReceiverCount = 0; // counted seconds in a row
-    double m_prevDiff = 0;
+    double m_prevDiff = 0, m_prevSent = 0;
     int m_lessThanSeventyCount = 0; // requests in a row that left too little for a picture
     int m_resumes = 0;
     QSet<QString> m_isWarm; // streams whose first seconds are over

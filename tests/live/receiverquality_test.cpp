@@ -91,6 +91,24 @@ TEST_F(SlowLine, asksForLessWhereALineIsOnlyJustFull)
     }
 }
 
+// Somebody else has asked him, and what he tells is a second old.
+TEST_F(SlowLine, asksForNothingWhileTheSenderSendsLessAndLess)
+{
+    const struct
+    {
+        ReceiverQuality::Of of;
+        const char* video;
+        double step; // kbit/s
+    } rows[] = {{ReceiverQuality::Of::Video, "1", 16}, {ReceiverQuality::Of::Audio, "0", 4}};
+    for (const auto& row : rows) {
+        auto quality = make(row.of);
+        run(quality, 1, {170, 170, 0, row.video});
+        for (double sent = 170 - row.step; sent > 50; sent -= row.step)
+            run(quality, 1, {sent, sent - row.step, 0, row.video});
+        EXPECT_EQ(requests(), 0) << row.video;
+    }
+}
+
 TEST_F(SlowLine, givesEachNewStreamItsFirstSeconds)
 {
     auto quality = make(ReceiverQuality::Of::Video);
