@@ -34,7 +34,7 @@ private:
     {
         double arrives, difference, dropped;
         bool audio, video;
-        bool isLate; // the picture, though it is wanted, and the voice comes
+        bool isLate; // all that comes, or the picture alone
     };
     bool isPoorForLong(const QString& streamName, const Second& now, double sent, bool carries);
     bool isWarmingUp(const QString& streamName, const Second& now, double sent);
