@@ -77,6 +77,7 @@ void Connections::trySpare()
             return;
         trust();
         use(std::move(spare));
+        m_share.reset(); // it went the same way
         m_isRenewed = true;
         renew();
     };

@@ -123,6 +123,19 @@ TEST_F(ShareTest, staysWithTheVoices)
     }
 }
 
+// After a change of network both connections are dead.
+TEST_F(ShareTest, comesBackWithTheVoicesFromAServerOfItsOwn)
+{
+    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='javaSS_K1_1.flv'/></t>");
+    run(6s);
+    wire.fallSilent();
+    stood = 0ms;
+    run(14s);
+    EXPECT_LT(stood, 7s);
+    EXPECT_TRUE(share->picture());
+    EXPECT_LT(farthest, 100ms + betweenPictures / 2) << qPrintable(farthestName);
+}
+
 TEST_F(ShareTest, endsWhenItCantBePlayed)
 {
     for (const QByteArray path : {"nothing.flv", "javaSS_K9_1.flv", "a_K9_1.mp4", "a_K1_1.mp4"}) {
