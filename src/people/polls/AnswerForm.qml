@@ -30,8 +30,8 @@ Item {
             width: page.width - 2 * x
             spacing: 12
 
-            PlainText {
-                text: Texts.pollQuestion.arg("\u2068" + view.form.question + "\u2069")
+            ForeignText {
+                words: Texts.pollQuestion.arg("\u2068" + view.form.question + "\u2069")
                 font: Theme.title
                 width: parent.width
                 wrapMode: Text.Wrap

@@ -21,11 +21,11 @@ T.RadioButton {
             anchors.verticalCenter: parent.verticalCenter
             number: control.number
         }
-        PlainText {
+        ForeignText {
             id: words
             Accessible.ignored: true
             anchors { fill: parent; leftMargin: 56; rightMargin: 56 }
-            text: control.text
+            words: control.text
             font: control.font
             wrapMode: Text.Wrap
             verticalAlignment: Text.AlignVCenter

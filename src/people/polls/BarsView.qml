@@ -39,9 +39,9 @@ ListView {
             anchors.verticalCenter: parent.verticalCenter
             anchors.left: parent.left
         }
-        PlainText {
+        ForeignText {
             Accessible.ignored: true
-            text: row.text.replace(/\s+/g, " ")
+            words: row.text.replace(/\s+/g, " ")
             font: Theme.label
             anchors { left: mark.right; leftMargin: 12; right: figures.left; rightMargin: 12 }
         }

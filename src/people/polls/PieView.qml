@@ -75,7 +75,7 @@ Item {
                     anchors { left: parent.left; leftMargin: 8; verticalCenter: parent.verticalCenter }
                     number: row.index + 1
                 }
-                PlainText {
+                ForeignText {
                     id: words
                     Accessible.ignored: true
                     anchors {
@@ -83,7 +83,7 @@ Item {
                         verticalCenter: parent.verticalCenter
                     }
                     // The chosen one says it all.
-                    text: row.chosen ? row.text + "\n" + Texts.pollPercent + " " + row.percent + "% (" + Texts.pollUsers + " "
+                    words: row.chosen ? row.text + "\n" + Texts.pollPercent + " " + row.percent + "% (" + Texts.pollUsers + " "
                         + row.optionNumUsers + ")" : row.text.replace(/\s+/g, " ")
                     font: Theme.label
                     wrapMode: row.chosen ? Text.Wrap : Text.NoWrap

@@ -17,9 +17,9 @@ Item {
         anchors { fill: parent; leftMargin: Theme.gapLarge; rightMargin: Theme.gapLarge; topMargin: Theme.gap; bottomMargin: 8 }
         spacing: 12
 
-        PlainText {
+        ForeignText {
             id: question
-            text: view.results.question
+            words: view.results.question
             font: Theme.heading
             wrapMode: Text.Wrap
             maximumLineCount: 2

@@ -68,8 +68,8 @@ Item {
             wrapMode: Text.Wrap
             horizontalAlignment: Text.AlignHCenter
         }
-        PlainText {
-            text: Texts.optContent + " " + view.answer
+        ForeignText {
+            words: Texts.optContent + " " + view.answer
             color: Theme.inkSoft
             width: parent.width
             wrapMode: Text.Wrap

@@ -1,5 +1,8 @@
 #include "people/polls/pollpaper.h"
 
+#include "base/writing.h"
+#include "text/flow.h"
+
 #include <QXmlStreamWriter>
 
 using namespace Qt::StringLiterals;
@@ -17,6 +20,20 @@ QString unmarked(const QString& text)
     return isMarked ? text.sliced(begin.size()).chopped(end.size()) : text;
 }
 
+// Whoever can ask a class could stop everybody in it by texts that take long to lay out.
+QStringList shortened(const QStringList& texts)
+{
+    constexpr qsizetype most = 100, longest = 3000; // of all together
+    text::Flow flow;
+    for (const QString& text : texts.first(std::min(texts.size(), most)))
+        flow.paragraphs.push_back({{text, {}, {}, {}}});
+    text::cutAfter(flow, longest);
+    QStringList result;
+    for (const text::Paragraph& paragraph : flow.paragraphs)
+        result.append(withoutPiles(paragraph.front().text));
+    return result;
+}
+
 } // namespace
 
 std::optional<PollPaper> PollPaper::read(const XmlNode& reply, Stat stat)
@@ -26,12 +43,12 @@ std::optional<PollPaper> PollPaper::read(const XmlNode& reply, Stat stat)
     const XmlNode poll = reply.child("getpoll").child("poll");
     if (!isGood || !poll)
         return {};
-    PollPaper paper{unmarked(poll.child("Q").text()), {}};
+    QStringList options;
     for (const XmlNode& option : poll.children("O"))
-        paper.options.append(unmarked(option.text()));
-    if (paper.options.isEmpty())
+        options.append(unmarked(option.text()));
+    if (options.isEmpty())
         return {}; // nobody could answer it, and the class would wait behind it
-    return paper;
+    return PollPaper{shortened({unmarked(poll.child("Q").text())}).front(), shortened(options)};
 }
 
 QString PollPaper::document(const QString& account) const

@@ -47,6 +47,21 @@ TEST(PollPaper, isReadFromWhatTheServiceSays)
     }
 }
 
+TEST(PollPaper, isNoLongerThanThereIsTimeToLayOut)
+{
+    const auto letters = [](const QByteArray& question, const QByteArray& option, int options) {
+        const auto paper = PollPaper::read(
+            *XmlNode::read("<r stat='ok'><getpoll><poll><Q>" + question + "</Q>" +
+                           ("<O>" + option + "</O>").repeated(options) + "</poll></getpoll></r>"),
+            PollPaper::MustBeOk);
+        return paper ? paper->question.size() + paper->options.join(u'\n').size() : 0;
+    };
+    EXPECT_EQ(letters(QByteArray(300, 'a'), QByteArray(150, 'b'), 6), 300 + 6 * 151 - 1);
+    EXPECT_LT(letters(QByteArray(100'000, 'a'), QByteArray(1000, 'b'), 1000), 6100);
+    EXPECT_LT(letters("a", "b", 100'000), 300);
+    EXPECT_LT(letters("a", QByteArray("\u26BD").repeated(10'000), 2), 500);
+}
+
 TEST(PollFetch, givesUpAfterFiveFailuresOfAnyKind)
 {
     ManualScheduler time;
