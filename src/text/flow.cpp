@@ -43,7 +43,9 @@ Font fontOf(const Format& format, QChar::Script script)
 class Effort
 {
 public:
-    Effort(qsizetype most, const Format& around) : m_left(most), m_around(around) {}
+    Effort(qsizetype most, const Format& around, double column)
+        : m_left(most), m_around(around), m_column(column)
+    {}
 
     // Drops the letters for which nothing is left.
     bool spendOn(Span& span)
@@ -51,6 +53,7 @@ public:
         constexpr qsizetype ofSpan = 3; // however short it is, or empty
         const QString& text = span.text;
         const qsizetype ofLine = this->ofLine(span.format);
+        m_usualWord = usualWord(span.format);
         QTextBoundaryFinder words(QTextBoundaryFinder::Line,
                                   QStringView(text).first(std::min(text.size(), m_left + 1)));
         qsizetype nextWord = words.toNextBoundary();
@@ -91,10 +94,18 @@ private:
         return qsizetype(std::ceil(format.size.value_or(m_around.size.value_or(usualSize)) / usualSize));
     }
 
+    // The fewer lines it needs, the longer it may be.
+    qsizetype usualWord(const Format& format) const
+    {
+        constexpr double usualSize = 18, forEachInLine = 900;
+        const double size = format.size.value_or(m_around.size.value_or(usualSize));
+        return std::max(qsizetype(m_column / size * forEachInLine), qsizetype(forEachInLine));
+    }
+
     qsizetype ofKind(char32_t letter) const
     {
-        constexpr qsizetype usualWord = 1500, ofPicture = 15;
-        return m_inWord / usualWord + (isPicture(letter) ? ofPicture : 0);
+        constexpr qsizetype ofPicture = 15;
+        return m_inWord / m_usualWord + (isPicture(letter) ? ofPicture : 0);
     }
 
     // A word whose looks, script or direction change is gone through piece by piece.
@@ -118,6 +129,8 @@ private:
 
     qsizetype m_left;
     const Format& m_around;
+    const double m_column;
+    qsizetype m_usualWord = 0;
     qsizetype m_inWord = 0; // letters since the last place where a line could end
     std::set<Font> m_fonts;
     QChar::Script m_script = QChar::Script_Latin;
@@ -126,9 +139,9 @@ private:
 
 } // namespace
 
-bool cutAfter(Flow& flow, qsizetype characters)
+bool cutAfter(Flow& flow, qsizetype characters, double column)
 {
-    Effort effort(characters, flow.format);
+    Effort effort(characters, flow.format, column);
     for (size_t i = 0; i < flow.paragraphs.size(); ++i) {
         Paragraph& paragraph = flow.paragraphs[i];
         for (size_t j = 0; j < paragraph.size(); ++j) {

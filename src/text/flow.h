@@ -75,9 +75,9 @@ constexpr qsizetype longestText = 10000; // of a box on the board, in characters
 
 // Drops what is beyond that many characters, paragraph ends too; whether there was more. Another script
 // counts like a few of them, and each font beyond the usual number, or script in a font, like many. Letters
-// above 200 pixels count by their size, those of endless words by the word's length,
+// above 200 pixels count by their size, those of endless words in a narrow column by the word's length,
 // and small pictures in colour like many.
-bool cutAfter(Flow& flow, qsizetype characters);
+bool cutAfter(Flow& flow, qsizetype characters, double column = 200);
 
 // A letter of each script in each font, as texts of their own. Once one of them is laid out, Qt has found the
 // font for all that look like it.

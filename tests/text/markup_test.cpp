@@ -152,6 +152,16 @@ TEST(Flow, endsWhereItsScriptsWouldTakeTooLong)
     EXPECT_LT(lengthOf(everyScript), everyScript.size() / 2);
 }
 
+// Somebody has pasted them, and everybody should see them whole.
+TEST(Flow, keepsLongLinesWithoutBlanks)
+{
+    for (const QString& part : {u"https://example.org/a?b=123&"_s, u"12.5,0.004,"_s,
+                                u"中文是世界上使用人数最多的语言"_s, u"ภาษาไทยเป็นภาษาที่มีระดับเสียง"_s}) {
+        Flow flow{.paragraphs = {{plain(part.repeated(9900 / part.size()))}}, .format = {.size = 18}};
+        EXPECT_FALSE(cutAfter(flow, 10000)) << part.toStdString();
+    }
+}
+
 // A box may be narrow, and whoever comes later lays it out as well.
 TEST(Flow, endsWhereItWouldTakeTooLongInANarrowColumn)
 {
@@ -170,7 +180,7 @@ TEST(Flow, endsWhereItWouldTakeTooLongInANarrowColumn)
     } rows[] = {
         {"letters as large as the board", {plain(u"a"_s.repeated(10000))}, 720, 2600},
         {"lines as high as the board", {plain(u"\n"_s.repeated(10000))}, 720, 2600},
-        {"one word", {plain(u"a\u00A0"_s.repeated(5000))}, 20, 5000},
+        {"one word", {plain(u"a\u00A0"_s.repeated(5000))}, 20, 5200},
         {"a word of many directions", {plain(u"\u2067a\u2069"_s.repeated(3300))}, 20, 1700},
         {"a word of many looks", coloured(), 20, 1300},
         {"flags", {plain(u"🇩🇪"_s.repeated(2500))}, 20, 1300},
@@ -178,7 +188,7 @@ TEST(Flow, endsWhereItWouldTakeTooLongInANarrowColumn)
     };
     for (const auto& row : rows) {
         Flow flow{.paragraphs = {row.text}, .format = {.size = row.size}};
-        EXPECT_TRUE(cutAfter(flow, 10000)) << row.why;
+        EXPECT_TRUE(cutAfter(flow, 10000, row.size + 20)) << row.why;
         EXPECT_LT(plainText(flow).size(), row.most) << row.why;
         Document document;
         document.setWidth(row.size + 20);

@@ -56,14 +56,14 @@ drawing::Figure boxed(const QString& kind)
     return kind == "group"_L1 ? groupFrame : kinds.contains(kind) ? drawing::figure(kind) : nullptr;
 }
 
-text::Flow flowOf(const QString& markup, double size)
+text::Flow flowOf(const QString& markup, double size, double width)
 {
     text::Flow flow = text::read(markup).value_or(text::Flow());
-    text::cutAfter(flow, text::longestText);
     if (!flow.format.family)
         flow.format.family = u"Arial"_s;
     if (!flow.format.size)
         flow.format.size = size;
+    text::cutAfter(flow, text::longestText, width);
     return flow;
 }
 
@@ -158,7 +158,6 @@ void AllShapes::beginStroke(const EventRecord& record, std::vector<QPointF> poin
 // The tint lies over the text.
 void AllShapes::drawText(const EventRecord& record)
 {
-    constexpr double besides = 10; // as in the class: the column is wider than its box
     const QString markup = record.markup();
     if (markup.trimmed().isEmpty())
         return;
@@ -171,13 +170,14 @@ void AllShapes::drawText(const EventRecord& record)
     tint->draw(display::Figure{area, {}, colourOf(record, "fc", 0.1)});
     add(tint);
     const double size = std::clamp(record.number("ls", 18), 6.0, 200.0);
-    const auto layOut = [width = m_box.width() + besides, text = text.get()](const text::Flow& flow) {
+    const double width = m_box.width() + 10; // as in the class: the column is wider than its box
+    const auto layOut = [width, text = text.get()](const text::Flow& flow) {
         text->document().setWidth(width);
         text->document().setFlow(flow);
     };
     m_texts->add(
-        {text, [=] { return flowOf(markup, size); }, layOut, [text = text.get()] { text->refresh(); }}, *text,
-        m_box.size());
+        {text, [=] { return flowOf(markup, size, width); }, layOut, [text = text.get()] { text->refresh(); }},
+        *text, m_box.size());
 }
 
 void AllShapes::drawSmiley(const EventRecord& record)

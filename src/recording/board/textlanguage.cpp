@@ -15,7 +15,7 @@ constexpr double margin = 4;
 // The text, then "b", "i" and "u" for how it is written.
 QStringList partsOf(const EventRecord& record) { return record.content().split(u"~#~"_s); }
 
-text::Flow flowOf(const EventRecord& record)
+text::Flow flowOf(const EventRecord& record, double width)
 {
     const QStringList parts = partsOf(record);
     text::Flow flow{.format = {.bold = parts.value(1) == "b"_L1,
@@ -26,7 +26,7 @@ text::Flow flowOf(const EventRecord& record)
                                .family = u"Arial"_s}};
     for (const QString& line : parts.front().split(u"~*~"_s))
         flow.paragraphs.push_back({{line, {}, {}, {}}});
-    text::cutAfter(flow, text::longestText);
+    text::cutAfter(flow, text::longestText, width);
     return flow;
 }
 
@@ -49,13 +49,14 @@ void TextLanguage::PrepareShape(const EventRecord& record)
     ground.addRect({{}, size});
     draw(display::Figure{ground, {}, display::colour(record.number("fc", white), 0.7)});
     add(m_text);
-    const auto layOut = [this, width = size.width()](const text::Flow& flow) {
+    const double width = size.width();
+    const auto layOut = [this, width](const text::Flow& flow) {
         m_text->document().setMargin(margin);
         m_text->document().setWidth(width);
         m_text->document().setFlow(flow);
     };
     m_turns->add(
-        {weak_from_this(), [record] { return flowOf(record); }, layOut, [this] { m_text->refresh(); }},
+        {weak_from_this(), [=] { return flowOf(record, width); }, layOut, [this] { m_text->refresh(); }},
         *m_text, size);
 }
 

@@ -114,7 +114,6 @@ text::Flow EnhancedText::read()
     } else if (auto read = text::read(textToolXmlData)) {
         flow = *std::move(read);
         flow.wraps = true; // only a new box grows to the side
-        m_isWhole = !text::cutAfter(flow, text::longestText);
     } else if (m_isEdited) {
         return document().flow(); // his next letter brings everybody the text again
     } else {
@@ -126,6 +125,8 @@ text::Flow EnhancedText::read()
         flow.format.size = std::clamp(info.shapeLineSize, 6.0, 200.0);
     if (!flow.format.colour)
         flow.format.colour = quint32(display::colour(info.shapeLineColor).rgb()) & 0xFFFFFF;
+    if (text::cutAfter(flow, text::longestText, shapeWidth + gapInside))
+        m_isWhole = false;
     return flow;
 }
 

@@ -131,7 +131,7 @@ text::Flow TextLanguage::read()
     text::Flow flow{.format = looks};
     for (const QString& line : parts.value(0).replace(u'\r', u'\n').split(u'\n'))
         flow.paragraphs.push_back({{line, looks, {}, {}}});
-    m_isWhole = !text::cutAfter(flow, text::longestText);
+    m_isWhole = !text::cutAfter(flow, text::longestText, shapeWidth);
     m_length = int(parts.value(0).size());
     return flow;
 }
