@@ -396,18 +396,6 @@ TEST_F(Sharing, canBePutAwayByAPresenter)
     EXPECT_EQ(info_().uID, "7");
 }
 
-// The user himself sees no screen that is shared in his name, and all others would.
-TEST_F(Sharing, endsWhatIsSharedInTheNameOfThisUser)
-{
-    open();
-    rtmp::MemoryObjects::Write forged = record(1, u"On"_s, u"j"_s);
-    forged.value = forged.value.toText().replace(u"²8²Ben²"_s, u"²7²Ann²"_s);
-    write({forged});
-    EXPECT_FALSE(window.isOn());
-    EXPECT_EQ(info_().status, "Off");
-    EXPECT_EQ(info_().uID, "7");
-}
-
 TEST_F(Sharing, isNotShownToWhoeverComesAfterItsSharerHasLeft)
 {
     write({record(1, u"On"_s, u"j"_s)});

@@ -92,11 +92,7 @@ void ScreenShareWindow::connectionLost()
 void ScreenShareWindow::recordChanged()
 {
     const ScreenShareFso::Info share = *m_records.objInfo();
-    // This client shares none. Either somebody else has taken its user's name, and all but this user would
-    // see his screen, or it is left from another client.
-    if (share.status == "On"_L1 && sameId(share.uID, m_services.info.UserID))
-        m_records.updateFso(u"Off"_s);
-    else if (mayBeSeen(share))
+    if (mayBeSeen(share))
         begin(share);
     else if (share.status == "Off"_L1)
         end();
