@@ -95,7 +95,10 @@ protected:
             [&] { ann.command(oneOf(keys)); },
             [&] { ann.type(u"ab"_s); },
             [&] { upTo(10) ? ann.tap(target) : ann.loseConnection(); },
-            [&] { upTo(10) ? ann.tap(target) : ann.open(3 + upTo(2)); },
+            [&] {
+                for (const int tab : {4, 3}) // he looks at another one for a moment
+                    ann.open(tab);
+            },
         };
         deeds[upTo(int(std::size(deeds)))]();
     }
