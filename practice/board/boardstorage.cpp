@@ -83,6 +83,8 @@ BoardUpdates BoardStorage::call(const QString& method, const ValueList& argument
 BoardUpdates BoardStorage::gathered(BoardUpdates updates)
 {
     BoardUpdates told;
+    if (updates.empty() && std::exchange(m_awaited, 0) > 0)
+        told.push_back(std::exchange(m_held, {})); // what it waited for was refused
     for (BoardUpdate& update : updates) {
         const bool joins = m_awaited > 0 && update.object == m_held.object;
         if (m_awaited > 0 && !joins)

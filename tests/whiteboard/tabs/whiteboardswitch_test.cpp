@@ -95,6 +95,21 @@ TEST_F(TwoTabBars, learnEverythingThatIsToldTogether)
     EXPECT_EQ(ben.describe(), ann.describe());
 }
 
+// Each deletes the tab that the other one goes on to, so that neither selection counts.
+TEST_F(TwoTabBars, learnOfDeletionsThatNoActionFollows)
+{
+    takeHabits(all.habits);
+    ann.bar.btnPlusClickHandler();
+    ann.bar.btnPlusClickHandler();
+    ann.bar.selectTab(1);
+    settle();
+    ann.bar.removeTabFromFso();
+    ben.bar.removeTabFromFso(2);
+    settle();
+    EXPECT_EQ(ann.describe(), "0:WhiteBoard 1* ");
+    EXPECT_EQ(ben.describe(), ann.describe());
+}
+
 // One by one, thousands of them would stop whoever comes later.
 TEST_F(TwoTabBars, showAllTabsOfARunningClassTogether)
 {
