@@ -42,10 +42,18 @@ struct Whiteboard
         finger.move(to, true);
         finger.release(to, true);
     }
-    void loseConnection()
+    void beCutOff()
     {
         user->connected = false;
         window.connectionLost();
+        MemoryClass& all = user->theClass();
+        all.time.post([&all, id = user->userId()] { // after what he sent before
+            all.write(all.storage.leave(id));
+        });
+    }
+    void loseConnection()
+    {
+        beCutOff();
         user->theClass().time.advance(3s);
         findConnection();
         user->theClass().time.advance(3s);
@@ -384,11 +392,7 @@ TEST(Whiteboards, endAlikeWhateverTheirUsersDoAtOnce)
                 if (board.user->connected && upTo(2)) {
                     board.user->fallSilent();
                 } else if (board.user->connected) {
-                    board.user->connected = false;
-                    board.window.connectionLost();
-                    all.time.post([&all, id = board.user->userId()] { // after what he sent before
-                        all.write(all.storage.leave(id));
-                    });
+                    board.beCutOff();
                 } else {
                     board.findConnection();
                 }
