@@ -1038,10 +1038,11 @@ TEST(Presentations, endAlikeWhateverTheirUsersDo)
         Board late(all, files, u"4"_s);
         for (Board* user : {&ann, &ben, &cleo, &late})
             user->pick(presentation); // those who are there keep what they see
+        qsizetype shapes = 0; // chance may leave one of the slides empty
         for (int slide : {1, 2, 0}) {
             late.board.slides()->pickSlide(slide);
             all.time.advance(2s);
-            EXPECT_FALSE(late.visible().isEmpty());
+            shapes += late.visible().size();
             for (Board* user : users) {
                 ASSERT_EQ(user->board.slides()->selectedSlide(), slide);
                 ASSERT_EQ(user->visible().join(u' ').toStdString(), late.visible().join(u' ').toStdString())
@@ -1054,6 +1055,7 @@ TEST(Presentations, endAlikeWhateverTheirUsersDo)
                 }
             }
         }
+        EXPECT_GT(shapes, 0);
     }
 }
 
