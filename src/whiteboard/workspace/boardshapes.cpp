@@ -168,6 +168,7 @@ void BoardShapes::layBack(Pile pile)
     std::vector<display::NodePtr> children = m_canvas.children(); // the background
     children.insert(children.end(), pile.shapes.begin(), pile.shapes.end());
     m_canvas.setChildren(std::move(children));
+    m_stack.ask(); // something may have come in the turn in which they were taken up
 }
 
 // Whoever writes a record names its shape, perhaps like the grid or the slides, which lie there as well: so

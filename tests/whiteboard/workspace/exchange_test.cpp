@@ -347,6 +347,21 @@ TEST_F(TwoUsers, stackInTheOrderOfTheServer)
     EXPECT_EQ(names(late), names(ann));
 }
 
+TEST_F(TwoUsers, stackWhatComesInTheMomentInWhichTheyLeaveTheTab)
+{
+    for (const double y : {100, 200, 300})
+        ann.draw({{100, y}, {200, y}});
+    settle();
+    const auto shapes = ann.canvas->shapes().onCanvas();
+    bringToFront(all, *shapes[1]);
+    bringToFront(all, *shapes[0]);
+    ben.open(4);
+    settle();
+    ben.open(3);
+    settle();
+    EXPECT_EQ(ben.shapes().toStdString(), ann.shapes().toStdString());
+}
+
 // An older client takes a deletion back as if the figure were new, but with the index that it had. After
 // deletions, what it draws has a lower one than what is left.
 TEST(Boards, stackWhatAnOlderClientDoes)
