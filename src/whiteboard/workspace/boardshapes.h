@@ -58,6 +58,10 @@ public:
     std::optional<size_t> contentOf(const QString& uniqueName) const;
     void wrote(const ShapeRecord& record);    // the user did, and it shows already
     void confirm(const StoredRecord& record); // an own one
+    bool isConfirmed(const QString& uniqueName) const
+    {
+        return m_places.value(uniqueName).timeStamp != Place::unconfirmed;
+    }
     // For its next record. A deleted shape comes back to its place, and a new one lies on top.
     quint32 indexOf(const QString& uniqueName) const;
     void forgetPlace(const QString& uniqueName) { m_places.remove(uniqueName); }

@@ -141,7 +141,8 @@ std::vector<StoredRecord> RecordReader::news(const rtmp::Sync& sync)
         const QString text = m_tab->value(change.slot).toText();
         const auto slot = known.constFind(change.slot);
         if (slot != known.cend() && slot->text == qHash(text) &&
-            m_uses.shapes.shows(slot->uniqueName, slot->content)) {
+            m_uses.shapes.shows(slot->uniqueName, slot->content) &&
+            m_uses.shapes.isConfirmed(slot->uniqueName)) {
             m_known.insert(change.slot, *slot);
         } else if (auto record = readStoredRecord(text)) {
             note(change.slot, text, *record);

@@ -113,6 +113,28 @@ TEST_F(SilentLine, bringsNothingBackThatHasArrived)
     expectAlike();
 }
 
+// A deletion that was taken back has changed its place among the others, and that here alone.
+TEST_F(SilentLine, leavesAShapeBeneathTheOthersWhoseDeletionWasTakenBack)
+{
+    for (const double y : {100, 300, 500})
+        ann.draw({{100, y}, {200, y + 100}});
+    ann.take(u"del"_s);
+    ann.tap({150, 150});
+    ann.tap({150, 350});
+    all.time.advance(1s);
+    ben.draw({{100, 500}, {200, 550}});
+    all.time.advance(1s);
+    ann.host.fallSilent();
+    ann.take(u"del"_s);
+    ann.tap({150, 550});
+    ann.canvas->history().undoOperation();
+    ann.open(5);
+    comeBack();
+    ann.open(3);
+    all.time.advance(1s);
+    EXPECT_EQ(ann.shapes().toStdString(), ben.shapes().toStdString());
+}
+
 TEST_F(SilentLine, bringsNothingOfWhoMayNotWriteAnyMore)
 {
     ann.host.fallSilent();
