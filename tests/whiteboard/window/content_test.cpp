@@ -882,6 +882,10 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
         for (int step = 0; step < 300; ++step) {
             Board& user = *users[upTo(3)];
             ButtonContainerComp& bar = *user.board.pageBar();
+            const auto tap = [&](bool isPossible, void (ButtonContainerComp::*button)()) {
+                if (isPossible)
+                    (bar.*button)();
+            };
             const int act = upTo(12);
             if (act < 9)
                 lift(user); // he has one hand
@@ -891,13 +895,15 @@ TEST(Views, endAlikeWhateverTheirUsersDo)
                 user.scrollTo({double(upTo(200)), double(upTo(800))});
                 break;
             case 2:
-                upTo(2) ? bar.nxtBtn() : bar.prvBtn();
+                upTo(2) ? tap(bar.canGoOn(), &ButtonContainerComp::nxtBtn)
+                        : tap(bar.canGoBack(), &ButtonContainerComp::prvBtn);
                 break;
             case 3:
-                upTo(2) ? bar.zoomInBtn() : bar.zoomOutBtn();
+                upTo(2) ? tap(bar.canShrink(), &ButtonContainerComp::zoomInBtn)
+                        : tap(bar.canGrow(), &ButtonContainerComp::zoomOutBtn);
                 break;
             case 4:
-                bar.rotAllBtn();
+                tap(bar.canRotate(), &ButtonContainerComp::rotAllBtn);
                 break;
             case 5:
                 if (SlideLoadContainerMob* slides = user.board.slides())
@@ -1038,7 +1044,7 @@ TEST(Presentations, endAlikeWhateverTheirUsersDo)
         Board late(all, files, u"4"_s);
         for (Board* user : {&ann, &ben, &cleo, &late})
             user->pick(presentation); // those who are there keep what they see
-        qsizetype shapes = 0; // chance may leave one of the slides empty
+        qsizetype shapes = 0;         // chance may leave one of the slides empty
         for (int slide : {1, 2, 0}) {
             late.board.slides()->pickSlide(slide);
             all.time.advance(2s);
