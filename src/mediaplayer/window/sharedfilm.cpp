@@ -116,9 +116,12 @@ void SharedFilm::tell(const QString& changeIn)
         info.type = player->currentType;
         info.label = player->currentLabel;
         info.subType = player->currentSubType;
-        const double second = placeToTell(changeIn);
+        // Who changes the window or the sound doesn't move the film, which may still be late here.
+        const bool isAboutFilm = !MediaEntry{.changeIn = changeIn}.standsAlone();
+        const double second = isAboutFilm ? placeToTell(changeIn) : pace.place();
         info.progress = int(second);
-        pace.move(second, info.isPlaying());
+        if (isAboutFilm)
+            pace.move(second, info.isPlaying());
         if (const PlaylistEntry* entry = player->playListCollection().find(info.url))
             info.time = entry->addTime;
     }

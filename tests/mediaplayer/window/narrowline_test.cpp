@@ -116,6 +116,25 @@ TEST_F(NarrowLine, whoIsALittleBehindWhenTheFilmIsPausedReadsItsTime)
     EXPECT_EQ(ann.screen().controls()->currentTime(), petra.screen().controls()->currentTime());
 }
 
+// And whoever comes then doesn't begin where he is.
+TEST_F(NarrowLine, whoEnlargesTheFilmWhileItIsLateCatchesUpAllTheSame)
+{
+    room.grant(u"Ben"_s, u"writing"_s);
+    time.advance(1s);
+    begin();
+    petra.screen().seekTo(55);
+    time.advance(400ms);
+    petra.mate.leave(); // and tells no more where it is
+    time.advance(1s);
+    ASSERT_LT(ben.place(), ann.place() - 1);
+    ben.screen().toggleMaximized();
+    time.advance(1s);
+    Viewer late(time, room, room.attendeeLink(), u"Dan"_s);
+    time.advance(8s);
+    EXPECT_NEAR(ben.place(), ann.place(), 0.5);
+    EXPECT_NEAR(late.place(), ann.place(), 1); // he was told whole seconds
+}
+
 TEST_F(NarrowLine, whoeverComesLateIsWhereTheOthersAre)
 {
     begin();
