@@ -125,7 +125,8 @@ public:
         EXPECT_EQ(seen(who), seen(petra));
         if (!who.player.isOpen() || !petra.player.isOpen() || petra.screen().currentUrl.isEmpty())
             return;
-        // A pause is told in whole seconds, and a film that had just been moved may not have played everywhere.
+        // A pause is told in whole seconds, and a film that had just been moved may not have played
+        // everywhere.
         EXPECT_NEAR(who.place(), petra.place(), petra.isPaused() ? 1 : 0.5);
         if (petra.frame.isShown() && !petra.frame.isMaximized()) {
             const QPointF apart = who.frame.rectangle().topLeft() - petra.frame.rectangle().topLeft();
