@@ -70,6 +70,7 @@ void FilmPlayer::loadYouTube(const QString& link, int from, bool, bool inPlaySta
     if (!video)
         closeMedium();
     if (m_osType.toLower() != "android"_L1 || !m_uses.videoService) {
+        m_screen.setTitle({});
         m_screen.showError(u"Youtube video cannot be played in the iPad version of this app."_s);
         return;
     }

@@ -29,7 +29,7 @@ public:
     bool isSound() const { return m_isSound; }
     const QString& error() const { return m_error; }
     bool canTryAgain() const { return m_canTryAgain; }
-    QString title() const { return m_error.isEmpty() ? m_title : QString(); }
+    const QString& title() const { return m_title; }
     QSizeF area() const { return m_area; } // that there is for a film
     bool showsTopBar() const { return m_showsTopBar; }
     bool showsBottomBar() const { return m_showsBottomBar; }
@@ -40,7 +40,7 @@ public:
     void setSound(bool sound) { change(m_isSound, sound); }
     void setArea(const QSizeF& area);
     void setTitle(const QString& label); // as much of it as there is room for
-    // Instead of a film: its title and controls go until it comes back.
+    // Instead of a film: its controls go until it comes back.
     void showError(const QString& text, bool canTryAgain = false);
     void hideError();
     Q_INVOKABLE void toggleBars(); // not while there is nothing to see behind them

@@ -25,7 +25,10 @@ ServiceVideo::ServiceVideo(const Stage& stage, const YTPlayer::Uses& uses) : Med
     m_player.on<YtPlayerProgress>(m_life, [this] { follow(); });
     m_player.on<YtPlayerStateChange>(m_life, [this] { hearState(); });
     m_player.on<YtPlayerClick>(m_life, [this] { m_stage.screen.toggleBars(); });
-    m_player.on<YtPlayerError>(m_life, [this] { m_stage.screen.showError(m_player.strErrMsg); });
+    m_player.on<YtPlayerError>(m_life, [this] {
+        m_stage.screen.setTitle({}); // it was the link
+        m_stage.screen.showError(m_player.strErrMsg);
+    });
     m_area = QObject::connect(&stage.screen, &MediaScreen::areaChanged,
                               [this] { m_player.changePlayerSize(m_stage.screen.area()); });
     m_player.init();

@@ -288,7 +288,7 @@ TEST_F(DisplayTest, saysWhatIsWrongAndGoesOnWhereTheOthersAre)
         comp.playMedia(talk, u"wp"_s, u"Our talk"_s, u"mp4"_s);
         row.happens();
         EXPECT_EQ(comp.screen()->error(), texts.text(QLatin1String(row.text)));
-        EXPECT_EQ(comp.screen()->title(), QString());
+        EXPECT_EQ(comp.screen()->title(), u"Our talk"_s) << "which film it is about";
         EXPECT_FALSE(comp.screen()->isBusy());
         EXPECT_FALSE(engine.playing);
     }

@@ -26,6 +26,7 @@ TEST_F(ServiceVideoTest, isRefusedWhereTheServiceHasNoPlayer)
     openAndStart();
     comp.loadYouTube(video, 0);
     EXPECT_EQ(comp.screen()->error(), u"Youtube video cannot be played in the iPad version of this app."_s);
+    EXPECT_EQ(comp.screen()->title(), QString()) << "that of the film before";
     EXPECT_FALSE(comp.screen()->canTryAgain());
     EXPECT_FALSE(comp.screen()->showsBottomBar());
     EXPECT_FALSE(engine.playing) << "the film before is over";
@@ -133,6 +134,7 @@ TEST_F(ServiceVideoTest, saysWhyAVideoCannotBePlayed)
         service->onError(row.code);
         fake.time.advance(1s);
         EXPECT_EQ(comp.screen()->error(), row.text);
+        EXPECT_EQ(comp.screen()->title(), QString());
     }
     comp.loadYouTube(u"https://video.example/nothing"_s, 0);
     EXPECT_EQ(comp.screen()->error(),
