@@ -150,4 +150,21 @@ void FilmPace::progress(int second)
     keep();
 }
 
+// Whose film comes late sees its last seconds, too. It ends by itself.
+void FilmPace::end()
+{
+    const double rest = m_player.getTotalTime() - m_player.elapsed();
+    const bool isLate = !m_player.controls()->isPaused() && m_player.currentType == u"wp" &&
+                        m_player.screen()->error().isEmpty() && rest < farBehind;
+    move(0, false);
+    if (!isLate) {
+        m_player.pausePlayer();
+        m_player.seekPlayer(0);
+    } else if (rest > worthASign) {
+        m_player.screen()->setLate(true);
+        m_again = m_host.scheduler().after(std::chrono::milliseconds(int(rest * 1000)),
+                                           [this] { m_player.screen()->setLate(false); });
+    }
+}
+
 } // namespace mediaplayer

@@ -29,6 +29,7 @@ public:
     void join();                         // when its film has been loaded beside a running one
     void keep();                         // beside the others, as they are after a turn
     void progress(int second);           // the presenter's film is there now
+    void end();                          // it has come to its end
     void leave();
 
 private:

@@ -30,11 +30,10 @@ void followEnd(SharedFilm& film, const MediaInfo& told)
         return;
     info.action = told.action;
     info.medAct = u"pause"_s;
-    film.pace.move(isSameFilm ? told.progress : film.pace.place(), false);
-    if (told.action == "end"_L1) { // this client may be a moment behind
-        film.player->pausePlayer();
-        film.player->seekPlayer(0);
+    if (told.action == "end"_L1) {
+        film.pace.end();
     } else {
+        film.pace.move(isSameFilm ? told.progress : film.pace.place(), false);
         film.host.log(1619);
         film.close();
     }
@@ -71,8 +70,11 @@ void followSeek(SharedFilm& film, const MediaInfo& told)
 {
     film.info.seek = told.seek;
     film.player->seekPlayer(told.seek);
-    if (film.info.isPlaying() && film.player->hasFilm())
-        film.player->startPlayer(); // it may just have come to its end here
+    // It may just have come to its end here, or still be on its way there.
+    if (!film.info.isPlaying())
+        film.player->pausePlayer();
+    else if (film.player->hasFilm())
+        film.player->startPlayer();
     film.pace.follow(told.seek, film.info.isPlaying());
     film.tellProgressSoon();
 }

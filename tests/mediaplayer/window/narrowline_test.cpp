@@ -80,14 +80,42 @@ TEST_F(NarrowLine, theLastSecondsAreSeenAgainByAll)
         EXPECT_FALSE(ann.isPaused()) << when;
         expectTogether(when);
     }
+    EXPECT_LE(longest, 1s);
     petra.screen().seekTo(95);
-    watch(5s);
+    watch(8s);
     EXPECT_TRUE(petra.isPaused());
     expectTogether("at the end");
     petra.screen().changePlayPause(false);
     watch(6s);
     EXPECT_GT(petra.place(), 5);
     expectTogether("a second showing");
+    EXPECT_LT(longest, 3s);
+}
+
+TEST_F(NarrowLine, whoseFilmIsLateSeesItsEndToo)
+{
+    begin();
+    for (const char* when : {"the last seconds", "once more"}) {
+        petra.screen().seekTo(91);
+        double seen = 0;
+        for (int i = 0; i < 120; ++i) {
+            watch(100ms);
+            seen = std::max(seen, ben.place());
+        }
+        EXPECT_GT(seen, 59) << when;
+        EXPECT_TRUE(petra.isPaused());
+        expectTogether(when);
+        petra.screen().changePlayPause(false);
+        watch(5s);
+    }
+    petra.screen().seekTo(91);
+    while (!petra.isPaused())
+        watch(100ms);
+    watch(500ms);
+    ASSERT_FALSE(ben.isPaused());
+    petra.screen().seekTo(50);
+    watch(5s);
+    expectTogether("when it is moved meanwhile");
     EXPECT_LE(longest, 1s);
 }
 
