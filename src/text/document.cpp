@@ -1,5 +1,8 @@
 #include "text/document.h"
 
+#include "display/writable.h"
+
+#include <QSyntaxHighlighter>
 #include <QTextBlock>
 #include <QTextCursor>
 #include <QTextDocumentFragment>
@@ -64,10 +67,52 @@ Span spanOf(const QTextFragment& fragment)
     return {text, formatOf(format), format.anchorHref(), picture};
 }
 
+// Letters that no font can write are boxes. They are laid out as such at once, and the text itself doesn't
+// know.
+class Boxes final : public QSyntaxHighlighter
+{
+    using QSyntaxHighlighter::QSyntaxHighlighter;
+
+    void highlightBlock(const QString& text) override
+    {
+        QChar::Script script = QChar::Script_Common;
+        int begin = 0;
+        for (int at = 0; at < text.size(); ++at) {
+            const bool isPair = text[at].isHighSurrogate() && at + 1 < text.size();
+            const char32_t letter =
+                isPair ? QChar::surrogateToUcs4(text[at], text[at + 1]) : text[at].unicode();
+            const QChar::Script next = QChar::script(letter);
+            // Signs, and marks of whatever script, go with the letters before them, the first with those
+            // after.
+            if (next > QChar::Script_Common && next != script &&
+                (script <= QChar::Script_Common || !QChar::isMark(letter))) {
+                if (script > QChar::Script_Common) {
+                    show(script, begin, at);
+                    begin = at;
+                }
+                script = next;
+            }
+            at += isPair;
+        }
+        show(script, begin, int(text.size()));
+    }
+
+    void show(QChar::Script script, int begin, int end)
+    {
+        if (display::isWritable(script))
+            return;
+        QTextCharFormat box;
+        box.setFontStyleStrategy(QFont::NoFontMerging);
+        setFormat(begin, end - begin, box);
+    }
+};
+
 } // namespace
 
 void fill(QTextDocument& document, const Flow& flow)
 {
+    if (!document.findChild<QSyntaxHighlighter*>())
+        new Boxes(&document);
     QTextCursor cursor(&document);
     cursor.beginEditBlock();
     const Paragraph* paragraph = flow.paragraphs.empty() ? nullptr : &flow.paragraphs.front();

@@ -295,3 +295,24 @@ TEST(Document, wrapsAtItsWidthOrGrowsWithItsText)
     EXPECT_GT(document.size().width(), 200);
     EXPECT_LT(document.size().height(), wrapped / 2);
 }
+
+// Qt would open every font for them, again in each size, and stop the client meanwhile.
+TEST(Document, looksForNoFontWhereNoneCanWriteTheLetters)
+{
+    static int refused;
+    refused = 0;
+    const auto before = qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) {
+        refused += text.contains(u"OpenType support missing"_s);
+    });
+    const QString words = u"a ދިވެހި 1, (b) މި"_s;
+    Document document({.paragraphs = {{{words, {}, {}, {}}}}, .format = {.size = 23}});
+    EXPECT_GT(document.size().height(), 23);
+    Editor editor(document);
+    editor.select(0, 0);
+    editor.insert(u"ދި"_s);
+    EXPECT_GT(document.size().height(), 23);
+    qInstallMessageHandler(before);
+    EXPECT_LT(refused, 5);
+    EXPECT_EQ(plainText(document.flow()), u"ދި"_s + words);
+    EXPECT_EQ(document.flow().paragraphs.front().size(), 1);
+}
