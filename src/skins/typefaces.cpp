@@ -1,5 +1,7 @@
 #include "skins/typefaces.h"
 
+#include "display/writable.h"
+
 #include <QDirIterator>
 #include <QFontDatabase>
 #include <QFontMetricsF>
@@ -7,6 +9,24 @@
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isWritable(char32_t letter) { return display::isWritable(QChar::script(letter)); }
+
+QString withBoxes(const QList<uint>& letters)
+{
+    QString shown;
+    for (const char32_t letter : letters) {
+        if (isWritable(letter))
+            shown += QString::fromUcs4(&letter, 1);
+        else if (!QChar::isMark(letter))
+            shown += u'□';
+    }
+    return shown;
+}
+
+} // namespace
 
 Typefaces::Typefaces(QObject* parent) : QObject(parent) { load(); }
 
@@ -30,13 +50,15 @@ QString Typefaces::shown(const QString& words, const QFont& font, int)
     // Looks at all of them, so that the whole text is there next time.
     const auto missing =
         std::ranges::count_if(letters, [&](char32_t letter) { return !isFound(font, letter); });
-    return missing == 0 ? words : u"…"_s;
+    if (missing > 0)
+        return u"…"_s;
+    return std::ranges::all_of(letters, isWritable) ? words : withBoxes(letters);
 }
 
 bool Typefaces::isFound(const QFont& font, char32_t letter)
 {
     const QChar::Script script = QChar::script(letter);
-    if (script <= QChar::Script_Cyrillic) // the own font has them
+    if (script <= QChar::Script_Cyrillic || !isWritable(letter)) // the own font has them, or none
         return true;
     const auto [known, isNew] = m_scripts[font].try_emplace(script, false);
     if (isNew) {

@@ -27,7 +27,7 @@ public:
 
     // Others may write in any script. To find a font for a new one takes some milliseconds, and again in each
     // size, and a list shows many texts at once. One that has to wait for the next turns of the event loop is
-    // an ellipsis until then; who binds to `turn` asks again.
+    // an ellipsis until then; who binds to `turn` asks again. Letters that no font can write are boxes.
     Q_INVOKABLE QString shown(const QString& words, const QFont& font, int turn);
 
 signals:

@@ -1,6 +1,8 @@
 #include "skins/typefaces.h"
 #include "tests/support/scripts.h"
 
+#include "display/writable.h"
+
 #include <QCoreApplication>
 #include <gtest/gtest.h>
 
@@ -37,7 +39,15 @@ TEST(Typefaces, findFontsForManyScriptsInManyTurns)
               u"ab"_s); // who writes letters that are there waits for nobody
     for (int i = 0; i < 100 && typefaces.shown(words, sized(15), 0) == before; ++i)
         QCoreApplication::processEvents();
-    EXPECT_EQ(typefaces.shown(words, sized(15), 0), words);
+    EXPECT_NE(typefaces.shown(words, sized(15), 0), before);
     EXPECT_GT(turns, 10);
     EXPECT_EQ(typefaces.shown(words, sized(12), 0), before); // another size has fonts of its own
+}
+
+// Qt would open every font for them, and stop the client meanwhile.
+TEST(Typefaces, showBoxesForLettersThatNoFontCanWrite)
+{
+    const bool isWritable = display::isWritable(QChar::Script_Thaana);
+    const QString words = u"a ދިވެހި 12"_s;
+    EXPECT_EQ(Typefaces().shown(words, sized(15), 0), isWritable ? words : u"a □□□ 12"_s);
 }
