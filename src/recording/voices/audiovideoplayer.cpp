@@ -150,10 +150,9 @@ void AudioVideoPlayer::watch()
     if (std::exchange(m_receivedByAll, byAll) < byAll)
         m_lastSign = m_scheduler.now();
     const Time silence = m_scheduler.now() - m_lastReceived;
-    if (line && m_scheduler.now() - m_lastSign >= longestSilence)
-        line->doubt();
+    const bool isHopeless = line && m_scheduler.now() - m_lastSign >= longestSilence && !line->doubt();
     const bool hasAsked = m_hasAnswered || m_awaitedSeeks > 0 || !m_hasStarted;
-    if (currentTime() > m_place + longGap)
+    if (isHopeless || currentTime() > m_place + longGap)
         endBuffering(Silent);
     else if (!hasAsked && silence >= (isLineSilent() ? patienceForMore : patience))
         seek(); // which drops what is on its way

@@ -52,7 +52,7 @@ public:
     {
         std::function<quint64()> received; // by all, in bytes
         std::function<bool()> isBusy;
-        std::function<void()> doubt; // whether it is there at all
+        std::function<bool()> doubt; // whether it is there at all; false: nothing will come
     };
     std::optional<Line> line; // without it the server is taken to be there
 

@@ -11,6 +11,9 @@ namespace {
 
 constexpr auto patience = 2s; // before it is said that nothing gets through
 constexpr auto betweenQuestions = 5s;
+constexpr quint64 mostOfGreeting = 5000; // bytes, with the handshake
+constexpr int mostInVain = 2;            // new connections in a row
+constexpr auto restOfMute = 1min;
 
 } // namespace
 
@@ -44,18 +47,28 @@ void Connections::use(std::unique_ptr<rtmp::Connection> connection)
     };
 }
 
-void Connections::doubt()
+bool Connections::doubt()
 {
     Scheduler& scheduler = m_playback.platform.scheduler;
+    if (m_main->bytesReceived() > mostOfGreeting) {
+        m_inVain = 0;
+        m_isMute.cancel();
+    } else if (m_inVain >= mostInVain) {
+        m_inVain = 0;
+        m_isMute = scheduler.after(restOfMute, [] {});
+    }
+    if (m_isMute.active())
+        return false;
     m_trust = scheduler.after(1s, [this] { trust(); });
     if (m_answered.active())
-        return;
+        return true;
     if (!m_spare) {
         trySpare();
     } else if (hasAnswered()) {
         trust();
         m_answered = scheduler.after(betweenQuestions, [] {});
     }
+    return true;
 }
 
 void Connections::trySpare()
@@ -77,6 +90,7 @@ void Connections::trySpare()
             return;
         trust();
         use(std::move(spare));
+        ++m_inVain;
         m_share.reset(); // it went the same way
         m_isRenewed = true;
         renew();

@@ -41,8 +41,8 @@ public:
     std::unique_ptr<media::Player> player() const; // on the main one; none while that isn't open
     // Somebody waits, and nothing comes: told again and again, until something does. Meanwhile a new
     // connection is tried beside it, which takes its place if it is open before the old one has said
-    // anything.
-    void doubt();
+    // anything. False when that has helped nothing: the server lets everybody in and says no more.
+    bool doubt();
 
     // On the server of a shared screen, which may be the main one. None while that isn't open: it is being
     // opened then, and ShareServer follows.
@@ -68,6 +68,7 @@ private:
     std::unique_ptr<rtmp::Connection> m_spare;
     std::unique_ptr<rtmp::Stream> m_question; // to the main one
     quint64 m_receivedBefore = 0;
+    int m_inVain = 0; // new ones in a row that have brought nothing
     Reconnection m_reconnection;
     ReadinessGate::Hold m_hold;
     bool m_wasOpen = false;
@@ -76,6 +77,7 @@ private:
     Timer m_trust;
     Timer m_telling;  // that nothing gets through
     Timer m_answered; // runs while the main one has just shown that it is there
+    Timer m_isMute;   // runs while the server isn't asked again
     Lifetime m_life;
 };
 

@@ -64,7 +64,7 @@ AudioVideoPlayer::Line RecAVContainer::line()
         return std::any_of(m_tiles.begin(), m_tiles.end(),
                            [](auto& each) { return each->player.isFilling(); });
     };
-    return {received, isBusy, [this] { m_connections.doubt(); }};
+    return {received, isBusy, [this] { return m_connections.doubt(); }};
 }
 
 void RecAVContainer::listen(StreamTile& tile)

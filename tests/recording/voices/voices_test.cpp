@@ -165,6 +165,25 @@ TEST_F(PastClass, goesOnWithoutAServerThatNeverAnswers)
     EXPECT_GT(now, 10s);
 }
 
+// Not even whether there can be a stream. Once it does, everybody is heard again.
+TEST_F(PastClass, goesOnWithoutAServerThatOnlyLetsIn)
+{
+    std::vector<Timer> silences;
+    const auto accept = std::exchange(wire.onAccept, [&](auto transport) {
+        room.accept(std::move(transport));
+        silences.push_back(fake.time.after(130ms, [this] { wire.fallSilent(); }));
+    });
+    open(fourPeople);
+    run(1min);
+    EXPECT_LT(stood, 20s);
+    wire.onAccept = accept;
+    run(1min);
+    jump(6s);
+    run(15s);
+    EXPECT_GT(now, 8s);
+    EXPECT_TRUE(voices->time()) << "somebody is heard";
+}
+
 // It stands still for a while, but whoever spoke is heard.
 TEST_F(PastClass, leavesNobodyOutOnASlowLine)
 {
