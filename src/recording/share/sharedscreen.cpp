@@ -21,7 +21,13 @@ SharedScreen::SharedScreen(const Playback& playback, Connections& connections)
             createSSRecView();
     };
     m_connections.on<Connections::Opened>(m_life, goOn);
-    m_connections.on<Connections::Renewed>(m_life, [this] { m_loadsAgain = true; });
+    m_connections.on<Connections::Renewed>(m_life, [this] {
+        m_loadsAgain = true;
+        if (m_hold) { // nothing comes for it any more
+            const auto hold = m_playback.gate.hold(ReadinessGate::Share);
+            show(m_now);
+        }
+    });
     m_connections.on<Connections::Lost>(m_life, [this] { removeSSObject(); });
     m_connections.on<Connections::ShareServer>(m_life, [this, goOn](const auto& server) {
         if (server.isOpen)

@@ -11,6 +11,7 @@ namespace {
 
 constexpr auto patience = 2s; // before it is said that nothing gets through
 constexpr auto betweenQuestions = 5s;
+constexpr auto longestStand = 4s;        // of the class, whoever it waits for
 constexpr quint64 mostOfGreeting = 5000; // bytes, with the handshake
 constexpr int mostInVain = 2;            // new connections in a row
 constexpr auto restOfMute = 1min;
@@ -20,7 +21,20 @@ constexpr auto restOfMute = 1min;
 Connections::Connections(Playback& playback)
     : m_playback(playback), m_reconnection(playback.platform.scheduler, [this] { connect(); })
 {
-    playback.gate.on<ReadinessGate::Changed>(m_life, [this] { renew(); });
+    playback.gate.on<ReadinessGate::Changed>(m_life, [this] {
+        watch();
+        renew();
+    });
+}
+
+// A film or a shared screen that waits in vain may have gone the same way as the voices, which need nothing
+// as long as the class stands still.
+void Connections::watch()
+{
+    if (!m_playback.gate.isWanted() || m_playback.gate.runs())
+        m_stand.cancel();
+    else if (!m_stand.active())
+        m_stand = m_playback.platform.scheduler.every(longestStand, [this] { doubt(); });
 }
 
 void Connections::open()
@@ -49,6 +63,8 @@ void Connections::use(std::unique_ptr<rtmp::Connection> connection)
 
 bool Connections::doubt()
 {
+    if (!m_main || !m_main->isConnected())
+        return true; // that is known
     Scheduler& scheduler = m_playback.platform.scheduler;
     if (m_main->bytesReceived() > mostOfGreeting) {
         m_inVain = 0;

@@ -53,6 +53,7 @@ public:
 private:
     void connect();
     void use(std::unique_ptr<rtmp::Connection> connection); // as the main one
+    void watch();
     void trySpare();
     bool hasAnswered() const;
     void trust();
@@ -74,6 +75,7 @@ private:
     bool m_wasOpen = false;
     bool m_isIdle = false;    // the server has announced that it will close
     bool m_isRenewed = false; // and nobody has heard of it yet
+    Timer m_stand;            // while the class stands still
     Timer m_trust;
     Timer m_telling;  // that nothing gets through
     Timer m_answered; // runs while the main one has just shown that it is there

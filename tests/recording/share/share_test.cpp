@@ -123,17 +123,22 @@ TEST_F(ShareTest, staysWithTheVoices)
     }
 }
 
-// After a change of network both connections are dead.
-TEST_F(ShareTest, comesBackWithTheVoicesFromAServerOfItsOwn)
+// After a change of network all connections are dead, also for what begins only then.
+TEST_F(ShareTest, comesBackWithTheVoices)
 {
-    begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='javaSS_K1_1.flv'/></t>");
-    run(6s);
-    wire.fallSilent();
-    stood = 0ms;
-    run(14s);
-    EXPECT_LT(stood, 7s);
-    EXPECT_TRUE(share->picture());
-    EXPECT_LT(farthest, 100ms + betweenPictures / 2) << qPrintable(farthestName);
+    for (const QByteArray path : {"screen.flv", "javaSS_K1_1.flv"}) {
+        for (const QByteArray start : {"1000", "7000"}) {
+            share.reset();
+            begin("<t t='0' et='40000'><s s='screen' t='" + start + "' a='d' u='" + path + "'/></t>");
+            run(6s);
+            wire.fallSilent();
+            stood = 0ms;
+            run(14s);
+            EXPECT_LT(stood, 7s) << path.constData() << " since " << start.constData();
+            EXPECT_TRUE(share->picture());
+            EXPECT_LT(farthest, 100ms + betweenPictures / 2) << qPrintable(farthestName);
+        }
+    }
 }
 
 TEST_F(ShareTest, endsWhenItCantBePlayed)

@@ -153,6 +153,23 @@ TEST_F(PastClass, leavesDeadConnectionsAndSkipsNothing)
     }
 }
 
+// A film has a connection of its own, and waits longer.
+TEST_F(PastClass, leavesADeadConnectionWhileSomethingElseHoldsTheClass)
+{
+    open(fourPeople);
+    run(6s);
+    wire.fallSilent();
+    {
+        const auto film = gate.hold(ReadinessGate::Film);
+        run(9s);
+    }
+    stood = 0ms;
+    run(6s);
+    EXPECT_EQ(stood, 0ms);
+    EXPECT_EQ(voices->describe(), u"ann ben carl"_s);
+    EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
+}
+
 TEST_F(PastClass, goesOnWithoutAServerThatNeverAnswers)
 {
     run(1s);
