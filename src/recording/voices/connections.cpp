@@ -12,6 +12,7 @@ namespace {
 constexpr auto patience = 2s; // before it is said that nothing gets through
 constexpr auto betweenQuestions = 5s;
 constexpr auto longestStand = 4s;        // of the class, whoever it waits for
+constexpr auto untilTrust = 1s;          // when nobody doubts any more
 constexpr quint64 mostOfGreeting = 5000; // bytes, with the handshake
 constexpr int mostInVain = 2;            // new connections in a row
 constexpr auto restOfMute = 1min;
@@ -34,7 +35,9 @@ void Connections::watch()
     if (!m_playback.gate.isWanted() || m_playback.gate.runs())
         m_stand.cancel();
     else if (!m_stand.active())
-        m_stand = m_playback.platform.scheduler.every(longestStand, [this] { doubt(); });
+        m_stand = m_playback.platform.scheduler.after(longestStand, [this] {
+            m_stand = m_playback.platform.scheduler.every(untilTrust / 2, [this] { doubt(); });
+        });
 }
 
 void Connections::open()
@@ -75,7 +78,7 @@ bool Connections::doubt()
     }
     if (m_isMute.active())
         return false;
-    m_trust = scheduler.after(1s, [this] { trust(); });
+    m_trust = scheduler.after(untilTrust, [this] { trust(); });
     if (m_answered.active())
         return true;
     if (!m_spare) {

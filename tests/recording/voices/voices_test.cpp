@@ -170,6 +170,25 @@ TEST_F(PastClass, leavesADeadConnectionWhileSomethingElseHoldsTheClass)
     EXPECT_LT(farthest, nearby) << qPrintable(farthestName);
 }
 
+// On a long way the new connection takes more than a moment to open.
+struct DistantClass : PastClass
+{
+    DistantClass() : PastClass(700ms) {}
+};
+TEST_F(DistantClass, leavesADeadConnectionWhileSomethingElseHoldsTheClass)
+{
+    open(fourPeople);
+    run(18s);
+    wire.fallSilent();
+    {
+        const auto film = gate.hold(ReadinessGate::Film);
+        run(12s);
+    }
+    stood = 0ms;
+    run(12s);
+    EXPECT_EQ(stood, 0ms);
+}
+
 TEST_F(PastClass, goesOnWithoutAServerThatNeverAnswers)
 {
     run(1s);
