@@ -174,6 +174,31 @@ TEST_F(Sharing, keepsThePointerInSightInEveryWindow)
     }
 }
 
+TEST_F(Sharing, usesThePixelsOfASharpDisplay)
+{
+    open();
+    const struct
+    {
+        QString size;
+        QSizeF shown;
+        QPointF pointer;                                       // in its middle
+    } rows[] = {{u"²1920²1080²"_s, {1280, 720}, {643, 400}},   // as a whole
+                {u"²800²600²"_s, {800, 600}, {640, 400}},      // no smaller than elsewhere
+                {u"²3840²2160²"_s, {1920, 1080}, {323, 260}}}; // in its own pixels, at its far end
+    int at = 0;
+    for (const auto& [size, shown, pointer] : rows) {
+        ++at;
+        auto share = record(at, u"On"_s, u"j"_s, u"p8_javaSS_"_s + QString::number(at));
+        share.value = share.value.toText().replace(u"²800²600²"_s, size);
+        write({share});
+        receiver().resize(1280, 800, 2);
+        const auto sides = size.split(u'²', Qt::SkipEmptyParts);
+        point(sides[0].toInt() / 2, sides[1].toInt() / 2);
+        EXPECT_EQ(receiver().screen(), shown);
+        EXPECT_EQ(receiver().pointer(), pointer);
+    }
+}
+
 // Somebody reads at one end while the sharer's pointer wanders about.
 TEST_F(Sharing, leavesWhoScrollsHimselfWhereHeIs)
 {
@@ -244,6 +269,18 @@ TEST_F(Sharing, takesNoNewWindowForAHand)
     EXPECT_EQ(place(), QPointF(120, 0)) << "as far as the screen goes";
     point(1900, 900);
     EXPECT_EQ(place(), QPointF(120, 0));
+
+    turn(1000, 600);
+    time.advance(10s);
+    point(5, 5);
+    EXPECT_EQ(place(), QPointF());
+    QTest::mousePress(&glass, Qt::LeftButton, {}, {995, 20}); // the scroll bar
+    QTest::mouseMove(&glass, {995, 120});
+    const QPointF scrolled = place();
+    EXPECT_GT(scrolled.y(), 100);
+    point(100, 100);
+    EXPECT_EQ(place(), scrolled);
+    QTest::mouseRelease(&glass, Qt::LeftButton, {}, {995, 120});
 }
 
 TEST_F(Sharing, beginsTheNextScreenAtItsOwnCorner)

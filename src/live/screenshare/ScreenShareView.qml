@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import QtQuick.Window
 import Classroom.Media as Media
 import Classroom.ScreenShare
 import Classroom.Shell
@@ -14,10 +15,10 @@ Rectangle {
 
     readonly property bool isOnStage: receiver.isReceiving && !window.isUnsupported
     readonly property bool hasScreen: isOnStage && receiver.notice === ""
+    readonly property var room: [width, height, Screen.devicePixelRatio]
 
     color: isOnStage ? Theme.stage : Theme.surface
-    onWidthChanged: receiver.resize(width, height)
-    onHeightChanged: receiver.resize(width, height)
+    onRoomChanged: receiver.resize(...room)
 
     Row { // before the first picture, and where there will be none
         anchors.centerIn: parent
@@ -52,11 +53,12 @@ Rectangle {
         boundsBehavior: Flickable.StopAtBounds
         clip: true
         // The pointer moves it as well, and so does a window that changes its size.
-        onMovingChanged: tellHand()
-        onContentXChanged: if (moving) tellHand()
-        onContentYChanged: if (moving) tellHand()
-        T.ScrollBar.vertical: ScrollMark {}
-        T.ScrollBar.horizontal: ScrollMark {}
+        readonly property bool isInHand: moving || down.pressed || across.pressed
+        onIsInHandChanged: tellHand()
+        onContentXChanged: if (isInHand) tellHand()
+        onContentYChanged: if (isInHand) tellHand()
+        T.ScrollBar.vertical: ScrollMark { id: down }
+        T.ScrollBar.horizontal: ScrollMark { id: across }
 
         Media.PictureView {
             x: (scroller.contentWidth - width) / 2

@@ -141,28 +141,42 @@ void SSReceiver::movePointer(const Record& place)
     follow();
 }
 
-void SSReceiver::resize(qreal width, qreal height)
+void SSReceiver::resize(qreal width, qreal height, qreal pixelRatio)
 {
     m_window = {width, height};
+    m_pixelRatio = std::max(pixelRatio, 1.0);
+    emit changed();
     placePointer();
     follow();
 }
 
+// As large as it fits into the window, but no pixel of his is smaller than one of the display, nor larger
+// than one of the window.
+double SSReceiver::scale() const
+{
+    if (m_screen.isEmpty())
+        return 1;
+    const double whole = std::min(m_window.width() / m_screen.width(), m_window.height() / m_screen.height());
+    return std::clamp(whole, 1 / m_pixelRatio, 1.0);
+}
+
 void SSReceiver::placePointer()
 {
-    m_pointer = {placeOf(m_received.x(), m_window.width(), m_screen.width(), 3),
-                 placeOf(m_received.y(), m_window.height(), m_screen.height(), 0)};
+    const QPointF place = m_received * scale();
+    m_pointer = {placeOf(place.x(), m_window.width(), screen().width(), 3),
+                 placeOf(place.y(), m_window.height(), screen().height(), 0)};
 }
 
 void SSReceiver::follow()
 {
     if (m_scrolledByHand) { // as far as the screen goes
-        const QSizeF farEnd = (m_screen - m_window).expandedTo({0, 0});
+        const QSizeF farEnd = (screen() - m_window).expandedTo({0, 0});
         m_scrolled = {std::min(m_scrolled.x(), farEnd.width()), std::min(m_scrolled.y(), farEnd.height())};
     } else {
-        m_scrolled = {scrolledFor(m_pointer.x(), m_window.width(), m_screen.width(), nearEnd.x(),
-                                  arrow.width(), m_scrolled.x()),
-                      scrolledFor(m_pointer.y(), m_window.height(), m_screen.height(), nearEnd.y(),
+        const QPointF near = nearEnd * scale();
+        m_scrolled = {scrolledFor(m_pointer.x(), m_window.width(), screen().width(), near.x(), arrow.width(),
+                                  m_scrolled.x()),
+                      scrolledFor(m_pointer.y(), m_window.height(), screen().height(), near.y(),
                                   arrow.height(), m_scrolled.y())};
     }
     emit pointerMoved();

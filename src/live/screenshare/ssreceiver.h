@@ -9,8 +9,8 @@
 class ControlsLayer;
 
 // Shows somebody's screen: plays its stream and follows his pointer. A screen that is larger than the window
-// can be scrolled, and scrolls with the pointer. Who scrolls himself is left where he is for a while, and
-// then for as long as he sees the pointer.
+// can be scrolled, and scrolls with the pointer; a sharp display shows more of it. Who scrolls himself is
+// left where he is for a while, and then for as long as he sees the pointer.
 class SSReceiver : public QObject, public EventTarget
 {
     Q_OBJECT
@@ -45,11 +45,12 @@ public:
         return !ownServer(share.videoName).isEmpty();
     }
 
-    Q_INVOKABLE void resize(qreal width, qreal height);
+    // A display can have several pixels to one of the window.
+    Q_INVOKABLE void resize(qreal width, qreal height, qreal pixelRatio = 1);
     Q_INVOKABLE void scrollByHand(qreal x, qreal y);
 
     media::Picture* picture() const { return m_player ? &m_player->picture() : nullptr; }
-    QSizeF screen() const { return m_screen; } // of the sharer, in his pixels
+    QSizeF screen() const { return m_screen * scale(); } // of the sharer, as it lies in the window
     bool isReceiving() const { return m_player != nullptr; }
     bool isBusy() const { return m_isBusy; }
     const QString& notice() const { return m_notice; }
@@ -67,6 +68,7 @@ private:
     void hearServer(const rtmp::Status& status);
     void play(rtmp::Connection& connection, const QString& streamName);
     void movePointer(const Record& place);
+    double scale() const;
     void placePointer();
     void follow();
     bool isLeftAlone() const;
@@ -76,7 +78,8 @@ private:
     std::unique_ptr<rtmp::Connection> m_server; // of its own, where shares have one
     QString m_name;                             // of the stream that is shown, once its connection is up
     std::unique_ptr<media::Player> m_player;
-    QSizeF m_window, m_screen;
+    QSizeF m_window, m_screen; // the sharer's in his pixels
+    double m_pixelRatio = 1;
     QString m_notice;
     bool m_isBusy = false;
     bool m_hasPointer = false;
