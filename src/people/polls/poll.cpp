@@ -74,6 +74,8 @@ void Poll::showQuestion(const PollPaper& paper)
 {
     m_host->log(1817);
     m_panel->loadPollViewer(paper);
+    if (m_answeredPollId == m_pollId) // on a line that was dead already, and he was thanked
+        form()->keepOpen(m_around.textOf(u"pollNotArrived"_s));
     m_panel->on<PollSubmitByAttendee>(this, [this](const PollSubmitByAttendee& choice) { answer(choice); });
     m_panel->on<CloseAfterSubmit>(this, [this] {
         m_host->log(1818);
@@ -88,6 +90,7 @@ void Poll::answer(const PollSubmitByAttendee& choice)
         form()->keepOpen(m_around.textOf(u"pollNotSent"_s));
         return;
     }
+    m_answeredPollId = m_pollId;
     m_host->log(1815, QString::number(choice.pollAttempted) + u'|');
     form()->thank();
     m_title = m_around.textOf(u"poll"_s);
@@ -97,6 +100,7 @@ void Poll::answer(const PollSubmitByAttendee& choice)
 
 void Poll::removePollViewer()
 {
+    m_answeredPollId.reset();
     if (m_mode == Question)
         m_host->log(1823);
 }

@@ -79,8 +79,9 @@ private:
     QSizeF m_wanted;
     Mode m_mode = Closed;
     QString m_title;
-    int m_pollId = 0;        // that is asked
-    QString m_prevOldPollID; // whose results are shown
+    int m_pollId = 0;                    // that is asked
+    std::optional<int> m_answeredPollId; // until it ends
+    QString m_prevOldPollID;             // whose results are shown
     std::optional<QString> m_fetchedPollID;
     PollFetch m_fetch;
     std::shared_ptr<PollLibrary> m_panel; // none while closed

@@ -107,6 +107,28 @@ TEST_F(PollInClass, isAskedAgainOfWhoLostTheConnectionBeforeHeAnswered)
     EXPECT_TRUE(form());
 }
 
+TEST_F(PollInClass, saysWhyItAsksAgainAfterTheThanks)
+{
+    publish();
+    room.setSilent(true);
+    answer(2);
+    outside.time.advance(6s);
+    EXPECT_FALSE(isShown()) << "he was thanked";
+    room.dropConnections(GlobalInfo::getInstance().UserName);
+    room.setSilent(false);
+    outside.time.advance(20s);
+    ASSERT_TRUE(form());
+    EXPECT_EQ(form()->property("notice"), Texts::bundle().text(u"pollNotArrived"_s));
+    answer(2);
+    outside.time.advance(100ms);
+    EXPECT_EQ(storedOption(ownId()), "2");
+
+    room.closePoll();
+    publish(); // another round
+    ASSERT_TRUE(form());
+    EXPECT_EQ(form()->property("notice"), "");
+}
+
 TEST_F(PollInClass, showsItsResultsWhileTheyAreShared)
 {
     publish();
