@@ -4,17 +4,23 @@
 
 namespace display {
 
-bool PointerDispatcher::press(QPointF point, bool touch)
+bool PointerDispatcher::press(QPointF point, bool touch, bool ignoresTap)
 {
     release(m_point, touch); // a mouse may come in while a finger is down
     m_point = point;
+    m_isHeldBack = ignoresTap;
+    return m_isHeldBack || begin(touch);
+}
+
+bool PointerDispatcher::begin(bool touch)
+{
     m_root->raise<HandDown>();
     rollOnto(under(touch));
     // Rolling over may have replaced what lies there.
     const NodePtr target = under(touch);
     m_pressed = target;
     m_isPressed = true;
-    const PointerPressed event(target, point, touch, *this);
+    const PointerPressed event(target, m_point, touch, *this);
     if (target)
         target->raiseUpwards(event);
     return event.stopped();
@@ -22,6 +28,12 @@ bool PointerDispatcher::press(QPointF point, bool touch)
 
 void PointerDispatcher::move(QPointF point, bool touch, bool isInView)
 {
+    if (m_isHeldBack) {
+        if ((point - m_point).manhattanLength() * m_root->scale().x() <= waver)
+            return;
+        m_isHeldBack = false;
+        begin(touch);
+    }
     m_point = point;
     if (const NodePtr dragged = m_dragged.lock()) {
         if (dragged->parent() && dragged->snapshot()) // nobody has laid it to rest meanwhile
@@ -37,6 +49,7 @@ void PointerDispatcher::move(QPointF point, bool touch, bool isInView)
 template <class Event>
 void PointerDispatcher::end(QPointF point, bool touch)
 {
+    m_isHeldBack = false;
     if (!m_isPressed)
         return;
     m_point = point;

@@ -6,6 +6,8 @@ namespace display {
 
 class PointerDispatcher;
 
+inline constexpr double waver = 8; // pixels, of a finger that rests
+
 struct PointerEvent : Rising
 {
     PointerEvent(NodePtr hit, QPointF at, bool isTouch, PointerDispatcher& dispatcher)
@@ -89,7 +91,9 @@ class PointerDispatcher
 public:
     explicit PointerDispatcher(NodePtr root) : m_root(std::move(root)) {}
 
-    bool press(QPointF point, bool touch); // whether a listener stopped it: it is meant for the tree alone
+    // Whether a listener stopped it: it is meant for the tree alone. Where a tap is ignored, a press counts
+    // only once it moves, and then from where it began.
+    bool press(QPointF point, bool touch, bool ignoresTap = false);
     // Beside the view a held pointer is over nothing, however large the tree is.
     void move(QPointF point, bool touch, bool isInView = true);
     void release(QPointF point, bool touch) { end<PointerReleased>(point, touch); }
@@ -103,10 +107,11 @@ public:
     // Keys that are held while the pointer acts. Whoever brings its events says so with each.
     Qt::KeyboardModifiers modifiers;
 
-    bool isPressed() const { return m_isPressed; }
+    bool isPressed() const { return m_isPressed || m_isHeldBack; }
     QPointF point() const { return m_point; }
 
 private:
+    bool begin(bool touch);
     template <class Event>
     void end(QPointF point, bool touch);
     NodePtr under(bool touch) const; // the pointer or the finger
@@ -121,6 +126,7 @@ private:
     QPointF m_grab; // from the pointer to the dragged node's origin, in its parent's coordinates
     QPointF m_point;
     bool m_isPressed = false;
+    bool m_isHeldBack = false; // the press, until it moves
 };
 
 } // namespace display

@@ -15,7 +15,6 @@ namespace {
 
 bool isDrawn(const QEventPoint& finger)
 {
-    constexpr double waver = 8; // of a finger that rests
     return (finger.position() - finger.pressPosition()).manhattanLength() > waver;
 }
 
@@ -175,7 +174,7 @@ bool TreeItem::press(QPointF point, bool touch)
         return false;
     forceActiveFocus(Qt::MouseFocusReason);
     m_keyboard->beginPress();
-    const bool isTaken = m_pointer->press(point, touch);
+    const bool isTaken = m_pointer->press(point, touch, m_ignoresTaps);
     m_keyboard->endPress();
     if (m_keyboard->textInput())
         QGuiApplication::inputMethod()->show(); // the user may have closed it while he was in the text

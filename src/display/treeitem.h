@@ -27,6 +27,8 @@ class TreeItem : public QQuickItem
     // The tree's point in the corner.
     Q_PROPERTY(qreal contentX READ contentX WRITE setContentX NOTIFY scrolled)
     Q_PROPERTY(qreal contentY READ contentY WRITE setContentY NOTIFY scrolled)
+    // They are meant for something else: only a press that moves on counts.
+    Q_PROPERTY(bool ignoresTaps MEMBER m_ignoresTaps)
 public:
     explicit TreeItem(QQuickItem* parent = nullptr);
     ~TreeItem() override;
@@ -86,6 +88,7 @@ private:
 
     Tree m_tree;
     QPointF m_content;
+    bool m_ignoresTaps = false;
     std::unique_ptr<TiledPicture> m_picture;
     std::unique_ptr<PointerDispatcher> m_pointer;
     std::unique_ptr<Keyboard> m_keyboard;

@@ -4,7 +4,8 @@ import QtQuick.Window
 import Classroom.Skins
 
 // A list or small window that hangs open above everything. A press beside it closes it, and does there what it always
-// does; Escape, Back and the turned screen close it, too. Bind `visible` to what is open, and answer `closed`.
+// does, but a mere tap leaves no mark on the board. Escape, Back and the turned screen close it, too. Bind `visible` to
+// what is open, and answer `closed`.
 T.Popup {
     id: box
 
@@ -29,6 +30,7 @@ T.Popup {
     onOpened: if (closedBy === Taps.count()) Qt.callLater(close) // by the button that had opened it, and would do so again
     onClosed: {
         closedBy = Taps.count();
+        Taps.hasClosed = Taps.isDown;
         if (Hanging.box === box)
             Hanging.box = null;
         if (everything.Window.activeFocusItem === everything.Window.contentItem) // Qt leaves it with nobody

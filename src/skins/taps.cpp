@@ -109,6 +109,8 @@ void Taps::setHovering(bool isHovering)
 
 void Taps::setDown(bool isDown)
 {
+    if (std::exchange(m_hasClosed, false))
+        emit hasClosedChanged();
     if (std::exchange(m_isDown, isDown) != isDown)
         emit isDownChanged();
 }

@@ -179,6 +179,37 @@ TEST(Hands, leaveNothingOnTheBoardThatTwoFingersWantToMove)
     EXPECT_EQ(hands.shapes(), 1U);
 }
 
+// The palm comes down first.
+TEST(Hands, writeWholeStrokesBesideTheListThatTheyCloseByThem)
+{
+    Hands hands;
+    hands.tap(Tablet::text(u"toolPen"_s));
+    const auto touch = [&] { return QTest::touchEvent(hands.window, hands.glass.get()); };
+    for (const bool hasPalm : {false, true}) {
+        hands.tap(Tablet::text(u"tabListLabel"_s));
+        ASSERT_TRUE(hands.board().isCallOutOpen());
+        hands.touches.now += 2000;
+        if (hasPalm) {
+            touch().press(1, {400, 650});
+            hands.touches.now += 400;
+            touch().press(0, {200, 500}).stationary(1);
+        } else {
+            touch().press(0, {200, 500});
+        }
+        for (int way = 5; way <= 100; way += 5)
+            touch().move(0, {200 + way, 500});
+        touch().release(0, {300, 500});
+        if (hasPalm)
+            touch().release(1, {400, 650});
+        hands.wait(1s);
+        EXPECT_FALSE(hands.board().isCallOutOpen());
+        ASSERT_EQ(hands.shapes(), 1U) << hasPalm;
+        const ShapeObjectInfo& stroke = *hands.board().board()->workspace().shapes().onCanvas()[0]->shapeInfo;
+        EXPECT_EQ(stroke.endPoint->x() - stroke.startPoint->x(), 100) << hasPalm;
+        hands.tap(Tablet::text(u"undoLabel"_s));
+    }
+}
+
 TEST(Hands, tickAPersonByHisNameAndNotByAControlThatTakesNoTaps)
 {
     Hands hands;

@@ -271,7 +271,8 @@ TEST(Road, closesWhateverHangsOpen)
     };
     const QPoint beside(400, 600); // on the board
     const std::pair<const char*, std::function<void()>> ways[] = {
-        {"a press beside it", [&] { QTest::mouseClick(tablet.window, Qt::LeftButton, {}, beside); }},
+        {"a stroke beside it", [&] { tablet.drag(beside, 40); }},
+        {"a tap beside it", [&] { QTest::mouseClick(tablet.window, Qt::LeftButton, {}, beside); }},
         {"Escape", [&] { tablet.press(Qt::Key_Escape); }},
         {"Back", [&] { tablet.press(Qt::Key_Back); }},
         {"the turned screen", [&] { tablet.window->resize(tablet.window->size().transposed()); }},
@@ -288,7 +289,7 @@ TEST(Road, closesWhateverHangsOpen)
             tablet.wait(200ms);
             EXPECT_FALSE(isOpen()) << opener << " and " << what;
             EXPECT_EQ(board->tools()->tool(), "freehand") << opener << " and " << what;
-            drawn += what == ways[0].first; // it does there what it always does
+            drawn += what == ways[0].first;
             EXPECT_EQ(strokes(), drawn) << opener << " and " << what;
             tablet.program.alert()->removeComp();
             tablet.wait(200ms);

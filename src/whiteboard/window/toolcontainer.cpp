@@ -39,6 +39,11 @@ void ToolContainer::setBlocked(bool blocked)
     emit changed();
 }
 
+bool ToolContainer::marksWithTaps() const
+{
+    return isEnabled() && tool() != "select"_L1 && tool() != "handstop"_L1;
+}
+
 QList<QColor> ToolContainer::palette() const
 {
     QList<QColor> swatches;

@@ -26,6 +26,7 @@ class ToolContainer final : public QObject, public EventTarget
     QML_UNCREATABLE("the whiteboard has one")
     Q_PROPERTY(QString tool READ tool NOTIFY changed)
     Q_PROPERTY(bool isPen READ isPen NOTIFY changed)
+    Q_PROPERTY(bool marksWithTaps READ marksWithTaps NOTIFY changed)
     Q_PROPERTY(bool enabled READ isEnabled NOTIFY changed)
     Q_PROPERTY(QColor color READ color NOTIFY changed)
     Q_PROPERTY(QList<QColor> palette READ palette CONSTANT)
@@ -40,6 +41,7 @@ public:
 
     QString tool() const { return m_context.ShapeToDraw; }
     bool isPen() const { return tool() == QLatin1StringView("freehand"); }
+    bool marksWithTaps() const; // for everybody: a dot, an arrow, a shape that has gone
     bool isEnabled() const { return m_mayWrite && !m_isBlocked; }
     Q_INVOKABLE void toolChange(const QString& tool);
     void writing_changeHandler(bool mayWrite);

@@ -453,14 +453,14 @@ TEST_F(TwoWhiteboards, bringInkToTheOthersScreen)
     QTest::mouseRelease(&here, Qt::LeftButton, {}, to);
     EXPECT_TRUE(isInked(here, {200, 100}));
 
-    // A tap beside the list of tabs closes it, and draws.
+    // A tap beside the list of tabs only closes it.
     const int drawn = ann.shapes();
     ann.title.clickTabList(250);
     ASSERT_TRUE(ann.window.isCallOutOpen());
     QTest::mouseClick(&here, Qt::LeftButton, {}, {50, 350});
     EXPECT_FALSE(ann.window.isCallOutOpen());
     settle();
-    EXPECT_EQ(ann.shapes(), drawn + 1);
+    EXPECT_EQ(ann.shapes(), drawn);
 
     // The hand moves the view instead.
     ann.window.tools()->toolChange(u"handstop"_s);
