@@ -130,8 +130,8 @@ TEST_F(Slides, keepTheirOwnProportions)
     EXPECT_EQ(place(), QRectF(0, 0, 1280, 720));
     now.showSlide({.slide = 1});
     time.advance(200ms);
-    EXPECT_EQ(place(), QRectF(370, 0, 540, 720)) << "in the middle of the first one's";
-    EXPECT_EQ(now.slideSize(), QSizeF(1280, 720)) << "on which people write";
+    EXPECT_EQ(place(), QRectF(0, 0, 600, 800));
+    EXPECT_EQ(now.slideSize(), QSizeF(600, 800)) << "on which people write";
 }
 
 TEST_F(Slides, neverShowALateSlideUnderTheShapesOfAnother)

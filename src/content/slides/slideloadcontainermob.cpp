@@ -117,10 +117,8 @@ void SlideLoadContainerMob::showPicture(const drawing::PictureFile& loaded)
             return; // it has been told
         m_settings.writeLogs(3810, {m_reader.addressOf(m_position.slide)});
     } else {
-        if (m_image.isNull())
-            m_sourceSize = loaded.size;
         m_image = loaded.image;
-        m_imageSize = loaded.size;
+        m_sourceSize = loaded.size;
         resizeSlide(m_space);
         m_settings.writeLogs(3825, {QString::number(m_position.slide)});
     }
@@ -133,11 +131,8 @@ void SlideLoadContainerMob::resizeSlide(QSizeF space)
     if (!space.isEmpty())
         m_scale = std::min(space.width() / m_sourceSize.width(), space.height() / m_sourceSize.height());
     m_picture->clearDrawing();
-    if (!m_image.isNull()) { // it may have other proportions than the first one
-        QRectF place({}, QSizeF(m_imageSize).scaled(m_sourceSize, Qt::KeepAspectRatio));
-        place.moveCenter(QRectF({}, m_sourceSize).center());
-        m_picture->draw(display::Picture{m_image, place});
-    }
+    if (!m_image.isNull())
+        m_picture->draw(display::Picture{m_image, {{}, m_sourceSize}});
     raise<slides::ResizeSlide>();
 }
 

@@ -90,8 +90,7 @@ private:
     const bool m_isNewer;
     display::NodePtr m_picture = std::make_shared<display::Node>(QStringLiteral("PresentationPlayer"));
     QImage m_image;
-    QSize m_imageSize;   // as its file says
-    QSizeF m_sourceSize; // of a slide
+    QSizeF m_sourceSize; // of this slide, and not of the first one that was seen here: all have to agree
     QSizeF m_space;
     double m_scale = 1;
 

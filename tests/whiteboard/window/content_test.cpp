@@ -22,7 +22,7 @@ const TabItem presentation{1, u"Lesson"_s, 0xFFFFFF, u".pptx"_s, address};
 const TabItem document{2, u"Pages"_s, 0xFFFFFF, u".pdf"_s, address};
 const TabItem plain{3, u"Board"_s, 0xFFFFFF, u"wb"_s, {}};
 
-// A host whose every file has twenty slides or pages of one size.
+// A host whose every file has twenty slides or pages of one size, but for a slide that stands.
 struct Files
 {
     explicit Files(Scheduler& time) : http(time)
@@ -30,7 +30,8 @@ struct Files
         http.answer = [this](const HttpRequest& request) -> std::optional<HttpReply> {
             if (!request.url.path().endsWith(u".xml"_s)) {
                 QBuffer buffer;
-                QImage(size, QImage::Format_RGB32).save(&buffer, "PNG");
+                QImage(request.url.path() == upright ? size.transposed() : size, QImage::Format_RGB32)
+                    .save(&buffer, "PNG");
                 return FakeHttp::page(buffer.data());
             }
             QByteArray slides;
@@ -42,6 +43,7 @@ struct Files
     }
     FakeHttp http;
     QSize size{960, 720};
+    QString upright;
 };
 
 struct Board
@@ -218,6 +220,30 @@ TEST_F(ContentOnTheBoard, keepsShapesAtTheirPlaceOnSlidesOfAnyProportions)
     }
     EXPECT_LE(ben.board.canvasSize().width(), 500);
     EXPECT_LE(ben.board.canvasSize().height(), 300);
+}
+
+TEST_F(ContentOnTheBoard, keepsShapesAtTheirPlaceWhereSlidesDiffer)
+{
+    files.size = {1280, 720};
+    files.upright = u"/lesson-slide2.png"_s;
+    ann.pick(presentation);
+    ann.board.slides()->pickSlide(1);
+    settle();
+    ann.draw({360, 640}, {720, 1280});
+    settle();
+    ben.pick(presentation); // sees this slide first
+    ann.pick(plain);
+    ann.pick(presentation);
+    for (Board* each : {&ann, &ben}) {
+        const auto shapes = each->canvas().shapes().onCanvas();
+        ASSERT_EQ(shapes.size(), 1u);
+        EXPECT_EQ(each->canvas().size(), QSizeF(720, 1280));
+        EXPECT_NEAR(shapes[0]->position().x(), 540, 2);
+        EXPECT_NEAR(shapes[0]->position().y(), 960, 2);
+    }
+    ben.board.slides()->pickSlide(0);
+    settle();
+    EXPECT_EQ(ann.canvas().size(), QSizeF(1280, 720));
 }
 
 TEST_F(ContentOnTheBoard, showsEverybodyThePageThatThePresenterHas)
