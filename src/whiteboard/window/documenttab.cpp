@@ -80,11 +80,11 @@ void DocumentTab::makeRoom()
 }
 
 // Whatever reaches beyond the paper gets room around it, and all that was written keeps its place on the
-// paper. Where pages lie over each other, each of them can be brought to the top of the view.
+// paper. Each page can be brought to the top of the view, also a short last one.
 void DocumentTab::place()
 {
     QSizeF content = m_reach.size() * zoom();
-    if (m_reach.height() > m_canvas.size().height())
+    if (isLaidOut())
         content.setHeight(
             std::max(content.height(), topOf(m_player->getTotalSlides()) + m_view.size.height()));
     m_view.resizeContent(content);
@@ -142,6 +142,12 @@ void DocumentTab::zoomTo(double zoom)
     onChanged();
 }
 
+QSizeF DocumentTab::seenPage() const
+{
+    const QSizeF page = m_player->pageSize() * zoom();
+    return m_angle % 180 == 0 ? page : page.transposed();
+}
+
 double DocumentTab::topOf(int page) const { return m_player->stride() * zoom() * (page - 1); }
 
 void DocumentTab::scrollToPage(int page, double across)
@@ -178,6 +184,15 @@ TabView DocumentTab::view() const
             zoom(), m_bar.getCurrentPage(), m_angle};
 }
 
+void DocumentTab::showWholePage()
+{
+    if (!isLaidOut())
+        return;
+    const QPointF now = m_view.scrollPosition;
+    const bool fits = seenPage().width() <= m_view.size.width();
+    m_view.scrollTo({withWholePage(fits ? 0 : now.x()), now.y()}, m_view.movedBy);
+}
+
 void DocumentTab::followView(const TabView& shared)
 {
     if (!isLaidOut())
@@ -189,8 +204,7 @@ void DocumentTab::followView(const TabView& shared)
         return;
     }
     // Who sees little of a page scrolls farther down than others need to. Below the last page is nothing.
-    const double furthest =
-        std::max(topOf(m_player->getTotalSlides()), m_view.contentSize.height() - m_view.size.height());
+    const double furthest = m_view.contentSize.height() - m_view.size.height();
     m_view.scrollTo({withWholePage(shared.across * m_view.contentSize.width()),
                      std::min(shared.down * paperLength(), furthest)},
                     BoardView::Class);
@@ -202,11 +216,11 @@ void DocumentTab::followView(const TabView& shared)
 // less white beside their text.
 double DocumentTab::withWholePage(double across) const
 {
-    const QSizeF page = m_player->pageSize();
-    const QSizeF seen = m_angle % 180 == 0 ? page : page.transposed();
-    const double width = seen.width() * zoom();
-    const double white = width / (seen.width() > seen.height() ? 24 : 12);
-    const double middle = m_player->column()->position().x() + page.width() / 2 - m_reach.left();
+    const QSizeF seen = seenPage();
+    const double width = seen.width();
+    const double white = width / (width > seen.height() ? 24 : 12);
+    const double middle =
+        m_player->column()->position().x() + m_player->pageSize().width() / 2 - m_reach.left();
     const double left = middle * zoom() - width / 2;
     const double spare = m_view.size.width() - width; // beside a page
     double wanted = std::floor(std::min(left - spare / 2, left + white));

@@ -17,7 +17,8 @@ public:
 
     SparkContentPlayer& player() { return *m_player; }
     void putOnCanvas();
-    void viewMoved(); // by hand, or the window has another size
+    void viewMoved();     // by hand, or the window has another size
+    void showWholePage(); // in the middle of the window, unless it is wider
     void followView(const TabView& shared);
     void followRotation(bool atOnce);
     TabView view() const; // as it stands
@@ -36,6 +37,7 @@ private:
     void scrollToPage(int page, double across);
     void turnPages(int angle, bool atOnce);
     double zoom() const;
+    QSizeF seenPage() const;      // its size in the view, as it is turned
     double topOf(int page) const; // in the view, however its pages are turned
     double paperLength() const;   // likewise
     double withWholePage(double across) const;

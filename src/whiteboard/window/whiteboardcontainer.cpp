@@ -296,7 +296,7 @@ void WhiteBoardContainer::showPointersOn(display::TreeItem* item)
 void WhiteBoardContainer::viewChanged(qreal x, qreal y, qreal width, qreal height)
 {
     const bool wasSeen = !m_view.size.isEmpty();
-    const bool isResized = m_view.size != QSizeF(width, height);
+    const bool isResized = m_view.size != QSizeF(width, height), isNarrower = width < m_view.size.width();
     m_view.size = {width, height};
     if (wasSeen && std::exchange(m_view.scrollPosition, {x, y}) != QPointF(x, y))
         m_views.viewMoves();
@@ -304,9 +304,16 @@ void WhiteBoardContainer::viewChanged(qreal x, qreal y, qreal width, qreal heigh
         m_presentation->fit();
     if (m_document)
         m_document->viewMoved();
+    if (!isResized || m_view.size.isEmpty())
+        return;
     // The class was told before there was a view to place, or the tablet was turned.
-    if (isResized && m_view.movedBy == BoardView::Class && !m_view.size.isEmpty())
+    if (m_view.movedBy == BoardView::Class)
         m_views.whenFree([this] { followView(); });
+    else if (m_document && isNarrower)
+        m_views.whenFree([this] {
+            if (m_document)
+                m_document->showWholePage();
+        });
 }
 
 void WhiteBoardContainer::followView()

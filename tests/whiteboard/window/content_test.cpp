@@ -315,6 +315,13 @@ TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
     settle();
     EXPECT_EQ(wide.board.pageBar()->getCurrentPage(), 2);
     EXPECT_EQ(wide.board.scrollPosition().x(), 0) << "there is nothing to scroll to";
+
+    wide.user.mayWrite = false;
+    wide.scrollTo({0, 1500}); // for himself
+    wide.show({700, 400});
+    EXPECT_LE(wide.board.scrollPosition().x(), page);
+    EXPECT_GE(wide.board.scrollPosition().x() + 700, page + 595);
+    EXPECT_EQ(wide.board.scrollPosition().y(), 1500);
 }
 
 TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
@@ -490,6 +497,7 @@ TEST_F(ContentOnTheBoard, showsAllOfTheLastPageWhereSomebodyElseSeesItsEnd)
     EXPECT_EQ(ann.board.scrollPosition().y(), end - 718);
     ann.show({730, 1100});
     EXPECT_EQ(ann.board.scrollPosition().y(), 19 * 847) << "the last page begins at the top";
+    EXPECT_EQ(ann.board.canvasSize().height(), 19 * 847 + 1100) << "and no scroller takes it from there";
     ann.draw({100, 19 * 847 + 50}, {200, 19 * 847 + 90});
     settle();
     EXPECT_EQ(ben.board.scrollPosition().y(), end - 300) << "a stroke takes nobody along";
