@@ -13,6 +13,7 @@ static constexpr Scheduler::Duration untilAskedAgain = 8s;
 struct NetworkHttpClient::Exchange
 {
     HttpRequest request; // after a redirect, as the new place is asked
+    QString host;        // that was asked first: redirects to another one take none of its places
     Done done;
     std::unique_ptr<Transfer> transfer;
     QByteArray body;
@@ -76,6 +77,7 @@ std::shared_ptr<NetworkHttpClient::Exchange> NetworkHttpClient::start(const Http
 {
     auto exchange = std::make_shared<Exchange>();
     exchange->request = request;
+    exchange->host = request.url.host();
     exchange->done = std::move(done);
     m_running.push_back(exchange);
     if (isAllowed(request.url)) {
@@ -93,9 +95,9 @@ void NetworkHttpClient::letIn()
 {
     QHash<QString, size_t> busy;
     for (const auto& exchange : m_running)
-        busy[exchange->request.url.host()] += !exchange->isWaiting && exchange->isGet();
+        busy[exchange->host] += !exchange->isWaiting && exchange->isGet();
     for (const auto& exchange : m_running) {
-        size_t& running = busy[exchange->request.url.host()];
+        size_t& running = busy[exchange->host];
         if (!exchange->isWaiting || (exchange->isGet() && running >= perHost))
             continue;
         exchange->isWaiting = false;

@@ -297,6 +297,30 @@ TEST(Http, tellsAProxyThePasswordAtOnceWhereItHasAskedBefore)
     EXPECT_EQ(refused, 1);
 }
 
+TEST(Http, letsNoRedirectTakeThePlaceOfWhatIsAskedForThere)
+{
+    int slow = 0;
+    Host documents([&](QTcpSocket& socket, const QByteArray& request) {
+        if (request.startsWith("GET /slow "))
+            ++slow;
+        else
+            socket.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    });
+    Host pictures([&](QTcpSocket& socket, const QByteArray&) {
+        socket.write("HTTP/1.1 302 Found\r\nLocation: " + documents.url("/slow").toEncoded() +
+                     "\r\nContent-Length: 0\r\n\r\n");
+    });
+    Standing web;
+    QUrl picture = pictures.url();
+    picture.setHost("localhost"); // another host than 127.0.0.1
+    for (int i = 0; i < 6; ++i)
+        web.http.sendDetached({.url = picture}, {});
+    web.until([&] { return slow == 5; });
+    const auto call = web.ask({.url = documents.url("/document")});
+    web.until([&] { return web.reply.has_value(); });
+    EXPECT_EQ(web.reply->body, "ok");
+}
+
 TEST(Http, forgetsACallThatNobodyWaitsFor)
 {
     EventLoopScheduler time;
