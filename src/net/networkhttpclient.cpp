@@ -148,7 +148,8 @@ void NetworkHttpClient::hear(Exchange* exchange)
     const QByteArray part = transfer.takePart();
     exchange->received += part.size();
     const auto onPart = exchange->request.onPart; // it may end the request
-    if (exchange->received > exchange->request.sizeLimit)
+    // What is packed can hold nothing, and go on for ever.
+    if (std::max(exchange->received, transfer.comeSoFar()) > exchange->request.sizeLimit)
         finish(exchange, {.outcome = HttpReply::TooLarge}, u"more than was asked for"_s);
     else if (part.isEmpty() && transfer.hasEnded())
         take(exchange);

@@ -242,6 +242,8 @@ qint64 Transfer::size() const
     return m_unpacker ? -1 : info<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
 }
 
+qint64 Transfer::comeSoFar() const { return info<curl_off_t>(CURLINFO_SIZE_DOWNLOAD_T); }
+
 QUrl Transfer::target() const { return QUrl::fromEncoded(info<const char*>(CURLINFO_REDIRECT_URL)); }
 
 QString Transfer::problem() const

@@ -53,7 +53,8 @@ public:
     QByteArray takePart();                                 // of the body; empty when nothing is there now
     bool hasEnded() const { return m_result.has_value(); } // when nothing was there
     int status() const { return int(info<long>(CURLINFO_RESPONSE_CODE)); }
-    qint64 size() const; // of the whole body, or -1
+    qint64 size() const;      // of the whole body, or -1
+    qint64 comeSoFar() const; // of the body, as it was sent
     QByteArray contentType() const { return info<const char*>(CURLINFO_CONTENT_TYPE); }
     QUrl target() const;     // where the host sends whoever asks
     QString problem() const; // none when the answer is whole

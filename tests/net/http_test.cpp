@@ -603,6 +603,10 @@ TEST(ForeignHost, maySayItsAnswerInEveryWay)
          "HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\n\r\n" +
              qCompress(QByteArray(100'000'000, ' ')).sliced(4),
          HttpReply::TooLarge, ""},
+        {"packed, and nothing but an endless name",
+         "HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\n\r\n" +
+             QByteArray::fromHex("1f8b0808000000000000").append(9'000'000, 'x'),
+         HttpReply::TooLarge, ""},
         {"nothing, packed", "HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: 0\r\n\r\n",
          HttpReply::Answered, ""},
         {"nothing", "HTTP/1.1 204 Empty\r\n\r\n", HttpReply::Answered, ""},
@@ -718,7 +722,7 @@ TEST(ForeignHost, fillsNoMemoryBehindTheEndOfWhatItHasPacked)
         QObject::connect(&socket, &QTcpSocket::bytesWritten, &socket, send);
     })};
     const auto before = mostMemory();
-    EXPECT_EQ(web.ask().body, "abc");
+    EXPECT_EQ(web.ask("/", {.sizeLimit = 1'000'000'000}).body, "abc");
     EXPECT_LT(mostMemory() - before, 100 << 10);
 }
 
