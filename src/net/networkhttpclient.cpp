@@ -189,7 +189,9 @@ void NetworkHttpClient::take(Exchange* exchange)
 {
     const Transfer& transfer = *exchange->transfer;
     const QUrl target = transfer.target();
-    if (const QString problem = transfer.problem(); !problem.isEmpty())
+    if (transfer.canLogInNow())
+        askAnew(exchange);
+    else if (const QString problem = transfer.problem(); !problem.isEmpty())
         finish(exchange, {}, problem);
     else if (!target.isEmpty())
         redirect(exchange, transfer.status(), target);
@@ -214,6 +216,11 @@ void NetworkHttpClient::redirect(Exchange* exchange, int status, const QUrl& tar
     if (hostOf(target) != hostOf(request.url))
         request.token.clear();
     request.url = target;
+    askAnew(exchange);
+}
+
+void NetworkHttpClient::askAnew(Exchange* exchange)
+{
     exchange->body.clear();
     exchange->transfer.reset();
     findWay(exchange);

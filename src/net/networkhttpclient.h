@@ -31,6 +31,7 @@ private:
     void hear(Exchange* exchange);
     void take(Exchange* exchange);
     void redirect(Exchange* exchange, int status, const QUrl& target);
+    void askAnew(Exchange* exchange);
     void finishSoon(Exchange* exchange, HttpReply::Outcome outcome, const QString& reason);
     void finish(Exchange* exchange, HttpReply reply, const QString& reason); // none for a good answer
     void log(const QUrl& url, const QString& reason);

@@ -86,15 +86,18 @@ void Connections::work(curl_socket_t socket, int events)
     while (const CURLMsg* message = curl_multi_info_read(m_curl, &count)) {
         Transfer* transfer = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-        if (const long asked = transfer->info<long>(CURLINFO_PROXYAUTH_AVAIL); asked != 0)
-            m_proxyLogin = asked == long(CURLAUTH_BASIC) ? asked : long(CURLAUTH_ANY);
+        constexpr long readable = long(CURLAUTH_BASIC), hidden = long(CURLAUTH_ANYSAFE);
+        const long asked = transfer->info<long>(CURLINFO_PROXYAUTH_AVAIL);
+        if (asked != 0 && m_proxyLogin != hidden)
+            m_proxyLogin = asked == readable ? readable : hidden;
         transfer->end(message->data.result);
     }
 }
 
 Transfer::Transfer(Connected connections, const HttpRequest& request, const QList<QHostAddress>& addresses,
                    std::function<void()> onNews)
-    : m_connections(std::move(connections)), m_request(request), m_onNews(std::move(onNews))
+    : m_connections(std::move(connections)), m_request(request), m_onNews(std::move(onNews)),
+      m_proxyLogin(m_connections->proxyLogin())
 {
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(m_curl, option, value); };
     set(CURLOPT_PRIVATE, this);
@@ -110,7 +113,7 @@ Transfer::Transfer(Connected connections, const HttpRequest& request, const QLis
     set(CURLOPT_URL, request.url.toEncoded().constData());
     set(CURLOPT_PROXY, proxyFor(request.url).constData());
     set(CURLOPT_NOPROXY, ""); // the system has said it already
-    set(CURLOPT_PROXYAUTH, m_connections->m_proxyLogin);
+    set(CURLOPT_PROXYAUTH, m_proxyLogin);
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     set(CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // of HTTP/2 no part can wait
     set(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
@@ -246,13 +249,18 @@ qint64 Transfer::comeSoFar() const { return info<curl_off_t>(CURLINFO_SIZE_DOWNL
 
 QUrl Transfer::target() const { return QUrl::fromEncoded(info<const char*>(CURLINFO_REDIRECT_URL)); }
 
+bool Transfer::isRefusedByProxy() const
+{
+    constexpr int wantsPassword = 407;
+    return status() == wantsPassword || info<long>(CURLINFO_HTTP_CONNECTCODE) == wantsPassword;
+}
+
 QString Transfer::problem() const
 {
-    constexpr int proxyWantsPassword = 407;
     const bool isBroken = m_unpacker && !m_unpacker->isWhole();
     if (isBroken || m_headSize > largestHead)
         return u"sends what is no answer"_s;
-    if (status() == proxyWantsPassword || info<long>(CURLINFO_HTTP_CONNECTCODE) == proxyWantsPassword)
+    if (isRefusedByProxy())
         return u"the proxy wants a password"_s;
     if (m_result == CURLE_OK)
         return {};

@@ -33,8 +33,10 @@ private:
     CURLM* const m_curl = curl_multi_init();
     std::map<curl_socket_t, std::vector<Notifier>> m_watched;
     QTimer m_wake; // libcurl reads its own clock
-    // How the proxy wants the password. Where that is known, it needn't refuse each request first.
-    long m_proxyLogin = long(CURLAUTH_ANY);
+    // How the proxy wants the password. Where that is known, it needn't refuse each request first. Any host
+    // can answer as if it were the proxy: what has once been kept hidden is never told readably.
+    long proxyLogin() const { return m_proxyLogin.value_or(long(CURLAUTH_ANYSAFE)); }
+    std::optional<long> m_proxyLogin;
 };
 
 // One request to one host, and what comes back.
@@ -58,6 +60,8 @@ public:
     QByteArray contentType() const { return info<const char*>(CURLINFO_CONTENT_TYPE); }
     QUrl target() const;     // where the host sends whoever asks
     QString problem() const; // none when the answer is whole
+    // The proxy has refused it, and said how it wants the password.
+    bool canLogInNow() const { return isRefusedByProxy() && m_proxyLogin != m_connections->proxyLogin(); }
 
 private:
     friend class Connections;
@@ -77,6 +81,7 @@ private:
         curl_easy_getinfo(m_curl, what, &value);
         return value;
     }
+    bool isRefusedByProxy() const;
     bool isPacked() const;
     QByteArray unpack();
     QByteArray takeCome();
@@ -87,6 +92,7 @@ private:
     const Connected m_connections;
     const HttpRequest& m_request;
     const std::function<void()> m_onNews;
+    const long m_proxyLogin;
     CURL* const m_curl = curl_easy_init();
     std::array<char, CURL_ERROR_SIZE> m_error{};
     QByteArray m_question;

@@ -297,6 +297,29 @@ TEST(Http, tellsAProxyThePasswordAtOnceWhereItHasAskedBefore)
     EXPECT_EQ(refused, 1);
 }
 
+// A host can answer as if it were the proxy: behind it, and on a connection that the proxy has let in before.
+TEST(Http, tellsNobodyReadablyThePasswordThatTheProxyWantsHidden)
+{
+    QByteArray heard;
+    Host proxy([&](QTcpSocket& socket, const QByteArray& request) {
+        const QByteArray way = heard.isEmpty() ? "Digest nonce=\"a\"," : "Basic";
+        heard += request;
+        socket.write("HTTP/1.1 407 No\r\nProxy-Authenticate: " + way +
+                     " realm=\"school\"\r\nContent-Length: 0\r\n\r\n");
+    });
+    QNetworkProxy::setApplicationProxy(
+        {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", "secret"});
+    Standing here;
+    for (int turn = 0; turn < 2; ++turn) {
+        const auto call = here.ask({.url = QUrl("http://pupil.test/")});
+        here.until([&] { return here.reply.has_value(); });
+        EXPECT_EQ(here.reply->outcome, HttpReply::NoAnswer);
+    }
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
+    EXPECT_TRUE(heard.contains("Digest ")) << heard.toStdString();
+    EXPECT_FALSE(heard.contains("Basic ")) << heard.toStdString();
+}
+
 TEST(Http, letsNoRedirectTakeThePlaceOfWhatIsAskedForThere)
 {
     int slow = 0;
