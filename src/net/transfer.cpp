@@ -10,6 +10,11 @@ namespace {
 constexpr qsizetype atOnce = 256 << 10;     // the rest of the program has its turn in between
 constexpr qsizetype largestHead = 64 << 10; // with all that isn't the body
 
+// Any connection can be dead without a word, and a form that changes something is never sent twice. So it
+// takes one that was in use so few seconds ago, or a new one. libcurl closes whatever has been idle for
+// longer then: a tunnel, which asks all the time, would cost the others their connections.
+constexpr long mostIdle = 2;
+
 // As the system names it. libcurl would look into the environment only.
 QByteArray proxyFor(const QUrl& url)
 {
@@ -139,6 +144,8 @@ Transfer::Transfer(Connected connections, const HttpRequest& request, const QLis
         say("Expect:"); // no host is asked first whether it wants a large one
         if (!request.bodyType.isEmpty())
             say("Content-Type: " + request.bodyType);
+        else if (!request.changesNothing)
+            set(CURLOPT_MAXAGE_CONN, mostIdle);
     }
     set(CURLOPT_HTTPHEADER, m_headers.get());
     if (addresses.isEmpty())

@@ -10,6 +10,17 @@
 #include <QTimer>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+// libcurl knows no clock but the system's. A test can't wait, and puts it forward.
+static std::chrono::seconds ahead{0};
+extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept
+{
+    const int result = int(syscall(SYS_clock_gettime, clock, time));
+    time->tv_sec += ahead.count();
+    return result;
+}
 
 namespace {
 
@@ -235,6 +246,12 @@ TEST(Http, leavesDeadConnections)
     web.until(answers);
     EXPECT_EQ(web.reply->body, "ok");
     EXPECT_EQ(asked, 7);
+
+    // So it takes no connection that may have died since somebody used it.
+    ahead += 3s;
+    call = web.ask({.method = HttpRequest::Post, .url = host.url()});
+    web.until(answers);
+    EXPECT_EQ(web.reply->body, "ok");
 
     // Nor has anybody to wait when the device says that its network is another one.
     web.http.leaveConnections();
