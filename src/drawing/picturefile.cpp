@@ -15,11 +15,12 @@ constexpr int largestSide = 3200; // twice a board; photographs have more, and n
 
 int byteAt(const QByteArray& file, qsizetype place) { return place < file.size() ? uchar(file[place]) : 0; }
 
-// A photograph that comes in one pass is unpacked row by row, any other is kept whole until its last pass.
+// A photograph that comes in one pass is unpacked row by row. Any other is kept whole until its last pass,
+// with two bytes for each colour of a pixel: 200 MB for the largest that is read.
 bool hasOnePass(const QByteArray& photograph)
 {
     const auto byte = [&](qsizetype place) { return byteAt(photograph, place); };
-    constexpr int plain = 0xC0, plainWithMoreBits = 0xC1, pass = 0xDA;
+    constexpr int plain = 0xC0, plainWithMoreBits = 0xC1, restart = 0xD0, pass = 0xDA, filling = 0xFF;
     int colours = 0;
     for (qsizetype at = 2; byte(at) == 0xFF; at += 2 + 256 * byte(at + 2) + byte(at + 3)) {
         const int kind = byte(at + 1);
@@ -27,6 +28,8 @@ bool hasOnePass(const QByteArray& photograph)
             colours = byte(at + 9);
         else if (kind == pass)
             return colours > 0 && byte(at + 4) == colours;
+        else if (kind < plain || (kind >= restart && kind < pass) || kind == filling)
+            return false; // has no length, and would lead elsewhere than the reader goes
     }
     return false;
 }

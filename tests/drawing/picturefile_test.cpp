@@ -145,6 +145,30 @@ TEST(PictureFile, isNoneWhoseContentIsLargerThanItSays)
     EXPECT_EQ(drawing::readPicture(gif("ffff"), {40, 30}).size, QSize());
 }
 
+// It would take 1.5 GB. Its remarks hold the beginning of a small one in a single pass, where a mark seems to
+// lead that has no length.
+TEST(PictureFile, isNoneThatComesInSeveralPassesAndIsTooLargeForThat)
+{
+    const QByteArray photograph = fileOf(sample(QImage::Format_RGB32), "JPEG");
+    const auto withFrame = [&](const char* frame) { // its kind, and its size
+        return QByteArray(photograph).replace(photograph.indexOf("\xFF\xC0"), 9, QByteArray::fromHex(frame));
+    };
+    EXPECT_EQ(drawing::sizeOf(withFrame("ffc00011083db83db8")), QSize(15800, 15800)) << "row by row";
+    EXPECT_EQ(drawing::sizeOf(withFrame("ffc200110813881388")), QSize(5000, 5000));
+    const QByteArray large = withFrame("ffc20011083db83db8");
+    EXPECT_EQ(drawing::sizeOf(large), QSize());
+
+    const auto small = QByteArray::fromHex("ffc00011080010001003000000000000000000ffda000c03");
+    for (const char* mark : {"ff", "ff01", "ffd0"}) {
+        QByteArray tricky = large;
+        tricky.insert(2, QByteArray::fromHex(mark) + jpegPart('\xFE', QByteArray(1000, '\0')) +
+                             jpegPart('\xFE', QByteArray(65'533, '\0')));
+        const qsizetype end = 4 + qFromBigEndian<quint16>(tricky.constData() + 4); // if it had one
+        tricky.replace(end, small.size(), small);
+        EXPECT_EQ(drawing::sizeOf(tricky), QSize()) << mark;
+    }
+}
+
 TEST(PictureFile, looksAsItsReaderAloneWouldShowIt)
 {
     QImage profiled = sample(QImage::Format_RGB32);
