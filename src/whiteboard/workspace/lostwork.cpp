@@ -26,6 +26,12 @@ bool isThere(const ShapeRecord& own, const StoredRecord& stored)
     return contentOf(stored) == contentOf(own) && !isGrowing(stored) && pointCount(stored) >= pointCount(own);
 }
 
+// Nobody changes a shape's kind, or how many points it has. Names are easily guessed.
+bool isAnother(const ShapeRecord& own, const StoredRecord& stored)
+{
+    return stored.type != own.type || pointCount(stored) != pointCount(own);
+}
+
 // `stored` is what the server has of the shape.
 bool stillMakesSense(const Unconfirmed::Change& change, const StoredRecord* stored)
 {
@@ -34,7 +40,8 @@ bool stillMakesSense(const Unconfirmed::Change& change, const StoredRecord* stor
         return !change.before && own.deleted == "false"_L1; // a shape that has gone was deleted by somebody
     if (isThere(own, *stored))
         return false;
-    return stored->userId == own.userId || (change.before && change.before == contentOf(*stored));
+    return stored->userId == own.userId ||
+           (change.before ? change.before == contentOf(*stored) : isAnother(own, *stored));
 }
 
 } // namespace

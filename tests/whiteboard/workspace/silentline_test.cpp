@@ -74,6 +74,28 @@ TEST_F(SilentLine, keepsWhatWasWrittenOnOtherTabs)
     EXPECT_EQ(all.calls.size(), 2u) << "each once";
 }
 
+// Each client counts on from the last one, so that the next names are easily guessed.
+TEST_F(SilentLine, keepsStrokesWhoseNamesSomebodyElseHasUsed)
+{
+    ann.host.fallSilent();
+    ann.draw({{100, 100}, {200, 200}});
+    ann.draw({{100, 300}, {200, 400}});
+    const auto drawn = shapes(ann);
+    ShapeRecord rectangle = recordOf(*drawn[0]->shapeInfo, u"2"_s);
+    rectangle.type = u"rectangle"_s;
+    all.write(all.storage.write(rectangle, u"addTimeStamp"_s));
+    ShapeRecord stroke = recordOf(*drawn[1]->shapeInfo, u"2"_s);
+    stroke.shapeRatios += u"0.1:0.1;"_s;
+    all.write(all.storage.write(stroke, u"done"_s));
+    comeBack();
+    ASSERT_EQ(shapes(ben).size(), 2u);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(shapes(ben)[i]->shapeInfo->shapeType, "freehand");
+        EXPECT_EQ(shapes(ben)[i]->shapeInfo->shapeRatios, drawn[i]->shapeInfo->shapeRatios);
+    }
+    expectAlike();
+}
+
 // What others have done to the same shape was told in a class that knew nothing of her change.
 TEST_F(SilentLine, leavesToOthersWhatTheyHaveChanged)
 {
