@@ -6,6 +6,8 @@ namespace recording {
 
 namespace {
 
+QString withSlashes(const QString& path) { return QString(path).replace(u'\\', u'/'); }
+
 QString fileName(const QString& path) { return path.section(u'/', -1).section(u'.', 0, -2); }
 
 QString serverKey(const QString& path)
@@ -17,7 +19,7 @@ QString serverKey(const QString& path)
 
 QString getSSVideoURL(const QString& path)
 {
-    const QString clean = QString(path).replace(u'\\', u'/');
+    const QString clean = withSlashes(path);
     if (!clean.contains(u'.'))
         return clean;
     const QString type = clean.section(u'.', -1).toLower();
@@ -36,7 +38,7 @@ std::optional<ShareSource> ShareSource::find(const QString& path, const Configur
         return {};
     if (name.contains("javaSS"_L1))
         return ShareSource{server->streams, name};
-    const QString file = fileName(path) + u".mp4"_s;
+    const QString file = fileName(withSlashes(path)) + u".mp4"_s;
     return playsFiles ? ShareSource{{}, server->files + u'/' + file}
                       : ShareSource{server->streams, u"mp4:"_s + file};
 }

@@ -33,6 +33,7 @@ TEST(ShareSource, isToldByThePath)
                 {u"javaSS12345.flv"_s, true, {{u"rtmp://older"_s, u"flv:javaSS12345"_s}}},
                 {u"javaSS_K2_123.flv"_s, true, {{u"rtmp://two"_s, u"flv:javaSS_K2_123"_s}}},
                 {u"abc_K1_def.mp4"_s, true, {{{}, u"http://files/abc_K1_def.mp4"_s}}},
+                {u"shares\\2014\\abc_K1_def.mp4"_s, true, {{{}, u"http://files/abc_K1_def.mp4"_s}}},
                 {u"abc_K1_def.mp4"_s, false, {{u"rtmp://one"_s, u"mp4:abc_K1_def.mp4"_s}}},
                 {u"ab_cd.mp4"_s, true, {{{}, u"http://ab/ab_cd.mp4"_s}}},
                 {u"abc_K9_def.mp4"_s, true, {}}};
