@@ -90,8 +90,8 @@ private:
 
     qsizetype ofLine(const Format& format) const
     {
-        constexpr double usualSize = 200;
-        return qsizetype(std::ceil(format.size.value_or(m_around.size.value_or(usualSize)) / usualSize));
+        constexpr double countsOnce = 200; // pixels
+        return qsizetype(std::ceil(format.size.value_or(m_around.size.value_or(countsOnce)) / countsOnce));
     }
 
     // The fewer lines it needs, the longer it may be.
@@ -111,13 +111,13 @@ private:
     // A word whose looks, script or direction change is gone through piece by piece.
     qsizetype ofChange(const Format& format, char32_t letter)
     {
-        constexpr qsizetype ofScript = 3, ofFont = 800, usualWord = 100;
+        constexpr qsizetype ofScript = 3, ofFont = 800, shortWord = 100;
         constexpr size_t usualFonts = 20;
         const QChar::Script script = scriptOf(letter);
         // Digits, blanks and signs go with the letters around them.
         const bool isOther = script > QChar::Script_Common && script != m_script;
         const bool isPiece = isOther || m_isNewFont || QChar::category(letter) == QChar::Other_Format;
-        const qsizetype ofPiece = isPiece ? m_inWord / usualWord : 0;
+        const qsizetype ofPiece = isPiece ? m_inWord / shortWord : 0;
         if (!isOther && !m_isNewFont)
             return ofPiece;
         m_isNewFont = false;
