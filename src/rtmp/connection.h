@@ -44,7 +44,8 @@ public:
     virtual quint64 bytesReceived() const = 0;
     virtual bool isReceiving() const = 0; // a message has begun to come, and isn't whole yet
     // Nothing comes, though something should. When the server can be reached anew and still nothing comes
-    // here, this connection has died without a word, and closes.
+    // here, this connection has died without a word, and closes. That is for live classes,
+    // which are joined anew then; a past one goes on over the new connection (recording/voices/connections).
     virtual void doubt() = 0;
 
     // Without an open connection a call is dropped and its answer never comes.

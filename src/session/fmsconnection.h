@@ -28,8 +28,8 @@ struct FMSConnectionEvent
 using SFMSConnectionEvent = FMSConnectionEvent;
 
 // A connection to a media server that tries again by itself, for as long as it takes: on the way into a class
-// and after each drop. All protocols and ports are tried at once. FMSConnection and SFMSConnection say in
-// what the two of a class differ.
+// and after each drop. In each attempt all protocols and ports have their turn, shortly one after the other
+// (rtmp/race). FMSConnection and SFMSConnection say in what the two of a class differ.
 class MediaConnection : public EventTarget
 {
 public:

@@ -41,7 +41,8 @@ public:
     std::unique_ptr<media::Player> player() const; // on the main one; none while that isn't open
     // Somebody waits, and nothing comes: told again and again, until something does. Meanwhile a new
     // connection is tried beside it, which takes its place if it is open before the old one has said
-    // anything. False when that has helped nothing: the server lets everybody in and says no more.
+    // anything. False when that has helped nothing: the server lets everybody in and says no more. A live
+    // class has rtmp::Connection::doubt() instead: it is joined anew.
     bool doubt();
 
     // On the server of a shared screen, which may be the main one. None while that isn't open: it is being
