@@ -101,4 +101,9 @@ std::optional<SoundPayload> SoundPayload::read(QByteArrayView message)
     return payload;
 }
 
+bool isDescription(QByteArrayView message)
+{
+    return message.startsWith(QByteArrayView("\2\0\12onMetaData", 13));
+}
+
 } // namespace media

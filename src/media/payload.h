@@ -33,4 +33,7 @@ struct SoundPayload
     static std::optional<SoundPayload> read(QByteArrayView message);
 };
 
+// Whether a data message tells of the whole stream, and not of a moment in it.
+bool isDescription(QByteArrayView message);
+
 } // namespace media

@@ -49,8 +49,8 @@ double loudness(const Block& block) { return media::loudness({&block[0].left, 2 
 // length.
 QByteArray lengthOnly(QByteArrayView description)
 {
-    constexpr QByteArrayView handler("\2\0\12onMetaData", 13), field("\0\10duration\0", 11);
-    const qsizetype at = description.startsWith(handler) ? description.indexOf(field) : -1;
+    constexpr QByteArrayView field("\0\10duration\0", 11);
+    const qsizetype at = isDescription(description) ? description.indexOf(field) : -1;
     if (at < 0)
         return {};
     const double length = rtmp::ByteReader(description.sliced(at + field.size())).real();

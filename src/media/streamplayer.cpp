@@ -21,8 +21,11 @@ constexpr double quickPixels = 1920 * 1200; // which the event loop can scale be
 constexpr double mostPixels = 3840 * 2160;  // on the screen, where four bytes each are kept twice
 constexpr double reducedPixels = 2560 * 1600;
 
-bool isSetup(const rtmp::MediaView& message)
+// Holds for the whole stream, wherever it is played.
+bool isForAll(const rtmp::MediaView& message)
 {
+    if (message.kind == rtmp::MediaMessage::Data)
+        return isDescription(message.payload);
     if (message.kind == rtmp::MediaMessage::Audio) {
         const auto sound = SoundPayload::read(message.payload);
         return sound && sound->isSetup;
@@ -207,7 +210,7 @@ void StreamPlayer::take(const rtmp::MediaView& message)
     const bool isWanted = message.kind == rtmp::MediaMessage::Audio   ? m_wantsAudio
                           : message.kind == rtmp::MediaMessage::Video ? m_wantsVideo
                                                                       : true;
-    const bool counts = m_awaitedSeeks == 0 || isSetup(message); // of which some servers send but one
+    const bool counts = m_awaitedSeeks == 0 || isForAll(message); // of which some servers send but one
     if (isWanted && counts && !m_awaitsStart)
         m_playout.add(message);
 }

@@ -152,12 +152,17 @@ TEST_F(PlayerTest, beginsAnewAfterPauseAndSeek)
     EXPECT_NEAR(double(player->time().count()), 8800, 41);
 }
 
-// Some servers tell only once how the whole film is packed, and a late guest jumps at once.
+// Some servers tell only once how long a film is and how it is packed, and a late guest jumps at once.
 TEST_F(PlayerTest, keepsWhatCountsForTheWholeFilmWhenItJumps)
 {
     const auto messages = record(u"-c:v libx264 -g 15 -c:a aac"_s);
+    double length = 0;
+    player->onData = [&](const QString&, const ValueList& told) {
+        length = told.front().toRecord().number(u"duration");
+    };
     for (const bool isAnswered : {false, true}) {
         heard.clear();
+        length = 0;
         player->play(u"class"_s);
         stream->answer("NetStream.Play.Start");
         if (!isAnswered)
@@ -170,6 +175,7 @@ TEST_F(PlayerTest, keepsWhatCountsForTheWholeFilmWhenItJumps)
         time.advance(2s);
         EXPECT_NEAR(numberOf(player->picture().image()), 90, 2) << isAnswered;
         EXPECT_EQ(secondHeard(), 5) << isAnswered;
+        EXPECT_EQ(int(length), 10) << isAnswered;
     }
 }
 

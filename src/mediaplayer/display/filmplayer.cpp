@@ -200,7 +200,7 @@ QString FilmPlayer::timeAt(double percent) const { return PlaybackControls::time
 
 void FilmPlayer::seekTo(double percent)
 {
-    if (!m_medium)
+    if (!m_medium || getTotalTime() == 0) // nobody knows which place is meant
         return;
     const int second = secondAt(percent);
     const Medium::Name name = m_medium->name();

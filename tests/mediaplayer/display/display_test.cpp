@@ -46,6 +46,8 @@ TEST_F(DisplayTest, forgetsTheLengthOfTheFilmBefore)
     playTo(12);
     EXPECT_EQ(time(), u"00:00:12/00:00:00"_s);
     EXPECT_EQ(comp.controls()->place(), 0);
+    comp.seekTo(50);
+    EXPECT_THAT(film().asked, ElementsAre(u"play Talk.mp4"_s)) << "the slider stands for no place";
     EXPECT_THAT(heard, ElementsAre(u"progUpdate 6/0"_s, u"progUpdate 12/0"_s)) << "and no end";
 }
 
