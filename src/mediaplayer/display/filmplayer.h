@@ -42,6 +42,7 @@ public:
     void pausePlayer();
     void seekPlayer(double second);
     bool shift(double seconds) { return m_medium && m_medium->shift(seconds); }
+    bool isComing(double second) const { return !m_medium || m_medium->isComing(second); }
     void changeVolume(const QString& state) { m_volume.changeVolume(state); } // "m" or "um"
     void closeMedia();
     int getElapsedTime() const { return int(elapsed()); }                // of a file, in whole seconds

@@ -39,6 +39,8 @@ public:
     virtual void seek(double second) = 0; // playing or paused as before
     // Towards the others without asking anybody: on in what has come, or back by standing still for so long.
     virtual bool shift(double /*seconds*/) { return false; } // false: not now
+    // That place will be there, though nobody asks for it.
+    virtual bool isComing(double /*second*/) const { return true; }
     virtual void setMuted(bool muted) = 0;
     virtual void setVolume(double volume) = 0;   // 0 to 10, while it isn't muted
     virtual void setFollowed(bool followed) = 0; // not by the slider while the user has it under his finger

@@ -299,12 +299,17 @@ void StreamedFile::serverBeginsAt(double second)
     m_zero = m_pausedAt - milliseconds(second);
 }
 
+double StreamedFile::serverPlace() const
+{
+    return seconds((m_isPaused ? m_pausedAt : m_stage.scheduler.now()) - m_zero);
+}
+
 // With what was sent and hasn't come yet: the answer to a question would come behind it.
 bool StreamedFile::isLineFull() const
 {
     if (!isOpen() || m_hasAllCome)
         return false;
-    const double sent = seconds((m_isPaused ? m_pausedAt : m_stage.scheduler.now()) - m_zero);
+    const double sent = serverPlace();
     if (m_awaited)
         return sent - *m_awaited > fullLine;
     const double ahead = sent + seconds(m_reserve) + sentBesides;
@@ -357,6 +362,12 @@ bool StreamedFile::shift(double length)
     m_player->skip(milliseconds(length));
     showPlace(place()); // a paused film has no clock that would
     return true;
+}
+
+// A server sends what is due, and no more ahead than it is asked for.
+bool StreamedFile::isComing(double second) const
+{
+    return !isOpen() || m_awaited || second + leftOver <= serverPlace() + seconds(inReserve);
 }
 
 void StreamedFile::letGo()

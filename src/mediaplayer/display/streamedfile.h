@@ -34,6 +34,7 @@ public:
     void pause() override;
     void seek(double second) override;
     bool shift(double seconds) override;
+    bool isComing(double second) const override;
     void setMuted(bool muted) override;
     void setVolume(double volume) override;
     void setFollowed(bool followed) override;
@@ -63,6 +64,7 @@ private:
     bool isOpen() const { return m_player && m_connection->isConnected(); }
     bool isLost() const { return !m_connection || (m_player && !m_connection->isConnected()); }
     void serverBeginsAt(double second);
+    double serverPlace() const; // in seconds
     bool isLineFull() const;
     bool setPaused(bool paused); // false when it was so already
     double place() const;        // in seconds

@@ -18,7 +18,9 @@ constexpr double worthASign = 2.5;  // seconds behind the others
 constexpr double farBehind = 10;    // so much is better left out
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
 constexpr auto untilNextLook = 500ms;
-constexpr double onTheWay = 1000; // ms, in which reports may come that don't know of a change yet
+constexpr double onTheWay = 1000;         // ms, in which reports may come that don't know of a change yet
+constexpr double longestSilence = 20'000; // ms; a connection is lost sooner
+constexpr double forgotten = 500;         // ms of the quickest way, with each report
 
 // Entries about these tell the place of the film exactly, all others cut the fraction off.
 bool isExact(const QString& changeIn)
@@ -132,17 +134,27 @@ void FilmPace::keep()
     m_player.screen()->setLate(!isBeside && m_isPlaying && behind > worthASign);
     if (isBeside)
         return;
-    if (!m_isPlaying || behind < 0 || behind > farBehind)
+    if (!m_isPlaying || behind < 0 || behind > farBehind || !m_player.isComing(place()))
         seek(m_delays.seeking);
     keepSoon(untilNextLook);
 }
 
-void FilmPace::progress(int second)
+// Two clocks may differ by anything, and may be set. But what has waited took longer than what came before.
+double FilmPace::late(double written)
 {
-    if (!m_isPlaying || now() - m_changed < onTheWay)
+    const double way = now() - written, quickest = m_quickest.value_or(way);
+    const bool wasClockSet = way - quickest > longestSilence;
+    m_quickest = wasClockSet ? way : std::min(way, quickest + forgotten);
+    return wasClockSet ? 0 : std::max(way - quickest, 0.);
+}
+
+void FilmPace::progress(int second, double written)
+{
+    const double then = now() - late(written);
+    if (!m_isPlaying || then - m_changed < onTheWay)
         return;
     m_second = second;
-    m_since = now();
+    m_since = then;
     m_written.reset();
     const bool isFarFromItsEnd = second + farBehind < m_player.getTotalTime();
     if (isFarFromItsEnd && m_player.hasFilm() && m_player.controls()->isPaused())

@@ -28,15 +28,17 @@ public:
     void read(const MediaEntry& latest); // what was done before this client came
     void join();                         // when its film has been loaded beside a running one
     void keep();                         // beside the others, as they are after a turn
-    void progress(int second);           // the presenter's film is there now
     void end();                          // it has come to its end
     void leave();
+    // The presenter's film was in that second when his client wrote this, in ms of its own time of the class.
+    void progress(int second, double written);
 
 private:
     double now() const;     // ms
     void aim(double delay); // to where the others will be by then
     void seek(double& delay);
     void keepSoon(Scheduler::Duration delay);
+    double late(double written); // ms, for which a report has waited on its way
 
     const MediaListHost& m_host;
     DisplayComp& m_player;
@@ -46,6 +48,7 @@ private:
     double m_since = 0, m_changed = 0; // ms
     std::optional<double> m_written;   // before this client came, in the time of the class
     double m_mostBefore = 0;           // ms, that it can have been by then
+    std::optional<double> m_quickest;  // way of a report, in ms, by clocks that may differ
     bool m_isPlaying = false;
     Timer m_check; // after it has joined
     Timer m_again; // until it is beside the others

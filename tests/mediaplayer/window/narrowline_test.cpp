@@ -65,6 +65,32 @@ TEST_F(NarrowLine, wherePresentersJumpNobodyIsLeftBehind)
     EXPECT_LE(longest, 1s);
 }
 
+// What the presenter's client tells meanwhile comes late, and then it is no longer so.
+TEST_F(NarrowLine, thatIsSilentForSomeSecondsLeavesNobodyBehind)
+{
+    const struct
+    {
+        const char* why;
+        std::function<void()> happens;
+    } rows[] = {{"the film plays on", [] {}},
+                {"it is moved", [this] { petra.screen().seekTo(30); }},
+                {"it is paused for a moment", [this] {
+                     petra.screen().changePlayPause(true);
+                     time.advance(1s);
+                     petra.screen().changePlayPause(false);
+                 }}};
+    for (const auto& row : rows) {
+        petra.open("Volcanoes");
+        time.advance(6s);
+        ann.wire.stall(5s);
+        ben.wire.stall(5s);
+        time.advance(1s);
+        row.happens();
+        watch(16s);
+        expectTogether(row.why);
+    }
+}
+
 TEST_F(NarrowLine, theLastSecondsAreSeenAgainByAll)
 {
     begin();
