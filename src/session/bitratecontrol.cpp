@@ -42,14 +42,14 @@ bool BitRateControl::sendsAudio() const { return m_context.fields.audioVideoGlob
 bool BitRateControl::isUserVideoPublisher() const
 {
     const GlobalInfo& info = m_context.info;
-    return sendsVideo() && !info.getIsDenied() && info.GetBlockStatus() != "blocked"_L1 &&
-           info.VideoIndex() != -1 && info.HasVideoDevice && info.HasVideoControl;
+    return sendsVideo() && !info.getIsDenied() && !info.isBlocked() && info.VideoIndex() != -1 &&
+           info.HasVideoDevice && info.HasVideoControl;
 }
 bool BitRateControl::isUserAudioPublisher() const
 {
     const GlobalInfo& info = m_context.info;
-    return sendsAudio() && !info.getIsMicDenied() && info.GetBlockStatus() != "blocked"_L1 &&
-           info.AudioIndex() != -1 && info.HasAudioDevice && info.HasAudioControl;
+    return sendsAudio() && !info.getIsMicDenied() && !info.isBlocked() && info.AudioIndex() != -1 &&
+           info.HasAudioDevice && info.HasAudioControl;
 }
 
 // A voice alone, with nobody there to hear it, needs no control.

@@ -85,7 +85,7 @@ void Join::takeOwnUser(const Record& user)
 void Join::takeRights(const Record& user)
 {
     GlobalInfo& info = m_context.info;
-    const bool blocked = user.text(u"userBlocked") == "blocked"_L1;
+    const bool blocked = isBlocked(user);
     const ControlRecord told = ControlRecord::ofUser(user);
     info.HasVideoControl = !blocked && told.may(Medium::Picture);
     info.HasAudioControl = !blocked && told.may(Medium::Voice);
@@ -96,7 +96,7 @@ void Join::takeRights(const Record& user)
 // Whoever hears it answers the server with the control record of this join.
 void Join::tellWhetherBlocked() const
 {
-    if (m_context.info.GetBlockStatus() == "blocked"_L1)
+    if (m_context.info.isBlocked())
         m_context.layer.raise(session::BlockedByPresenter{});
     else
         m_context.layer.raise(session::UnBlockedByPresenter{});

@@ -36,6 +36,8 @@ bool isOnTablet(const Record& user)
     return system.contains("iphone os"_L1) || system.contains("android"_L1);
 }
 
+bool isBlocked(const Record& user) { return user.text(u"userBlocked") == "blocked"_L1; }
+
 Participants::Participants(const LayerContext& context, PhoneViewers& phones)
     : m_context(context), m_phones(phones)
 {

@@ -5,6 +5,7 @@
 class PhoneViewers;
 
 bool isOnTablet(const Record& user); // and has a client like this one
+bool isBlocked(const Record& user);
 
 // Everybody else in the class: one entry for each user id, never the own one. The one place that knows who is
 // here, and tells who no longer is.

@@ -18,6 +18,7 @@ public:
     bool HasAudioControl = false;
     void SaveBlockStatus(const QString& status) { m_blockStatus = status; }
     const QString& GetBlockStatus() const { return m_blockStatus; } // "blocked", "unblock" or empty
+    bool isBlocked() const { return m_blockStatus == QLatin1StringView("blocked"); }
     bool AutoAdjustVolume = false;
     QString logMark; // stands for the user where others can read it
 

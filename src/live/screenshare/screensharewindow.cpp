@@ -3,6 +3,7 @@
 #include "frame/litewindowbox.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
+#include "session/participants.h"
 #include "session/scontrolslayer.h"
 #include "session/usagelog.h"
 #include "shell/globalinfo.h"
@@ -103,7 +104,7 @@ bool ScreenShareWindow::mayBeSeen(const ScreenShareFso::Info& share) const
 {
     const auto sharer = m_controls.participant(share.uID);
     return share.status == "On"_L1 && !sameId(share.uID, m_services.info.UserID) && sharer &&
-           sharer->text(u"userBlocked") != "blocked"_L1;
+           !isBlocked(*sharer);
 }
 
 // After a loss of the server the sharer may be back later than this user, and go on, or know nothing of it

@@ -138,7 +138,6 @@ Device deviceOf(const Record& user, const QString& desktopApp)
 
 bool isPresenter(const Record& user) { return user.text(u"userType") == "p"_L1; }
 bool leadsGroup(const Record& user) { return user.text(u"groupUserType") == "gl"_L1; }
-bool isBlocked(const Record& user) { return user.text(u"userBlocked") == "blocked"_L1; }
 bool hasMicrophone(const Record& user) { return exists(user, u"userAudioDevice"); }
 
 } // namespace people

@@ -59,7 +59,6 @@ public:
 
 bool isPresenter(const Record& user);
 bool leadsGroup(const Record& user);
-bool isBlocked(const Record& user);
 bool hasMicrophone(const Record& user);
 
 } // namespace people

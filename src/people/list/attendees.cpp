@@ -1,5 +1,6 @@
 #include "people/list/attendees.h"
 
+#include "session/participants.h"
 #include "shell/groupof.h"
 
 namespace people {
