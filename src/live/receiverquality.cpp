@@ -39,11 +39,12 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
     // A line that stands still for a while doesn't say how much it carries.
     const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo || now.isLate
                                                         : rates.audioBytes + rates.videoBytes > 0;
-    if (isPoorForLong(streamName, now, sent, carries))
+    if (countPoorSeconds(streamName, now, sent, carries))
         askForLess(now, sender);
 }
 
-bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now, double sent, bool carries)
+bool ReceiverQuality::countPoorSeconds(const QString& streamName, const Second& now, double sent,
+                                       bool carries)
 {
     // While the gap is closing there is hope.
     if (now.difference - m_prevDiff < -3)
@@ -52,7 +53,7 @@ bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now
     // What he tells is a second old: while he sends less and less, it is more than can arrive.
     const double lowered = std::max(0., std::exchange(m_prevSent, sent) - sent);
     const bool isVideo = m_of == Of::Video;
-    if (!carries || isWarmingUp(streamName, now, sent))
+    if (!carries || countFirstSeconds(streamName, now, sent))
         return false;
 
     const double limit = !isVideo ? 3 : now.video ? 10 : now.audio ? 3 : 9999;
@@ -66,7 +67,7 @@ bool ReceiverQuality::isPoorForLong(const QString& streamName, const Second& now
     return true;
 }
 
-bool ReceiverQuality::isWarmingUp(const QString& streamName, const Second& now, double sent)
+bool ReceiverQuality::countFirstSeconds(const QString& streamName, const Second& now, double sent)
 {
     if (m_isWarm.contains(streamName))
         return false;

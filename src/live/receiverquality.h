@@ -36,8 +36,10 @@ private:
         bool audio, video;
         bool isLate; // all that comes, or the picture alone
     };
-    bool isPoorForLong(const QString& streamName, const Second& now, double sent, bool carries);
-    bool isWarmingUp(const QString& streamName, const Second& now, double sent);
+    // True once there are too many in a row, which are counted anew then.
+    bool countPoorSeconds(const QString& streamName, const Second& now, double sent, bool carries);
+    // Of a stream; they aren't judged. True while they last.
+    bool countFirstSeconds(const QString& streamName, const Second& now, double sent);
     void askForLess(const Second& now, const Record& sender);
     bool isTooLittleForVideo(const Second& now) const;
     void stopVideo();
