@@ -176,9 +176,11 @@ void OtherTiles::add(const Record& user, Picture picture, const QString& stream)
 void OtherTiles::show(VideoReceivingContainer& tile, Picture picture) const
 {
     if (picture == Picture::Running)
-        tile.start();
-    else
-        tile.showStopped(isolated(tile.name()) + u' ' + m_uses.services.texts.text(u"DVStoppedVid"_s));
+        return tile.start();
+    const bool isMissing = picture == Picture::Missing;
+    const QString text = isolated(tile.name()) + u' ' +
+                         m_uses.services.texts.text(isMissing ? u"DVNoPicture"_s : u"DVStoppedVid"_s);
+    isMissing ? tile.showMissing(text) : tile.showStopped(text);
 }
 
 void OtherTiles::called(const Record& user)
@@ -190,7 +192,7 @@ void OtherTiles::called(const Record& user)
     tile->setName(name);
     m_uses.roster.strip.rename(id, name);
     if (!tile->isPlaying())
-        show(*tile, Picture::Stopped); // which says who
+        show(*tile, tile->isMissing() ? Picture::Missing : Picture::Stopped); // which says who
 }
 
 // Those who came with camera and microphone off.
@@ -238,6 +240,10 @@ void OtherTiles::judge(VideoReceivingContainer& tile)
             return;
         info.setIsUsrInfoAlrtShown(true);
         m_uses.roster.setAlertShown(true);
+    };
+    tile.quality->onNoPicture = [this, &tile] {
+        if (tile.isPlaying())
+            show(tile, Picture::Missing);
     };
 }
 

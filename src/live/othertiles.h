@@ -30,7 +30,7 @@ public:
     void leave();
 
 private:
-    enum class Picture { Running, Stopped };
+    enum class Picture { Running, Stopped, Missing };
 
     void hearWhoSends();
     void hearWhoGoes();

@@ -16,6 +16,7 @@ constexpr int mostPoorSeconds = 5;
 constexpr int warmUpSeconds = 7;
 constexpr double leastVideo = 640;     // bytes a second; below it nothing is shown that could be judged
 constexpr double latestPicture = 5000; // ms
+constexpr double poorVoice = 3;        // kbit/s that are missing
 constexpr double leastForPicture = 70;
 constexpr double mostForVoice = 44;
 constexpr double slowLatency = 700;  // ms
@@ -30,17 +31,22 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
 {
     const double sent = sender.number(u"pMaxB"), difference = std::trunc(sent - rates.maxKbps());
     const bool isQueued = difference >= 0 && rates.videoBytes >= leastVideo && isLineFull(); // and stays so
+    const bool isPictureLate = rates.audioBytes > 0 && rates.pictureDelay > latestPicture;
+    // Some clients count a camera as on that isn't permitted.
+    const bool hasNoPicture = isPictureLate && rates.videoBytes == 0 && difference < poorVoice;
     const Second now{.arrives = rates.maxKbps(),
                      .difference = difference,
                      .dropped = sender.number(u"df"),
                      .audio = sender.number(u"audioControl") == 1,
                      .video = sender.number(u"videoControl") == 1,
-                     .isLate = rates.audioBytes > 0 && (isQueued || rates.pictureDelay > latestPicture)};
+                     .isLate = (isQueued && rates.audioBytes > 0) || (isPictureLate && !hasNoPicture)};
     // A line that stands still for a while doesn't say how much it carries.
     const bool carries = m_of == Of::Video && now.video ? rates.videoBytes >= leastVideo || now.isLate
                                                         : rates.audioBytes + rates.videoBytes > 0;
     if (countPoorSeconds(streamName, now, sent, carries))
         askForLess(now, sender);
+    if (hasNoPicture && onNoPicture)
+        onNoPicture();
 }
 
 bool ReceiverQuality::countPoorSeconds(const QString& streamName, const Second& now, double sent,
@@ -56,7 +62,7 @@ bool ReceiverQuality::countPoorSeconds(const QString& streamName, const Second& 
     if (!carries || countFirstSeconds(streamName, now, sent))
         return false;
 
-    const double limit = !isVideo ? 3 : now.video ? 10 : now.audio ? 3 : 9999;
+    const double limit = !isVideo ? poorVoice : now.video ? 10 : now.audio ? poorVoice : 9999;
     // Whoever drops pictures himself has a slow line of his own.
     const bool isPoor = (now.difference - lowered >= limit || (isVideo && now.video && now.isLate)) &&
                         (!isVideo || now.dropped <= 2);

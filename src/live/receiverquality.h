@@ -28,6 +28,7 @@ public:
     void controlStreamByQoS(const QString& streamName, const StreamRates& rates, const Record& sender);
 
     std::function<void(bool paused)> onVideo; // stop the picture, or show it again
+    std::function<void()> onNoPicture;        // he sends only his voice, whatever he tells
 
 private:
     struct Second

@@ -10,8 +10,11 @@ void VideoReceivingContainer::play(std::shared_ptr<PlayedStream> stream)
     media::Picture& source = myNs->player->picture();
     connect(&source, &media::Picture::changed, this, [this, &source] {
         source.want(m_picture.wantedSize());
-        if (!source.image().isNull())
-            m_picture.show(source.image(), source.size());
+        if (source.image().isNull())
+            return;
+        if (m_isMissing)
+            start();
+        m_picture.show(source.image(), source.size());
     });
 }
 
@@ -36,16 +39,23 @@ void VideoReceivingContainer::setOwnPicture(media::Picture* picture)
 
 void VideoReceivingContainer::start()
 {
-    m_isStopped = false;
+    m_isStopped = m_isMissing = false;
     emit changed();
 }
 
 void VideoReceivingContainer::showStopped(const QString& text)
 {
     m_isStopped = true;
+    m_isMissing = false;
     m_stoppedText = text;
     m_picture.clear();
     emit changed();
+}
+
+void VideoReceivingContainer::showMissing(const QString& text)
+{
+    showStopped(text);
+    m_isMissing = true;
 }
 
 void VideoReceivingContainer::setPaused(bool paused)

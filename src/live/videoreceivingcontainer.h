@@ -39,9 +39,11 @@ public:
     void setOwnPicture(media::Picture* picture);
     void start();                          // his video runs
     void showStopped(const QString& text); // he has stopped it
+    void showMissing(const QString& text); // until a picture comes
     void setPaused(bool paused);           // this user doesn't want to see it
 
     bool isPlaying() const { return !m_isStopped; }
+    bool isMissing() const { return m_isMissing; }
     const QString& name() const { return m_name; }
     media::Picture* picture() { return m_kind == Kind::Own ? m_ownPicture.data() : &m_picture; }
     bool isOwn() const { return m_kind == Kind::Own; }
@@ -56,7 +58,7 @@ signals:
 private:
     Kind m_kind;
     QString m_name, m_stoppedText;
-    bool m_isStopped = false, m_isPaused = false, m_receivesVideo = true;
+    bool m_isStopped = false, m_isMissing = false, m_isPaused = false, m_receivesVideo = true;
     media::Picture m_picture;
     QPointer<media::Picture> m_ownPicture;
 };

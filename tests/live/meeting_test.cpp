@@ -97,6 +97,33 @@ TEST_F(InClass, onlyTheLargeVideoIsReceivedAndOnlyWhileItIsWanted)
     EXPECT_TRUE(engine.players[0]->wantsVideo);
 }
 
+TEST_F(InClass, whoseCameraGivesNoPictureIsSeenOnceOneComes)
+{
+    enterAsPresenter();
+    joinBen();
+    offerTo(ben.id());
+    auto& tile = *video().roster().big();
+    const auto showPicture = [this] { engine.players.at(0)->take({rtmp::MediaMessage::Video, 0, "g"}); };
+    const auto says = [&](const char* what) {
+        return tile.isStopped() && tile.stoppedText().endsWith(Texts::bundle().text(QString::fromUtf8(what)));
+    };
+    showPicture();
+    tile.quality->onNoPicture();
+    EXPECT_TRUE(says("DVNoPicture"));
+    EXPECT_TRUE(tile.picture()->image().isNull()) << "the last one is no longer true";
+    room.rename(u"Ben"_s, u"Benjamin"_s);
+    wait();
+    EXPECT_EQ(tile.name(), "Benjamin");
+    EXPECT_TRUE(says("DVNoPicture"));
+    showPicture();
+    EXPECT_FALSE(tile.isStopped());
+
+    controls().raise(session::ListUpdateControlAudioVideo{ben.id(), u"videoStopped"_s});
+    tile.quality->onNoPicture();
+    showPicture(); // was on its way
+    EXPECT_TRUE(says("DVStoppedVid"));
+}
+
 STORY(InClass, anAttendeeSendsOnlyAfterAgreeing)
 {
     enterAsAttendee();

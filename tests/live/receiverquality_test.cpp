@@ -17,13 +17,14 @@ struct SlowLine : testing::Test, TestClass
         double dropped = 0;   // pictures, by Ben himself
         const char* video = "1";
         double late = 0; // ms, the picture behind the voice
+        bool hasPicture = true;
     };
     void run(ReceiverQuality& quality, int seconds, const Second& second, const QString& stream = u"a8_v"_s)
     {
         for (int i = 0; i < seconds; ++i)
             quality.controlStreamByQoS(stream,
                                        {.audioBytes = second.late > 0 ? 5000. : 0,
-                                        .videoBytes = second.arrives * 128,
+                                        .videoBytes = second.hasPicture ? second.arrives * 128 : 0,
                                         .maxBytes = second.arrives * 128,
                                         .pictureDelay = second.late},
                                        {{u"userID"_s, 8},
@@ -50,6 +51,8 @@ TEST_F(SlowLine, asksForLessAfterFivePoorSeconds)
         {"cut to whole numbers: 9 is no gap", {{10, {100, 90.5}}}, 0},
         {"he drops pictures himself", {{10, {200, 180, 3}}}, 0},
         {"the picture stands still, and the voice comes", {{5, {200, 4, 0, "1", 5001}}}, 1},
+        {"his camera gives no picture", {{10, {42, 41, 0, "1", 5001, false}}}, 0},
+        {"only his picture doesn't arrive", {{5, {60, 41, 0, "1", 5001, false}}}, 1},
         {"the gap closes", {{4, {200, 150}}, {1, {200, 160}}, {1, {200, 160}}}, 1},
         {"nothing to see that could be judged", {{10, {200, 4}}}, 0},
         {"it comes a little late", {{5, {200, 195, 0, "1", 5000}}}, 0},
