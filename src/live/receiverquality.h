@@ -28,7 +28,7 @@ public:
     void controlStreamByQoS(const QString& streamName, const StreamRates& rates, const Record& sender);
 
     std::function<void(bool paused)> onVideo; // stop the picture, or show it again
-    std::function<void()> onNoPicture;        // he sends only his voice, whatever he tells
+    std::function<void()> onNoPicture;        // he sends none, whatever he tells
 
 private:
     struct Second
@@ -50,6 +50,7 @@ private:
     Uses m_uses;
     Of m_of;
     int m_poorReceiverCount = 0; // counted seconds in a row
+    int m_emptySeconds = 0;      // in which neither voice nor picture came
     double m_prevDiff = 0, m_prevSent = 0;
     int m_lessThanSeventyCount = 0; // requests in a row that left too little for a picture
     int m_resumes = 0;

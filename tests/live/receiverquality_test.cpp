@@ -72,6 +72,27 @@ TEST_F(SlowLine, asksForLessAfterFivePoorSeconds)
               Value(Record{{u"pubId"_s, 8}, {u"recId"_s, 7}, {u"type"_s, "11"}}).describe());
 }
 
+TEST_F(SlowLine, saysWhoSendsNoPicture)
+{
+    const struct
+    {
+        const char* why;
+        int seconds;
+        Second second;
+        bool isSaid;
+    } rows[] = {{"only his voice", 1, {42, 41, 0, "1", 5001, false}, true},
+                {"his camera begins", 5, {0, 0}, false},
+                {"not even his voice", 6, {0, 0}, true},
+                {"nothing of it arrives", 10, {100, 0}, false}};
+    for (const auto& row : rows) {
+        bool isSaid = false;
+        auto quality = make(ReceiverQuality::Of::Video);
+        quality.onNoPicture = [&] { isSaid = true; };
+        run(quality, row.seconds, row.second);
+        EXPECT_EQ(isSaid, row.isSaid) << row.why;
+    }
+}
+
 // As much arrives as is sent, and waits on its way.
 TEST_F(SlowLine, asksForLessWhereALineIsOnlyJustFull)
 {
