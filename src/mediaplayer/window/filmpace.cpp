@@ -18,9 +18,8 @@ constexpr double worthASign = 2.5;  // seconds behind the others
 constexpr double farBehind = 10;    // so much is better left out
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
 constexpr auto untilNextLook = 500ms;
-constexpr double onTheWay = 1000;         // ms, in which reports may come that don't know of a change yet
-constexpr double longestSilence = 20'000; // ms; a connection is lost sooner
-constexpr double forgotten = 500;         // ms of the quickest way, with each report
+constexpr double onTheWay = 1000; // ms, in which reports may come that don't know of a change yet
+constexpr double inexact = 1.5;   // seconds, of a report that tells whole ones
 
 // Entries about these tell the place of the film exactly, all others cut the fraction off.
 bool isExact(const QString& changeIn)
@@ -51,6 +50,7 @@ void FilmPace::move(double second, bool isPlaying)
     m_isPlaying = isPlaying;
     m_since = m_changed = now();
     m_written.reset();
+    m_told.reset();
     m_measured = nullptr; // the film has gone elsewhere meanwhile
     m_again.cancel();
     m_player.screen()->setLate(false);
@@ -139,24 +139,25 @@ void FilmPace::keep()
     keepSoon(untilNextLook);
 }
 
-// Two clocks may differ by anything, and may be set. But what has waited took longer than what came before.
-double FilmPace::late(double written)
+// The presenter's film seems to have fallen behind, but by his own clock it has played on: the report has
+// waited on a silent line. What his clock says doesn't matter, and it may be set at any time.
+bool FilmPace::hasWaited(const Report& report) const
 {
-    const double way = now() - written, quickest = m_quickest.value_or(way);
-    const bool wasClockSet = way - quickest > longestSilence;
-    m_quickest = wasClockSet ? way : std::min(way, quickest + forgotten);
-    return wasClockSet ? 0 : std::max(way - quickest, 0.);
+    if (!m_told || place() - report.second < inexact)
+        return false;
+    const double passed = (report.written - m_told->written) / 1000;
+    return std::abs(passed - (report.second - m_told->second)) < inexact;
 }
 
-void FilmPace::progress(int second, double written)
+void FilmPace::progress(const Report& report)
 {
-    const double then = now() - late(written);
-    if (!m_isPlaying || then - m_changed < onTheWay)
+    if (!m_isPlaying || now() - m_changed < onTheWay || hasWaited(report))
         return;
-    m_second = second;
-    m_since = then;
+    m_told = report;
+    m_second = report.second;
+    m_since = now();
     m_written.reset();
-    const bool isFarFromItsEnd = second + farBehind < m_player.getTotalTime();
+    const bool isFarFromItsEnd = report.second + farBehind < m_player.getTotalTime();
     if (isFarFromItsEnd && m_player.hasFilm() && m_player.controls()->isPaused())
         m_player.startPlayer(); // it had ended here by a wrong clock
     keep();

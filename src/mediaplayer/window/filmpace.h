@@ -30,15 +30,20 @@ public:
     void keep();                         // beside the others, as they are after a turn
     void end();                          // it has come to its end
     void leave();
-    // The presenter's film was in that second when his client wrote this, in ms of its own time of the class.
-    void progress(int second, double written);
+
+    struct Report // of the presenter's client, in which second its film is
+    {
+        int second;
+        double written; // when, in ms of its own time of the class
+    };
+    void progress(const Report& report);
 
 private:
     double now() const;     // ms
     void aim(double delay); // to where the others will be by then
     void seek(double& delay);
     void keepSoon(Scheduler::Duration delay);
-    double late(double written); // ms, for which a report has waited on its way
+    bool hasWaited(const Report& report) const;
 
     const MediaListHost& m_host;
     DisplayComp& m_player;
@@ -48,7 +53,7 @@ private:
     double m_since = 0, m_changed = 0; // ms
     std::optional<double> m_written;   // before this client came, in the time of the class
     double m_mostBefore = 0;           // ms, that it can have been by then
-    std::optional<double> m_quickest;  // way of a report, in ms, by clocks that may differ
+    std::optional<Report> m_told;      // the last one that counted since then
     bool m_isPlaying = false;
     Timer m_check; // after it has joined
     Timer m_again; // until it is beside the others

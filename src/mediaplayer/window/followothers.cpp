@@ -105,7 +105,7 @@ void followOthers(SharedFilm& film, const MediaEntry& change)
         followSeek(film, told);
     } else if (what == "progress"_L1 && isOfThisFilm) {
         film.info.duration = told.duration;
-        film.pace.progress(told.progress, change.writeTime);
+        film.pace.progress({told.progress, change.writeTime});
     } else if (what == "vol"_L1) {
         film.info.vol = told.vol;
         film.player->changeVolume(told.vol);

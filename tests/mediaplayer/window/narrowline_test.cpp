@@ -73,6 +73,7 @@ TEST_F(NarrowLine, thatIsSilentForSomeSecondsLeavesNobodyBehind)
         const char* why;
         std::function<void()> happens;
     } rows[] = {{"the film plays on", [] {}},
+                {"her clock is set back", [this] { petra.clockError -= 5000; }},
                 {"it is moved", [this] { petra.screen().seekTo(30); }},
                 {"it is paused for a moment", [this] {
                      petra.screen().changePlayPause(true);
