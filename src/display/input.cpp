@@ -49,6 +49,8 @@ void PointerDispatcher::move(QPointF point, bool touch, bool isInView)
 template <class Event>
 void PointerDispatcher::end(QPointF point, bool touch)
 {
+    if (m_isHeldBack)
+        move(point, touch); // a flick can end before it was seen to move
     m_isHeldBack = false;
     if (!m_isPressed)
         return;

@@ -30,7 +30,8 @@ T.Popup {
     onOpened: if (closedBy === Taps.count()) Qt.callLater(close) // by the button that had opened it, and would do so again
     onClosed: {
         closedBy = Taps.count();
-        Taps.hasClosed = Taps.isDown;
+        if (Taps.isDown)
+            Hanging.tellPress();
         if (Hanging.box === box)
             Hanging.box = null;
         if (everything.Window.activeFocusItem === everything.Window.contentItem) // Qt leaves it with nobody

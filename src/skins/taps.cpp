@@ -109,8 +109,6 @@ void Taps::setHovering(bool isHovering)
 
 void Taps::setDown(bool isDown)
 {
-    if (std::exchange(m_hasClosed, false))
-        emit hasClosedChanged();
     if (std::exchange(m_isDown, isDown) != isDown)
         emit isDownChanged();
 }

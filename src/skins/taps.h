@@ -25,8 +25,6 @@ class Taps : public QObject
     Q_PROPERTY(bool isHovering READ isHovering NOTIFY isHoveringChanged)
     // Until the controls know of the release.
     Q_PROPERTY(bool isDown READ isDown NOTIFY isDownChanged)
-    // The press that is down has closed what hung open. Whoever closes it says so.
-    Q_PROPERTY(bool hasClosed MEMBER m_hasClosed NOTIFY hasClosedChanged)
 public:
     explicit Taps(QObject* parent = nullptr);
 
@@ -40,7 +38,6 @@ signals:
     void byFingerChanged();
     void isHoveringChanged();
     void isDownChanged();
-    void hasClosedChanged();
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
@@ -56,7 +53,6 @@ private:
     bool m_isByFinger = false;
     bool m_isHovering = false;
     bool m_isDown = false;
-    bool m_hasClosed = false;
     bool m_isDropping = false; // all until the release
 
     // The last tap, and what lay there.

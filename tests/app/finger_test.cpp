@@ -179,33 +179,41 @@ TEST(Hands, leaveNothingOnTheBoardThatTwoFingersWantToMove)
     EXPECT_EQ(hands.shapes(), 1U);
 }
 
-// The palm comes down first.
-TEST(Hands, writeWholeStrokesBesideTheListThatTheyCloseByThem)
+// The palm comes down first, and rests.
+TEST(Hands, writeOnBesideTheListThatTheyCloseByIt)
 {
     Hands hands;
     hands.tap(Tablet::text(u"toolPen"_s));
-    const auto touch = [&] { return QTest::touchEvent(hands.window, hands.glass.get()); };
     for (const bool hasPalm : {false, true}) {
+        const auto draw = [&](int way) {
+            const auto touch = [&](auto what, int at) {
+                auto event = QTest::touchEvent(hands.window, hands.glass.get());
+                (event.*what)(0, {200 + at, 500}, nullptr);
+                if (hasPalm)
+                    event.stationary(1);
+            };
+            using Touch = QTest::QTouchEventSequence;
+            hands.touches.now += 2000;
+            touch(&Touch::press, 0);
+            for (int at = 5; at <= way; at += 5)
+                touch(&Touch::move, at);
+            touch(&Touch::release, way);
+            hands.wait(1s);
+        };
         hands.tap(Tablet::text(u"tabListLabel"_s));
         ASSERT_TRUE(hands.board().isCallOutOpen());
-        hands.touches.now += 2000;
-        if (hasPalm) {
-            touch().press(1, {400, 650});
-            hands.touches.now += 400;
-            touch().press(0, {200, 500}).stationary(1);
-        } else {
-            touch().press(0, {200, 500});
-        }
-        for (int way = 5; way <= 100; way += 5)
-            touch().move(0, {200 + way, 500});
-        touch().release(0, {300, 500});
         if (hasPalm)
-            touch().release(1, {400, 650});
-        hands.wait(1s);
+            QTest::touchEvent(hands.window, hands.glass.get()).press(1, {400, 650});
+        draw(100);
         EXPECT_FALSE(hands.board().isCallOutOpen());
         ASSERT_EQ(hands.shapes(), 1U) << hasPalm;
         const ShapeObjectInfo& stroke = *hands.board().board()->workspace().shapes().onCanvas()[0]->shapeInfo;
-        EXPECT_EQ(stroke.endPoint->x() - stroke.startPoint->x(), 100) << hasPalm;
+        EXPECT_EQ(stroke.endPoint->x() - stroke.startPoint->x(), 100) << "as a whole, " << hasPalm;
+        draw(0);
+        EXPECT_EQ(hands.shapes(), 2U) << "a dot, " << hasPalm;
+        if (hasPalm)
+            QTest::touchEvent(hands.window, hands.glass.get()).release(1, {400, 650});
+        hands.tap(Tablet::text(u"undoLabel"_s));
         hands.tap(Tablet::text(u"undoLabel"_s));
     }
 }

@@ -55,7 +55,7 @@ Item {
         tree: view.board.canvas
         contentX: scroller.contentX
         contentY: scroller.contentY
-        ignoresTaps: Taps.hasClosed && view.window.tools.marksWithTaps
+        ignoresTaps: Hanging.hasClosed && view.window.tools.marksWithTaps
         visible: view.board.isCanvasShown
         Component.onCompleted: view.board.showPointersOn(canvas)
         onWritten: view.followCaret()
