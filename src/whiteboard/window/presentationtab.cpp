@@ -3,7 +3,6 @@
 PresentationTab::PresentationTab(WorkSpace& canvas, BoardView& view, Player player)
     : m_canvas(canvas), m_view(view), m_player(std::move(player))
 {
-    m_player->on<slides::ResizeSlide>(m_life, [this] { place(); });
     m_player->on<slides::SlideChange>(m_life, [this] {
         const auto [slide, frame, count, animation] = m_player->position();
         m_canvas.slides().slideChangeToFso({slide, frame, count, animation});

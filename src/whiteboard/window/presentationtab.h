@@ -16,13 +16,12 @@ public:
 
     const Player& player() const { return m_player; }
     void putOnCanvas();
-    void fit(); // into the view
+    void fit();   // into the view
+    void place(); // as large as the slide has become
     void follow(const SlideChanges::Position& position);
     void followCanvas(); // its records have been read
 
 private:
-    void place();
-
     WorkSpace& m_canvas;
     BoardView& m_view;
     Player m_player;

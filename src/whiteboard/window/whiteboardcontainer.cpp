@@ -185,6 +185,13 @@ void WhiteBoardContainer::openSlides(const TabItem& tab)
         emit changed();
     });
     player->on<ContentAwaited>(m_life, [this](const ContentAwaited& event) { raise(event); });
+    // A slide of other proportions may come under a pen that writes already.
+    player->on<slides::ResizeSlide>(m_life, [this] {
+        m_views.whenFree([this] {
+            if (m_presentation)
+                m_presentation->place();
+        });
+    });
     m_presentation = std::make_unique<PresentationTab>(*m_workspace, m_view, player);
     m_presentation->putOnCanvas();
     player->initPlayer(m_view.size);

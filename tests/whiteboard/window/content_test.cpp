@@ -244,6 +244,20 @@ TEST_F(ContentOnTheBoard, keepsShapesAtTheirPlaceWhereSlidesDiffer)
     ben.board.slides()->pickSlide(0);
     settle();
     EXPECT_EQ(ann.canvas().size(), QSizeF(1280, 720));
+
+    files.http.latency = 500ms;
+    ann.board.slides()->pickSlide(1);
+    ann.press({100, 100});
+    for (int x = 110; x <= 300; x += 10) {
+        all.time.advance(50ms);
+        ann.finger.move({double(x), 100}, true);
+    }
+    EXPECT_EQ(ann.canvas().size(), QSizeF(1280, 720)) << "he writes already";
+    ann.finger.release({300, 100}, true);
+    EXPECT_EQ(ann.canvas().size(), QSizeF(720, 1280));
+    const auto shapes = ann.canvas().shapes().onCanvas();
+    const ShapeObjectInfo& stroke = *shapes.back()->shapeInfo;
+    EXPECT_NEAR((stroke.endPoint->x() - stroke.startPoint->x()) / 720, 200. / 1280, 0.01) << "as a whole";
 }
 
 TEST_F(ContentOnTheBoard, showsEverybodyThePageThatThePresenterHas)
