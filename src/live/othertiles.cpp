@@ -175,12 +175,15 @@ void OtherTiles::add(const Record& user, Picture picture, const QString& stream)
 
 void OtherTiles::show(VideoReceivingContainer& tile, Picture picture) const
 {
+    const auto says = [&](const QString& key) {
+        return isolated(tile.name()) + u' ' + m_uses.services.texts.text(key);
+    };
     if (picture == Picture::Running)
-        return tile.start();
-    const bool isMissing = picture == Picture::Missing;
-    const QString text = isolated(tile.name()) + u' ' +
-                         m_uses.services.texts.text(isMissing ? u"DVNoPicture"_s : u"DVStoppedVid"_s);
-    isMissing ? tile.showMissing(text) : tile.showStopped(text);
+        tile.start();
+    else if (picture == Picture::Missing)
+        tile.showMissing(says(u"DVNoPicture"_s));
+    else
+        tile.showStopped(says(u"DVStoppedVid"_s));
 }
 
 void OtherTiles::called(const Record& user)
