@@ -18,8 +18,9 @@ constexpr double worthASign = 2.5;  // seconds behind the others
 constexpr double farBehind = 10;    // so much is better left out
 constexpr auto untilCheck = 1500ms; // by then a film that was sought plays evenly
 constexpr auto untilNextLook = 500ms;
-constexpr double onTheWay = 1000; // ms, in which reports may come that don't know of a change yet
-constexpr double inexact = 1.5;   // seconds, of a report that tells whole ones
+constexpr double onTheWay = 1000;         // ms, in which reports may come that don't know of a change yet
+constexpr double inexact = 1.5;           // seconds, of a report that tells whole ones
+constexpr double longestSilence = 20'000; // ms; a connection is lost sooner
 
 // Entries about these tell the place of the film exactly, all others cut the fraction off.
 bool isExact(const QString& changeIn)
@@ -140,10 +141,10 @@ void FilmPace::keep()
 }
 
 // The presenter's film seems to have fallen behind, but by his own clock it has played on: the report has
-// waited on a silent line. What his clock says doesn't matter, and it may be set at any time.
+// waited on a silent line. His clock may have been set, and isn't believed for longer than lines are silent.
 bool FilmPace::hasWaited(const Report& report) const
 {
-    if (!m_told || place() - report.second < inexact)
+    if (!m_told || place() - report.second < inexact || now() - m_since > longestSilence)
         return false;
     const double passed = (report.written - m_told->written) / 1000;
     return std::abs(passed - (report.second - m_told->second)) < inexact;

@@ -92,6 +92,17 @@ TEST_F(NarrowLine, thatIsSilentForSomeSecondsLeavesNobodyBehind)
     }
 }
 
+// Her film stood still, and her clock was set back by as much.
+TEST_F(NarrowLine, noClockLeavesAnybodyAheadOfThePresenter)
+{
+    petra.open("Volcanoes");
+    time.advance(8s);
+    petra.wire.stall(6s);
+    petra.clockError -= 3000;
+    time.advance(35s);
+    expectTogether("a while after it");
+}
+
 TEST_F(NarrowLine, theLastSecondsAreSeenAgainByAll)
 {
     begin();
