@@ -93,7 +93,7 @@ void Connections::work(curl_socket_t socket, int events)
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
         constexpr long readable = long(CURLAUTH_BASIC), hidden = long(CURLAUTH_ANYSAFE);
         const long asked = transfer->info<long>(CURLINFO_PROXYAUTH_AVAIL);
-        if (asked != 0 && m_proxyLogin != hidden)
+        if (asked != 0 && !m_proxyLogin)
             m_proxyLogin = asked == readable ? readable : hidden;
         transfer->end(message->data.result);
     }

@@ -33,8 +33,10 @@ private:
     CURLM* const m_curl = curl_multi_init();
     std::map<curl_socket_t, std::vector<Notifier>> m_watched;
     QTimer m_wake; // libcurl reads its own clock
-    // How the proxy wants the password. Where that is known, it needn't refuse each request first. Any host
-    // can answer as if it were the proxy: what has once been kept hidden is never told readably.
+    // How the proxy wants the password. Where that is known, it needn't refuse each request first. Only the
+    // first answer is surely its own: once it lets requests through, any host can answer as if it were the
+    // proxy, to have the password told readably or to shut everybody out. If it wants another way some day,
+    // new connections hear of it.
     long proxyLogin() const { return m_proxyLogin.value_or(long(CURLAUTH_ANYSAFE)); }
     std::optional<long> m_proxyLogin;
 };

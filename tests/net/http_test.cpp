@@ -337,6 +337,33 @@ TEST(Http, tellsNobodyReadablyThePasswordThatTheProxyWantsHidden)
     EXPECT_FALSE(heard.contains("Basic ")) << heard.toStdString();
 }
 
+// Else whoever places a picture on the board could shut out everybody behind the same proxy.
+TEST(Http, believesNoHostThatAnswersAsIfItWereTheProxy)
+{
+    Host proxy([&](QTcpSocket& socket, const QByteArray& request) {
+        const auto refuse = [&](const QByteArray& way) {
+            socket.write("HTTP/1.1 407 No\r\nProxy-Authenticate: " + way +
+                         " realm=\"school\"\r\nContent-Length: 0\r\n\r\n");
+        };
+        if (!request.contains("Proxy-Authorization: Basic "))
+            refuse("Basic");
+        else if (request.contains("pupil.test"))
+            refuse("Digest nonce=\"a\",");
+        else
+            socket.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    });
+    QNetworkProxy::setApplicationProxy(
+        {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", "secret"});
+    Standing here;
+    for (const char* url :
+         {"http://pupil.test/", "http://school.test/", "http://pupil.test/", "http://school.test/"}) {
+        const auto call = here.ask({.url = QUrl(url)});
+        here.until([&] { return here.reply.has_value(); });
+        EXPECT_EQ(here.reply->ok(), QByteArray(url) == "http://school.test/");
+    }
+    QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
+}
+
 TEST(Http, letsNoRedirectTakeThePlaceOfWhatIsAskedForThere)
 {
     int slow = 0;
