@@ -130,7 +130,7 @@ QSize sizeOf(const QByteArray& begun)
     QBuffer buffer;
     QImageReader reader;
     open(reader, buffer, begun);
-    const QSize stored = storedSize(reader, begun);
+    const QSize stored = storedSize(reader, buffer.data());
     return isOnItsSide(reader) ? stored.transposed() : stored;
 }
 
@@ -142,7 +142,7 @@ PictureFile readPicture(const QByteArray& file, QSize enough, QSizeF box)
     QBuffer buffer;
     QImageReader reader;
     open(reader, buffer, file);
-    const QSize whole = storedSize(reader, file);
+    const QSize whole = storedSize(reader, buffer.data());
     if (whole.isEmpty())
         return {};
     const bool isTurned = isOnItsSide(reader) && !isMadeFor(box, whole);

@@ -116,6 +116,7 @@ TEST(PictureFile, leavesOutWhatOnlyTakesMemoryAndTime)
         {"broken pieces", inserted(png, pixels, number(1) + "gAMAx1234", 100'000), png},
         {"countless comments", inserted(jpeg, 2, jpegPart('\xFE', "a"), 300'000), jpeg},
         {"comments at the end", inserted(jpeg, jpeg.size() - 2, jpegPart('\xFE', "a"), 300'000), jpeg},
+        {"a film behind it", jpeg + QByteArray("\xFF\xDA").repeated(200), jpeg},
         {"what cameras tell", inserted(jpeg, 2, jpegPart('\xE1', QByteArray(60'000, 'x')), 200), jpeg},
     };
     const long before = mostMemory();
