@@ -190,7 +190,8 @@ void DocumentTab::showWholePage()
         return;
     const QPointF now = m_view.scrollPosition;
     const bool fits = seenPage().width() <= m_view.size.width();
-    m_view.scrollTo({withWholePage(fits ? 0 : now.x()), now.y()}, m_view.movedBy);
+    // A window shrinks softly, and where its last step has left the page is nobody's wish.
+    m_view.scrollTo({std::max(withWholePage(0), fits ? 0 : now.x()), now.y()}, m_view.movedBy);
 }
 
 void DocumentTab::followView(const TabView& shared)

@@ -336,6 +336,17 @@ TEST_F(ContentOnTheBoard, cutsNoPageForWhoHasRoomForIt)
     EXPECT_LE(wide.board.scrollPosition().x(), page);
     EXPECT_GE(wide.board.scrollPosition().x() + 700, page + 595);
     EXPECT_EQ(wide.board.scrollPosition().y(), 1500);
+
+    wide.show({500, 400});
+    const double atOnce = wide.board.scrollPosition().x();
+    wide.show({1300, 400});
+    wide.scrollTo({0, 1500});
+    for (double width = 1300; width >= 500; width -= 16)
+        wide.show({width, 400});
+    EXPECT_EQ(wide.board.scrollPosition().x(), atOnce) << "a window that is restored shrinks softly";
+    wide.scrollTo({page + 150, 1500});
+    wide.show({450, 400});
+    EXPECT_EQ(wide.board.scrollPosition().x(), page + 150) << "the column that he reads";
 }
 
 TEST_F(ContentOnTheBoard, keepsPagesInTheMiddleOfNarrowScreensWhenTheyAreTurned)
