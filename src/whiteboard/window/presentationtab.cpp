@@ -3,6 +3,7 @@
 PresentationTab::PresentationTab(WorkSpace& canvas, BoardView& view, Player player)
     : m_canvas(canvas), m_view(view), m_player(std::move(player))
 {
+    m_player->on<slides::ResizeSlide>(m_life, [this] { fillBoard(); });
     m_player->on<slides::SlideChange>(m_life, [this] {
         const auto [slide, frame, count, animation] = m_player->position();
         m_canvas.slides().slideChangeToFso({slide, frame, count, animation});
@@ -36,11 +37,20 @@ void PresentationTab::followCanvas()
         m_player->showSlide({.slide = m_canvas.currentSlideNumber});
 }
 
+// The board takes the size of a new slide only when no hand is on it. Until then the slide takes that of the
+// board: whatever lies there, and the ink that is just being drawn, has its place as a part of both.
+void PresentationTab::fillBoard()
+{
+    const QSizeF board = m_canvas.size(), slide = m_player->slideSize();
+    m_player->picture()->setScale(board.width() / slide.width(), board.height() / slide.height());
+}
+
 void PresentationTab::place()
 {
     const QSizeF slide = m_player->slideSize(), shown = slide * m_player->scale();
     if (slide != m_canvas.size())
         m_canvas.resize(slide);
+    fillBoard();
     m_canvas.zoomTo(m_player->scale());
     m_canvas.setPosition({std::max(0.0, (m_view.size.width() - shown.width()) / 2),
                           std::max(0.0, (m_view.size.height() - shown.height()) / 2)});

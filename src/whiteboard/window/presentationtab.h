@@ -22,6 +22,8 @@ public:
     void followCanvas(); // its records have been read
 
 private:
+    void fillBoard();
+
     WorkSpace& m_canvas;
     BoardView& m_view;
     Player m_player;

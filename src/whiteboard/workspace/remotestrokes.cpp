@@ -17,7 +17,7 @@ void RemoteStrokes::drawFreehandFromFso(const StoredRecord& record)
         if (record.action == "draw"_L1)
             begin(record, point);
         else if (const auto surface = m_surfaces.value(record.uniqueName))
-            surface->lineTo(point);
+            surface->lineTo(surface->transform().inverted().map(point));
         return;
     }
     const QStringList endings = {u"update"_s, u"add"_s, u"delete"_s, u"done"_s, u"addTimeStamp"_s};
@@ -67,6 +67,12 @@ void RemoteStrokes::clear()
 {
     for (const auto& surface : std::exchange(m_surfaces, {}))
         remove(*surface);
+}
+
+void RemoteStrokes::stretch(double across, double down)
+{
+    for (const display::NodePtr& surface : std::as_const(m_surfaces))
+        surface->setScale(surface->scale().x() * across, surface->scale().y() * down);
 }
 
 // Slides have another size on each client, so their strokes tell each point as a part of the slide.

@@ -19,6 +19,7 @@ public:
     void drawFreehandFromFso(const StoredRecord& record);
     bool shows(const QString& uniqueName) const { return m_surfaces.contains(uniqueName); } // growing
     void drawStored(const StoredRecord& record, const QString& points); // as it stands for who comes later
+    void stretch(double across, double down);                           // with the board
     void clear();
 
 private:

@@ -119,6 +119,7 @@ void WorkSpace::resize(QSizeF size)
     if (showsSlides() && size != this->size()) { // the hand is on the old one
         m_gestures.finish();
         m_edits.restoreState();
+        m_remoteStrokes.stretch(size.width() / this->size().width(), size.height() / this->size().height());
     }
     Canvas::resize(size);
     m_selection.hideShapeProperties();

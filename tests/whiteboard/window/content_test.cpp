@@ -253,8 +253,18 @@ TEST_F(ContentOnTheBoard, keepsShapesAtTheirPlaceWhereSlidesDiffer)
         ann.finger.move({double(x), 100}, true);
     }
     EXPECT_EQ(ann.canvas().size(), QSizeF(1280, 720)) << "he writes already";
+    const auto isFilled = [&] {
+        return ann.canvas().child(u"PresentationPlayer"_s)->extent() == QRectF({}, ann.canvas().size());
+    };
+    EXPECT_TRUE(isFilled()) << "so that his ink stays on what he marks";
+    EXPECT_EQ(ben.canvas().size(), QSizeF(720, 1280));
+    const QRectF growing = ben.canvas().children().back()->extent();
+    EXPECT_NEAR(growing.center().x(), 200. / 1280 * 720, 5);
+    EXPECT_NEAR(growing.center().y(), 100. / 720 * 1280, 5);
+    EXPECT_LT(growing.height(), 10) << "in one piece";
     ann.finger.release({300, 100}, true);
     EXPECT_EQ(ann.canvas().size(), QSizeF(720, 1280));
+    EXPECT_TRUE(isFilled());
     const auto shapes = ann.canvas().shapes().onCanvas();
     const ShapeObjectInfo& stroke = *shapes.back()->shapeInfo;
     EXPECT_NEAR((stroke.endPoint->x() - stroke.startPoint->x()) / 720, 200. / 1280, 0.01) << "as a whole";
