@@ -10,7 +10,8 @@
 class StreamRoom
 {
 public:
-    explicit StreamRoom(Scheduler& scheduler) : m_scheduler(scheduler), m_relay(scheduler, m_recorded)
+    explicit StreamRoom(Scheduler& scheduler)
+        : m_scheduler(scheduler), m_relay(scheduler, practice::Habits::none(), m_recorded)
     {
         m_door.listen(QHostAddress::LocalHost);
         QObject::connect(&m_door, &QTcpServer::newConnection, &m_door, [this] {

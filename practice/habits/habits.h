@@ -24,6 +24,7 @@ enum class Habit {
     chatHistoryLate,
     lastPrivateWordsOnly,
     streamsWithoutServer,
+    picturesFromTheNextKeyFrame,
     moveKeepsTheStamp,
     removalEmptiesTheSlot,
     groupBehindItsMembers,

@@ -33,7 +33,7 @@ Classroom::Classroom(Scheduler& scheduler, School& school, Lesson& lesson, Recor
       m_reception(school, lesson, m_audience), m_board(school.habits),
       m_controls(scheduler, m_audience, lesson.plan().code),
       m_classCalls(lesson, m_audience, m_controls, school.habits), m_polls(m_audience, m_objects),
-      m_chat(m_objects, m_audience, school.habits), m_streams(scheduler, recorded)
+      m_chat(m_objects, m_audience, school.habits), m_streams(scheduler, school.habits, recorded)
 {
     m_board.mayWrite = [this](const QString& user) { return m_controls.mayWrite(user); };
     m_objects.apply(m_board.begin());

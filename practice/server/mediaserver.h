@@ -38,7 +38,7 @@ private:
     QSet<QString> m_poolsAway;
     bool m_isRecordedClosed = false;
     RecordedStreams m_recorded{m_scheduler};
-    StreamRelay m_films{m_scheduler, m_recorded};
+    StreamRelay m_films{m_scheduler, m_school.habits, m_recorded};
     std::vector<std::unique_ptr<rtmp::Peer>> m_viewers;
     QHash<QString, std::shared_ptr<Classroom>> m_classrooms; // by the class's code
     std::vector<std::unique_ptr<rtmp::Peer>> m_arriving;

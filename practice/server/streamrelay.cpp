@@ -133,7 +133,7 @@ void StreamRelay::showAtOnce(Player& player, const Channel& channel) const
     if (!player.wantsVideo || player.paused || player.end.peer->unsent() > 0)
         return;
     player.hasJustTurned = false;
-    if (!channel.lastKeyFrame || player.seesPicture)
+    if (!channel.lastKeyFrame || player.seesPicture || m_habits[Habit::picturesFromTheNextKeyFrame])
         return;
     const auto& messages = channel.recording->messages;
     for (size_t i = *channel.lastKeyFrame; i + 1 < messages.size(); ++i) {
@@ -199,7 +199,7 @@ void StreamRelay::command(Peer& peer, quint32 stream, const QString& command, co
             if (command == "receiveAudio"_L1)
                 player.wantsAudio = on;
             else if (command == "receiveVideo"_L1) {
-                player.hasJustTurned = on && !player.wantsVideo;
+                player.hasJustTurned |= on && !player.wantsVideo; // or still has: many say so at once
                 player.wantsVideo = on;
             } else if (command == "pause"_L1) {
                 player.paused = on;

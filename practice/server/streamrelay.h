@@ -1,5 +1,6 @@
 #pragma once
 
+#include "practice/habits/habits.h"
 #include "practice/server/recordedstreams.h"
 #include "rtmp/linewatch.h"
 
@@ -14,8 +15,8 @@ class StreamRelay
 public:
     using Peer = rtmp::Peer;
 
-    StreamRelay(Scheduler& scheduler, RecordedStreams& recorded)
-        : m_scheduler(scheduler), m_recorded(recorded)
+    StreamRelay(Scheduler& scheduler, const Habits& habits, RecordedStreams& recorded)
+        : m_scheduler(scheduler), m_habits(habits), m_recorded(recorded)
     {}
 
     // False when somebody else publishes under this name.
@@ -65,6 +66,7 @@ private:
     void endWhere(Predicate isOver);
 
     Scheduler& m_scheduler;
+    const Habits& m_habits;
     RecordedStreams& m_recorded;
     QHash<QString, Channel> m_channels;
     std::map<End, std::shared_ptr<RecordedPlay>> m_plays;

@@ -2,6 +2,8 @@
 
 #include "base/scheduler.h"
 
+#include <optional>
+
 namespace rtmp {
 
 // Whether a line can't carry all that is sent through it, so that pictures are better left out. Bytes say
@@ -12,14 +14,16 @@ public:
     bool isFull(Scheduler::Duration now, qint64 waitingBytes)
     {
         if (waitingBytes < little)
-            m_lastFree = now;
-        return now - m_lastFree > longestQueue;
+            m_busySince.reset();
+        else if (!m_busySince)
+            m_busySince = now;
+        return m_busySince && now - *m_busySince > longestQueue;
     }
 
 private:
     static constexpr auto longestQueue = 500ms;
     static constexpr qint64 little = 4 << 10;
-    Scheduler::Duration m_lastFree{0};
+    std::optional<Scheduler::Duration> m_busySince;
 };
 
 } // namespace rtmp

@@ -107,6 +107,7 @@ TEST_F(InClass, whoseCameraGivesNoPictureIsSeenOnceOneComes)
     const auto says = [&](const char* what) {
         return tile.isStopped() && tile.stoppedText().endsWith(Texts::bundle().text(QString::fromUtf8(what)));
     };
+    engine.players.at(0)->stream->onMedia = [](const rtmp::MediaView&) {}; // his camera runs
     showPicture();
     tile.quality->onNoPicture();
     EXPECT_TRUE(says("DVNoPicture"));

@@ -178,6 +178,7 @@ TEST_F(LiveStreamsTest, aClassmateIsSeenAndHeardAndLiesReadyAfterwards)
     EXPECT_GT(player->statistics().activity, 0);
 
     const auto late = watch(stream); // who comes later, or looks again, needn't wait for a key frame
+    late->receiveVideo(true);
     for (const bool again : {false, true}) {
         if (again) {
             late->receiveVideo(false);
