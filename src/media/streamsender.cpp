@@ -1,5 +1,6 @@
 #include "media/streamsender.h"
 
+#include "media/payload.h"
 #include "rtmp/media.h"
 
 #include <cmath>
@@ -13,6 +14,10 @@ namespace {
 constexpr double unsteadiness = 100; // ms by which pieces of a voice may come early or late
 constexpr double piece = 20;
 
+// Others are told of a stream once it has begun. So long it takes until they look, on near lines and on far
+// ones.
+constexpr auto nearLine = 400ms, farLine = 900ms;
+
 } // namespace
 
 StreamSender::StreamSender(Scheduler& scheduler, std::unique_ptr<rtmp::Stream> stream)
@@ -23,10 +28,25 @@ StreamSender::StreamSender(Scheduler& scheduler, std::unique_ptr<rtmp::Stream> s
         // A server that records need not say first that the stream is published.
         const bool isTaken = code == "NetStream.Publish.Start"_L1 || code == "NetStream.Record.Start"_L1;
         if (isTaken && !std::exchange(m_isPublished, true))
-            m_pictures.restart();
+            begin();
         if (const auto report = onStatus)
             report(code);
     };
+}
+
+void StreamSender::begin()
+{
+    m_pictures.restart();
+    m_nearViewers = m_scheduler.after(nearLine, [this] { showToNewcomers(); });
+    m_farViewers = m_scheduler.after(farLine, [this] { showToNewcomers(); });
+}
+
+// They see nothing before a key frame. The last one will do while it is still on its way: on a narrow line
+// another would take the place of many pictures.
+void StreamSender::showToNewcomers()
+{
+    if (m_stream->statistics().waitingBytes <= m_sinceKey)
+        m_pictures.restart();
 }
 
 void StreamSender::attach(Camera* camera)
@@ -84,13 +104,17 @@ void StreamSender::send(const Frame& picture, const CameraMode& mode)
         return;
     }
     ++m_sent;
+    m_sinceKey = VideoPayload::read(payload)->isKey ? 0 : m_sinceKey + quint64(payload.size());
     m_stream->send({rtmp::MediaMessage::Video, quint32(now()), payload});
 }
 
 void StreamSender::send(const VoicePiece& piece, int quality)
 {
-    if (m_isPublished)
-        m_stream->send({rtmp::MediaMessage::Audio, voiceTime(), m_voice.pack(piece, quality)});
+    if (!m_isPublished)
+        return;
+    const QByteArray payload = m_voice.pack(piece, quality);
+    m_sinceKey += quint64(payload.size());
+    m_stream->send({rtmp::MediaMessage::Audio, voiceTime(), payload});
 }
 
 // Devices give several pieces at once, and their clock isn't ours.

@@ -20,6 +20,8 @@ public:
     Statistics statistics() const override;
 
 private:
+    void begin();
+    void showToNewcomers();
     void send(const Frame& picture, const CameraMode& mode);
     void send(const VoicePiece& piece, int quality);
     quint32 voiceTime();
@@ -34,6 +36,8 @@ private:
     VideoEncoder m_pictures;
     VoiceEncoder m_voice;
     quint64 m_sent = 0, m_dropped = 0;
+    quint64 m_sinceKey = 0; // bytes sent after the last key frame
+    Timer m_nearViewers, m_farViewers;
     // One for each device: a new one makes the last device's events go nowhere.
     std::optional<Lifetime> m_cameraLife, m_microphoneLife;
 };

@@ -25,7 +25,7 @@ bool VideoEncoder::open(QSize size)
     m_context->flags |= AV_CODEC_FLAG_QSCALE; // each picture names its own quantizer
     m_context->gop_size = 1 << 20;            // we say which ones are key frames
     m_context->thread_count = 1;
-    m_sinceKey = 0;
+    restart();
     if (avcodec_open2(m_context.get(), encoder, nullptr) == 0)
         return true;
     m_context.reset();
@@ -36,10 +36,10 @@ QByteArray VideoEncoder::pack(const Frame& picture, const CameraMode& mode)
 {
     m_rate.setMode(mode);
     if (m_rate.mustDrop() || !open({picture->width, picture->height})) {
-        m_rate.dropped();
+        dropped();
         return {};
     }
-    const bool isKey = m_sinceKey == 0;
+    const bool isKey = m_untilKey <= 0;
     const int quantizer = m_rate.quantizer(isKey);
     picture->pts = m_count++;
     picture->quality = quantizer * FF_QP2LAMBDA;
@@ -52,11 +52,19 @@ QByteArray VideoEncoder::pack(const Frame& picture, const CameraMode& mode)
         payload.reserve(packet->size + 1);
         payload.append(isKey ? keyTag : interTag);
         payload.append(reinterpret_cast<const char*>(packet->data), packet->size);
-        m_sinceKey = (m_sinceKey + 1) % std::max(mode.keyFrameInterval, 1);
+        m_untilKey = (isKey ? mode.keyFrameInterval : m_untilKey) - 1;
     }
     av_packet_free(&packet);
     m_rate.sent(isKey, quantizer, int(payload.size()));
     return payload;
+}
+
+// Whoever comes sees nothing before the next key frame. It mustn't be far away where few pictures are sent,
+// nor take the place of too many.
+void VideoEncoder::dropped()
+{
+    m_rate.dropped();
+    m_untilKey -= 0.5;
 }
 
 } // namespace media

@@ -12,15 +12,15 @@ class VideoEncoder
 public:
     // The message's payload; empty when the picture is dropped for the bandwidth's sake.
     QByteArray pack(const Frame& picture, const CameraMode& mode);
-    void dropped() { m_rate.dropped(); } // a picture, by whoever sends
-    void restart() { m_sinceKey = 0; }   // with a key frame
+    void dropped();                    // a picture, by whoever sends
+    void restart() { m_untilKey = 0; } // with a key frame
 
 private:
     bool open(QSize size);
 
     CodecContext m_context;
     RateControl m_rate;
-    int m_sinceKey = 0; // 0: the next one is a key frame
+    double m_untilKey = 0; // pictures
     qint64 m_count = 0;
 };
 

@@ -10,7 +10,8 @@
 // Petra's whole client sends her camera and her voice; Ann's window shows them. Each has a line of her own.
 struct NarrowLine : AtThePracticeClassroom
 {
-    NarrowLine()
+    explicit NarrowLine(Scheduler::Duration delay = 20ms)
+        : petrasLine(outside.time, delay), annsLine(outside.time, delay)
     {
         for (auto* line : {&petrasLine, &annsLine})
             line->onAccept = [this](auto transport) { room.accept(std::move(transport)); };
@@ -44,9 +45,9 @@ struct NarrowLine : AtThePracticeClassroom
         ann.controls.ReceiveStreams(ann.info.UserID, false);
         run(16s);
     }
-    void run(std::chrono::seconds length)
+    void run(Scheduler::Duration length)
     {
-        for (int step = 0; step < length.count() * 100; ++step) {
+        for (int step = 0; step < length.count() / 10; ++step) {
             outside.time.advance(10ms);
             ann.time.advance(10ms);
         }
@@ -89,7 +90,7 @@ struct NarrowLine : AtThePracticeClassroom
     }
     VideoReceivingContainer& petra() { return *window.roster().big(); }
 
-    rtmp::MemoryWire petrasLine{outside.time, 20ms}, annsLine{outside.time, 20ms};
+    rtmp::MemoryWire petrasLine, annsLine;
     ClassroomWindows windows = withLiveWindows({}, *outside.engine);
     practice::Classmate cem{outside.time, {room.http(), room.connector()}};
 
@@ -171,3 +172,41 @@ TEST_F(NarrowLine, ofASenderIsForgottenOnceItIsWide)
     run(300s);
     EXPECT_NEAR(watch(5s).pictures, 15, 1);
 }
+
+// Where no server gives a newcomer the last key frame. Each switch begins a new stream.
+struct DistantLine : NarrowLine, testing::WithParamInterface<Scheduler::Duration>
+{
+    DistantLine() : NarrowLine(GetParam())
+    {
+        room.school().habits.take(practice::Habit::picturesFromTheNextKeyFrame);
+    }
+
+    void tap(void (IPublisher::*what)()) { (*view().container()->panels.pbCom.*what)(); }
+    // What Ann sees of Petra stands still for so long at most.
+    Scheduler::Duration longestStop(void (IPublisher::*what)())
+    {
+        const auto seen = [this] { return media::StandIns::readTime(petra().picture()->image()); };
+        tap(what);
+        Scheduler::Duration stands{0}, longest{0};
+        auto last = seen();
+        for (int step = 0; step < 600; ++step) {
+            run(10ms);
+            const auto now = seen();
+            stands = now == std::exchange(last, now) ? stands + 10ms : 0ms;
+            longest = std::max(longest, stands);
+        }
+        return longest;
+    }
+};
+
+TEST_P(DistantLine, showsSomebodySoonAfterEachSwitch)
+{
+    const auto most = GetParam() <= 60ms ? 1200ms : 2500ms;
+    EXPECT_LT(longestStop(&IPublisher::playPauseAudio), most) << "muted";
+    EXPECT_LT(longestStop(&IPublisher::playPauseAudio), most) << "heard again";
+    tap(&IPublisher::playPauseVideo);
+    run(3s);
+    EXPECT_LT(longestStop(&IPublisher::playPauseVideo), most) << "seen again";
+}
+
+INSTANTIATE_TEST_SUITE_P(, DistantLine, testing::Values(0ms, 20ms, 60ms, 150ms));

@@ -81,6 +81,40 @@ TEST_F(DevicesTest, aSenderBeginsWithWhatTheServerSaysFirst)
     }
 }
 
+// Nobody sees anything before a key frame, and on a narrow line each takes the place of many pictures.
+TEST_F(DevicesTest, aSenderIsSeenSoonByWhoeverComes)
+{
+    const auto keyFrames = [this](int bandwidth, quint64 waitingBytes) {
+        const auto camera = engine->openCamera(engine->cameras().front(),
+                                               {.size = {256, 144}, .bandwidth = bandwidth, .quality = 0});
+        HandStream* stream = nullptr;
+        const auto sender = engine->sender(std::make_unique<HandStream>(stream));
+        std::vector<double> times;
+        stream->onSent = [&](const rtmp::MediaMessage& message) {
+            if (message.payload[0] >> 4 == 1)
+                times.push_back(message.timestamp / 1000.);
+        };
+        sender->attach(camera.get());
+        sender->publish(u"ann"_s);
+        stream->answer("NetStream.Publish.Start");
+        stream->waitingBytes = waitingBytes;
+        time.advance(1s);
+        stream->waitingBytes = 0;
+        time.advance(19s);
+        return times;
+    };
+    const auto usual = keyFrames(20'000, 0);
+    ASSERT_GE(usual.size(), 4);
+    EXPECT_NEAR(usual[1], 0.4, 0.1) << "for who is near";
+    EXPECT_NEAR(usual[2], 0.9, 0.1) << "for who is far away";
+    EXPECT_NEAR(usual[3] - usual[2], 3.2, 0.1);
+    EXPECT_GT(keyFrames(20'000, 100'000).at(1), 3) << "the first one is still on its way";
+    const auto few = keyFrames(400, 0);
+    for (size_t i = 1; i < few.size(); ++i)
+        EXPECT_LT(few[i] - few[i - 1], 8) << "few pictures are sent";
+    EXPECT_GT(few.size(), 2);
+}
+
 TEST_F(DevicesTest, withoutDevicesThereIsNothingToOpen)
 {
     hardware.hasDevices = false;

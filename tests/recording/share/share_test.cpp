@@ -88,6 +88,20 @@ protected:
         note(begun + Time(*clock) + betweenPictures / 2 - time, u"screen"_s);
     }
 
+    // Of a screen on which nothing changes nothing is recorded. Then it goes on with a whole picture.
+    static practice::Recording stillScreen(std::chrono::seconds length, const practice::Role& role = {})
+    {
+        auto screen = practice::record(practice::Scene::Screen, length, role);
+        const auto next = std::find_if(screen.messages.begin(), screen.messages.end(), [](auto& each) {
+            return each.timestamp >= 12'000 && each.kind == rtmp::MediaMessage::Video &&
+                   each.payload[0] >> 4 == 1;
+        });
+        std::erase_if(screen.messages, [until = next->timestamp](auto& each) {
+            return each.timestamp > 3'000 && each.timestamp < until;
+        });
+        return screen;
+    }
+
     static constexpr Time betweenPictures = 200ms;
     std::unique_ptr<SharedScreen> share;
     size_t next = 0;
@@ -187,17 +201,9 @@ TEST_F(ShareTest, waitsForItsServerOnlyForAWhile)
     EXPECT_TRUE(share->picture());
 }
 
-// As long as nothing changes on a screen nothing is recorded of it.
 TEST_F(ShareTest, doesNotStopForAStillScreen)
 {
-    auto screen = practice::record(practice::Scene::Screen, 20s);
-    const auto next = std::find_if(screen.messages.begin(), screen.messages.end(), [](auto& each) {
-        return each.timestamp > 12'000 && each.kind == rtmp::MediaMessage::Video && each.payload[0] >> 4 == 1;
-    });
-    std::erase_if(screen.messages, [until = next->timestamp](auto& each) {
-        return each.timestamp > 3'000 && each.timestamp < until;
-    });
-    room.recorded().add(u"still"_s, std::move(screen));
+    room.recorded().add(u"still"_s, stillScreen(20s));
     begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='still.flv'/></t>");
     run(2s);
     stood = 0ms;
@@ -270,13 +276,10 @@ TEST_F(ShareTest, runsOnWhenTheClassTurnsToAnotherTab)
     EXPECT_TRUE(share->isShown());
 }
 
-// Nothing is recorded of a screen on which nothing changes. Many streams don't say how long they are.
+// Many streams don't say how long they are.
 TEST_F(ShareTest, outlivesAStillMoment)
 {
-    auto still = practice::record(practice::Scene::Screen, 40s, {.tellsLength = false});
-    std::erase_if(still.messages,
-                  [](auto& each) { return each.timestamp > 3'000 && each.timestamp < 12'000; });
-    room.recorded().add(u"still"_s, std::move(still));
+    room.recorded().add(u"still"_s, stillScreen(40s, {.tellsLength = false}));
     begin("<t t='0' et='40000'><s s='screen' t='1000' a='d' u='still.flv'/></t>");
     run(10s);
     EXPECT_TRUE(share->isShown());

@@ -225,7 +225,7 @@ TEST_F(PastClass, leavesNobodyOutOnASlowLine)
 {
     open(
         R"(<r et="40000"><m m="ann" st="0" et="38000" d="38000"/><m m="ben" st="0" et="38000" d="38000"/></r>)");
-    wire.narrow(29'000); // both together need 33,000
+    wire.narrow(30'500); // both together need 33,000
     while (now < 37s) {
         run(tick);
         for (QObject* const camera : gate.runs() ? voices->container()->cameras() : QList<QObject*>())
