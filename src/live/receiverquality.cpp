@@ -16,7 +16,7 @@ constexpr int mostPoorSeconds = 5;
 constexpr int warmUpSeconds = 7;
 constexpr double leastVideo = 640;     // bytes a second; below it nothing is shown that could be judged
 constexpr double latestPicture = 5000; // ms
-constexpr int mostEmptySeconds = 5;    // of a camera that begins
+constexpr int mostWithoutPicture = 5;  // seconds, of a camera that begins
 constexpr double poorVoice = 3;        // kbit/s that are missing
 constexpr double leastForPicture = 70;
 constexpr double mostForVoice = 44;
@@ -33,10 +33,11 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
     const double sent = sender.number(u"pMaxB"), difference = std::trunc(sent - rates.maxKbps());
     const bool isQueued = difference >= 0 && rates.videoBytes >= leastVideo && isLineFull(); // and stays so
     const bool isPictureLate = rates.audioBytes > 0 && rates.pictureDelay > latestPicture;
-    m_emptySeconds = rates.audioBytes + rates.videoBytes > 0 ? 0 : m_emptySeconds + 1;
-    // Some clients count a camera as on that isn't permitted, also where the microphone is off.
-    const bool hasNoPicture = rates.videoBytes == 0 && difference < poorVoice &&
-                              (isPictureLate || m_emptySeconds > mostEmptySeconds);
+    // Some clients count a camera as on that isn't permitted, also where the microphone is off. Whoever drops
+    // pictures has some.
+    const bool hasNoPicture = rates.videoBytes == 0 && difference < poorVoice;
+    const bool dropsPictures = sender.number(u"df") > 0;
+    m_secondsWithoutPicture = hasNoPicture && !dropsPictures ? m_secondsWithoutPicture + 1 : 0;
     const Second now{.arrives = rates.maxKbps(),
                      .difference = difference,
                      .dropped = sender.number(u"df"),
@@ -48,7 +49,7 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
                                                         : rates.audioBytes + rates.videoBytes > 0;
     if (countPoorSeconds(streamName, now, sent, carries))
         askForLess(now, sender);
-    if (hasNoPicture && onNoPicture)
+    if (m_secondsWithoutPicture > mostWithoutPicture && onNoPicture)
         onNoPicture();
 }
 

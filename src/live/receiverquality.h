@@ -49,8 +49,8 @@ private:
 
     Uses m_uses;
     Of m_of;
-    int m_poorReceiverCount = 0; // counted seconds in a row
-    int m_emptySeconds = 0;      // in which neither voice nor picture came
+    int m_poorReceiverCount = 0;     // counted seconds in a row
+    int m_secondsWithoutPicture = 0; // though all that he sends has come
     double m_prevDiff = 0, m_prevSent = 0;
     int m_lessThanSeventyCount = 0; // requests in a row that left too little for a picture
     int m_resumes = 0;

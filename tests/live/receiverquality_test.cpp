@@ -80,9 +80,10 @@ TEST_F(SlowLine, saysWhoSendsNoPicture)
         int seconds;
         Second second;
         bool isSaid;
-    } rows[] = {{"only his voice", 1, {42, 41, 0, "1", 5001, false}, true},
+    } rows[] = {{"only his voice", 6, {42, 41, 0, "1", 5001, false}, true},
                 {"his camera begins", 5, {0, 0}, false},
                 {"not even his voice", 6, {0, 0}, true},
+                {"his own line is slow", 10, {21, 25, 15, "1", 6572, false}, false},
                 {"nothing of it arrives", 10, {100, 0}, false}};
     for (const auto& row : rows) {
         bool isSaid = false;
