@@ -245,7 +245,7 @@ void OtherTiles::judge(VideoReceivingContainer& tile)
         m_uses.roster.setAlertShown(true);
     };
     tile.quality->onNoPicture = [this, &tile] {
-        if (tile.isPlaying())
+        if (tile.isPlaying() && tile.receivesVideo())
             show(tile, Picture::Missing);
     };
 }

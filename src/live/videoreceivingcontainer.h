@@ -43,6 +43,7 @@ public:
     void setPaused(bool paused);           // this user doesn't want to see it
 
     bool isPlaying() const { return !m_isStopped; }
+    bool receivesVideo() const { return m_receivesVideo; }
     bool isMissing() const { return m_isMissing; }
     const QString& name() const { return m_name; }
     media::Picture* picture() { return m_kind == Kind::Own ? m_ownPicture.data() : &m_picture; }

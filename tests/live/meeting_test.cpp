@@ -119,6 +119,14 @@ TEST_F(InClass, whoseCameraGivesNoPictureIsSeenOnceOneComes)
     showPicture();
     EXPECT_FALSE(tile.isStopped());
 
+    video().roster().playPause();
+    tile.quality->onNoPicture();
+    EXPECT_FALSE(tile.isStopped()) << "he could no longer be shown";
+    video().roster().playPause();
+    tile.quality->onNoPicture();
+    EXPECT_TRUE(says("DVNoPicture"));
+    showPicture();
+
     controls().raise(session::ListUpdateControlAudioVideo{ben.id(), u"videoStopped"_s});
     tile.quality->onNoPicture();
     showPicture(); // was on its way
