@@ -91,11 +91,27 @@ void Poll::answer(const PollSubmitByAttendee& choice)
         return;
     }
     m_answeredPollId = m_pollId;
+    m_arrivals = m_host->pollRecord();
+    if (m_arrivals)
+        m_arrivals->onSync = [this](const rtmp::Sync& sync) { lookForOwnAnswer(sync); };
     m_host->log(1815, QString::number(choice.pollAttempted) + u'|');
     form()->thank();
     m_title = m_around.textOf(u"poll"_s);
     m_pollTimeOut = m_around.scheduler.after(5s, [this] { raise<PollClosed>(); });
     emit changed();
+}
+
+// Then it isn't missed, whatever becomes of the poll while the connection is lost.
+void Poll::lookForOwnAnswer(const rtmp::Sync& sync)
+{
+    const bool hasArrived = std::ranges::any_of(sync.changes, [this](const rtmp::SlotChange& change) {
+        return sameId(delimited::Fields(m_arrivals->value(change.slot).toText()).text(UserId),
+                      m_host->userId());
+    });
+    if (!hasArrived)
+        return;
+    m_answeredPollId.reset();
+    m_arrivals.reset();
 }
 
 void Poll::removePollViewer()

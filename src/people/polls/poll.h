@@ -61,6 +61,7 @@ private:
     void letGo();
     void showQuestion(const PollPaper& paper);
     void answer(const PollSubmitByAttendee& choice);
+    void lookForOwnAnswer(const rtmp::Sync& sync);
 
     void readRecord(const rtmp::Sync& sync);
     void readAnswer(const QString& userId, const QString& option);
@@ -80,12 +81,13 @@ private:
     Mode m_mode = Closed;
     QString m_title;
     int m_pollId = 0;                    // that is asked
-    std::optional<int> m_answeredPollId; // until it ends
+    std::optional<int> m_answeredPollId; // until it ends, or the answer has arrived
     QString m_prevOldPollID;             // whose results are shown
     std::optional<QString> m_fetchedPollID;
     PollFetch m_fetch;
     std::shared_ptr<PollLibrary> m_panel; // none while closed
     std::unique_ptr<rtmp::SharedObject> m_record;
+    std::unique_ptr<rtmp::SharedObject> m_arrivals; // where answers show once the server has them
     Timer m_pollTimeOut;
 };
 

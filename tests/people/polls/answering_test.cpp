@@ -219,6 +219,28 @@ TEST_F(PollInClass, showsNoResultsAgainThatWereClosed)
     EXPECT_TRUE(isShown());
 }
 
+TEST_F(PollInClass, missesNoAnswerOfARoundThatEndedWhileHeWasAway)
+{
+    const struct
+    {
+        const char* why;
+        bool isBackInTime; // for the next round
+    } rows[] = {{"asked once he is back", true}, {"asked before", false}};
+    for (const auto& row : rows) {
+        publish();
+        answer(2);
+        outside.time.advance(6s);
+        room.dropConnections(GlobalInfo::getInstance().UserName);
+        room.closePoll();
+        if (row.isBackInTime)
+            outside.time.advance(20s);
+        publish();
+        outside.time.advance(20s);
+        ASSERT_TRUE(form()) << row.why;
+        EXPECT_EQ(form()->property("notice"), "") << row.why;
+    }
+}
+
 TEST_F(PollInClass, countsTheWholeClassWhileItsPresenterIsAway)
 {
     publish();
