@@ -88,9 +88,13 @@ void TimerContainer::tick()
     const qint64 apart = clocksApart();
     if (std::abs(apart - std::exchange(m_clocksApart, apart)) > 1000)
         m_services.time.m_isCountKnown = false;
-    const int second = m_services.platform.scheduler.wallClock().time().second();
+    const qint64 second = m_services.platform.scheduler.wallClock().toSecsSinceEpoch();
+    const qint64 before = std::exchange(m_lastSecond, second);
+    // The clock has missed those seconds, and all others in which the program stood still.
+    if (before >= 0 && std::abs(second - before) > 1)
+        m_sinceSync = secondsBetweenSyncs;
     const QPointer<TimerContainer> self(this);
-    if (second != std::exchange(m_lastSecond, second))
+    if (second != before)
         countSecond();
     if (self)
         show();

@@ -80,7 +80,7 @@ private:
     qint64 m_alertAt = 0; // 0: never
     int m_alertOffset = 300;
     int m_sinceSync = 0;
-    int m_lastSecond = -1; // of the wall clock
+    qint64 m_lastSecond = -1; // of the wall clock
     qint64 m_clocksApart = 0;
 
     QString m_text, m_days, m_hours, m_minutes, m_seconds;

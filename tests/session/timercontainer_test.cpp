@@ -218,6 +218,19 @@ TEST(TimerContainer, datesRecordsAsTheServerCounts)
     EXPECT_TRUE(test.classTime.hasHappened(9700000)) << "the server may count anew";
 }
 
+TEST(TimerContainer, isSetAnewAfterThePresentersTabletHasSlept)
+{
+    for (const QString& userType : {u"p"_s, u"a"_s}) {
+        ClockTest test(userType);
+        test.clock.startTimeDisplay(600000, 3600);
+        test.count(10s);
+        EXPECT_EQ(test.sent(u"SyncAllTimers"_s), 0);
+        test.time.setWallClock(test.time.wallClock().addSecs(40));
+        test.count(20s);
+        EXPECT_EQ(test.sent(u"SyncAllTimers"_s), userType == "p"_L1) << qPrintable(userType);
+    }
+}
+
 TEST(TimerContainer, stopsBlinkingWhenTheServerMovesTheEnd)
 {
     ClockTest test;
