@@ -1,5 +1,6 @@
 #include "media/devices/headset.h"
 
+#include <QMediaDevices>
 #include <cstring>
 
 namespace media {
@@ -16,6 +17,14 @@ QAudioFormat voiceFormat()
 }
 
 } // namespace
+
+// What the sound server gives back of the loudspeaker is no microphone.
+QList<QAudioDevice> Headset::all()
+{
+    QList<QAudioDevice> inputs = QMediaDevices::audioInputs();
+    inputs.removeIf([](const QAudioDevice& device) { return device.id().endsWith(".monitor"); });
+    return inputs;
+}
 
 Headset::Headset(const QAudioDevice& device) : m_source(std::make_unique<QAudioSource>(device, voiceFormat()))
 {
@@ -37,8 +46,18 @@ void Headset::read()
     std::vector<qint16> samples(size_t(bytes.size()) / sizeof(qint16));
     std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(qint16));
     m_rest = bytes.mid(qsizetype(samples.size() * sizeof(qint16)));
-    if (const auto report = onSamples; report && !samples.empty())
+    const bool isVoice = !isOfLoudspeaker(int(samples.size()));
+    if (const auto report = onSamples; report && isVoice && !samples.empty())
         report(samples);
+}
+
+// Once the last microphone is pulled out the sound server goes on with what the loudspeaker plays, and some
+// of that still comes after there is one again.
+bool Headset::isOfLoudspeaker(int samples)
+{
+    if (all().isEmpty())
+        m_unsure = voiceRate;
+    return std::exchange(m_unsure, std::max(m_unsure - samples, 0)) > 0;
 }
 
 } // namespace media

@@ -28,14 +28,6 @@ QList<QString> namesOf(const Devices& devices)
     return names;
 }
 
-// What the sound server gives back of the loudspeaker is no microphone.
-QList<QAudioDevice> audioInputs()
-{
-    QList<QAudioDevice> inputs = QMediaDevices::audioInputs();
-    inputs.removeIf([](const QAudioDevice& device) { return device.id().endsWith(".monitor"); });
-    return inputs;
-}
-
 } // namespace
 
 // The sound server's own thread still uses the connection for a moment after the last device was closed, and
@@ -51,7 +43,7 @@ MachineDevices::~MachineDevices()
 }
 
 QList<QString> MachineDevices::cameras() const { return namesOf(QMediaDevices::videoInputs()); }
-QList<QString> MachineDevices::microphones() const { return namesOf(audioInputs()); }
+QList<QString> MachineDevices::microphones() const { return namesOf(Headset::all()); }
 
 std::unique_ptr<CameraSource> MachineDevices::openCamera(const QString& name, const CameraMode& mode)
 {
@@ -63,7 +55,7 @@ std::unique_ptr<CameraSource> MachineDevices::openCamera(const QString& name, co
 
 std::unique_ptr<VoiceSource> MachineDevices::openMicrophone(const QString& name)
 {
-    const auto devices = audioInputs();
+    const auto devices = Headset::all();
     const auto index = namesOf(devices).indexOf(name);
     if (index < 0)
         return nullptr;

@@ -1,0 +1,80 @@
+#include "base/eventloopscheduler.h"
+#include "media/devices/machinedevices.h"
+#include "tests/rtmp/otherprograms.h"
+
+#include <QAudioSource>
+#include <QMediaDevices>
+#include <QStandardPaths>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A sound server whose loudspeaker plays a tone without end. A headset is there when one is plugged in, and
+// hears nothing.
+class SoundServer
+{
+public:
+    SoundServer() : m_program(u"pulseaudio"_s, arguments())
+    {
+        qputenv("PULSE_SERVER", "unix:" + socket().toUtf8());
+        EXPECT_TRUE(waitFor([this] { return QFile::exists(socket()); }));
+    }
+    void plugIn() { control({u"load-module"_s, u"module-null-source"_s}); }
+    void pullOut() { control({u"unload-module"_s, u"module-null-source"_s}); }
+
+private:
+    QString socket() const { return m_folder.filePath(u"server"_s); }
+    QStringList arguments() const
+    {
+        QStringList arguments{u"-n"_s, u"--daemonize=no"_s, u"--use-pid-file=no"_s, u"--exit-idle-time=-1"_s};
+        for (const QString& module : {u"module-null-sink"_s, u"module-sine"_s,
+                                      u"module-native-protocol-unix auth-anonymous=1 socket="_s + socket()})
+            arguments << u"-L"_s << module;
+        return arguments;
+    }
+    static void control(const QStringList& arguments)
+    {
+        EXPECT_EQ(QProcess::execute(u"pactl"_s, arguments), 0);
+    }
+
+    QTemporaryDir m_folder;
+    OtherProgram m_program;
+};
+
+} // namespace
+
+TEST(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
+{
+    if (QStandardPaths::findExecutable(u"pulseaudio"_s).isEmpty())
+        GTEST_SKIP() << "only with PulseAudio, which scripts/test installs where nobody has a sound server";
+    SoundServer server;
+    server.plugIn();
+    EventLoopScheduler scheduler;
+    media::MachineDevices devices(scheduler);
+    ASSERT_TRUE(waitFor([&] { return !devices.microphones().isEmpty(); }));
+    const auto headset = devices.openMicrophone(devices.microphones().front());
+    size_t heard = 0;
+    bool isSilent = true;
+    headset->onSamples = [&](std::span<const qint16> samples) {
+        heard += samples.size();
+        isSilent = isSilent && std::ranges::all_of(samples, [](qint16 sample) { return sample == 0; });
+    };
+    const QAudioDevice device = QMediaDevices::defaultAudioInput();
+    QAudioSource other(device, device.preferredFormat()); // tells what the server gives to everybody
+    QIODevice& sound = *other.start();
+    ASSERT_TRUE(waitFor([&] { return heard > 0; }));
+
+    server.pullOut();
+    int loud = 0;
+    ASSERT_TRUE(waitFor([&] {
+        const QByteArray piece = sound.readAll();
+        loud += piece.count('\0') < piece.size();
+        return loud == 10;
+    }));
+    server.plugIn();
+    heard = 0;
+    EXPECT_TRUE(waitFor([&] { return heard > 0; })) << "he is back";
+    EXPECT_TRUE(isSilent);
+}
