@@ -14,8 +14,7 @@ namespace {
 constexpr double unsteadiness = 100; // ms by which pieces of a voice may come early or late
 constexpr double piece = 20;
 
-// Others are told of a stream once it has begun. So long it takes until they look, on near lines and on far
-// ones.
+// Others are told of a stream once it has begun. So long it takes until they look, on lines of each kind.
 constexpr auto nearLine = 400ms, farLine = 900ms;
 
 } // namespace
