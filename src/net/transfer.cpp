@@ -93,7 +93,7 @@ void Connections::work(curl_socket_t socket, int events)
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
         constexpr long readable = long(CURLAUTH_BASIC), hidden = long(CURLAUTH_ANYSAFE);
         const long asked = transfer->info<long>(CURLINFO_PROXYAUTH_AVAIL);
-        if (asked != 0 && !m_proxyLogin)
+        if (asked != 0 && !m_proxyLogin && transfer->m_hasProxy)
             m_proxyLogin = asked == readable ? readable : hidden;
         transfer->end(message->data.result);
     }
@@ -116,7 +116,9 @@ Transfer::Transfer(Connected connections, const HttpRequest& request, const QLis
     set(CURLOPT_NOPROGRESS, 0L);
 
     set(CURLOPT_URL, request.url.toEncoded().constData());
-    set(CURLOPT_PROXY, proxyFor(request.url).constData());
+    const QByteArray proxy = proxyFor(request.url);
+    m_hasProxy = !proxy.isEmpty();
+    set(CURLOPT_PROXY, proxy.constData());
     set(CURLOPT_NOPROXY, ""); // the system has said it already
     set(CURLOPT_PROXYAUTH, m_proxyLogin);
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);

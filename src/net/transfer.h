@@ -95,6 +95,7 @@ private:
     const HttpRequest& m_request;
     const std::function<void()> m_onNews;
     const long m_proxyLogin;
+    bool m_hasProxy = false;
     CURL* const m_curl = curl_easy_init();
     std::array<char, CURL_ERROR_SIZE> m_error{};
     QByteArray m_question;

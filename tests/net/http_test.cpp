@@ -352,9 +352,15 @@ TEST(Http, believesNoHostThatAnswersAsIfItWereTheProxy)
         else
             socket.write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
     });
+    Host direct([](QTcpSocket& socket, const QByteArray&) {
+        socket.write("HTTP/1.1 407 No\r\nProxy-Authenticate: Digest nonce=\"a\", realm=\"school\"\r\n"
+                     "Content-Length: 0\r\n\r\n");
+    });
+    Standing here;
+    const auto first = here.ask({.url = direct.url("/")}); // some hosts are reached without the proxy
+    here.until([&] { return here.reply.has_value(); });
     QNetworkProxy::setApplicationProxy(
         {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", "secret"});
-    Standing here;
     for (const char* url :
          {"http://pupil.test/", "http://school.test/", "http://pupil.test/", "http://school.test/"}) {
         const auto call = here.ask({.url = QUrl(url)});
