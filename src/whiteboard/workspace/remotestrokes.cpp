@@ -40,12 +40,14 @@ void RemoteStrokes::drawStored(const StoredRecord& record, const QString& points
         else
             surface = begin(record, point);
     }
+    m_stored.insert(record.uniqueName);
 }
 
 display::NodePtr RemoteStrokes::begin(const StoredRecord& record, QPointF point)
 {
     if (const auto old = m_surfaces.take(record.uniqueName))
         remove(*old);
+    m_stored.remove(record.uniqueName);
     const auto surface = std::make_shared<display::Node>(u"dummyFreehand_"_s + record.uniqueName);
     surface->takesInput = false;
     surface->isRestless = true;
@@ -65,14 +67,17 @@ void RemoteStrokes::remove(display::Node& surface)
 
 void RemoteStrokes::clear()
 {
+    m_stored.clear();
     for (const auto& surface : std::exchange(m_surfaces, {}))
         remove(*surface);
 }
 
 void RemoteStrokes::stretch(double across, double down)
 {
-    for (const display::NodePtr& surface : std::as_const(m_surfaces))
-        surface->setScale(surface->scale().x() * across, surface->scale().y() * down);
+    for (const auto& [name, surface] : m_surfaces.asKeyValueRange()) {
+        if (!m_stored.contains(name))
+            surface->setScale(surface->scale().x() * across, surface->scale().y() * down);
+    }
 }
 
 // Slides have another size on each client, so their strokes tell each point as a part of the slide.

@@ -31,4 +31,5 @@ private:
     Records& m_records;
     const SlideChanges& m_slides;
     QHash<QString, display::NodePtr> m_surfaces; // by the stroke's unique name
+    QSet<QString> m_stored; // of them, in pixels of the slide, which may still be to come
 };

@@ -270,6 +270,22 @@ TEST_F(ContentOnTheBoard, keepsShapesAtTheirPlaceWhereSlidesDiffer)
     EXPECT_NEAR((stroke.endPoint->x() - stroke.startPoint->x()) / 720, 200. / 1280, 0.01) << "as a whole";
 }
 
+TEST_F(ContentOnTheBoard, showsAStrokeThatGrowsInItsPlaceToWhoComesLate)
+{
+    files.size = {1280, 720};
+    ann.pick(presentation);
+    ann.press({100, 100});
+    for (int x = 110; x <= 600; x += 10) {
+        all.time.advance(50ms);
+        ann.finger.move({double(x), 100}, true);
+    }
+    Board late{all, files, u"3"_s};
+    late.pick(presentation);
+    const QRectF growing = late.canvas().children().back()->extent();
+    EXPECT_NEAR(growing.left(), 100, 5);
+    EXPECT_NEAR(growing.right(), 600, 15);
+}
+
 TEST_F(ContentOnTheBoard, showsEverybodyThePageThatThePresenterHas)
 {
     files.size = {595, 842};
