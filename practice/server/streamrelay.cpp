@@ -199,7 +199,8 @@ void StreamRelay::command(Peer& peer, quint32 stream, const QString& command, co
             if (command == "receiveAudio"_L1)
                 player.wantsAudio = on;
             else if (command == "receiveVideo"_L1) {
-                player.hasJustTurned |= on && !player.wantsVideo; // or still has: many say so at once
+                // Many say so as soon as they play a stream: then they have just turned to it, too.
+                player.hasJustTurned |= on && !player.wantsVideo;
                 player.wantsVideo = on;
             } else if (command == "pause"_L1) {
                 player.paused = on;

@@ -52,7 +52,7 @@ QByteArray jpegWithoutRemarks(const QByteArray& file)
         const int kind = uchar(file[mark]);
         if (kind == End) // a telephone may have added a film
             return kept.append(QByteArrayView(file).sliced(copied, mark + 1 - copied));
-        if (kind <= Temporary || (kind >= Restart && kind <= End)) { // a pixel's, or a mark without content
+        if (kind <= Temporary || (kind >= Restart && kind < End)) { // a pixel's, or a mark without content
             at = mark + 1;
             continue;
         }

@@ -36,11 +36,11 @@ void ReceiverQuality::controlStreamByQoS(const QString& streamName, const Stream
     // Some clients count a camera as on that isn't permitted, also where the microphone is off. Whoever drops
     // pictures has some.
     const bool hasNoPicture = rates.videoBytes == 0 && difference < poorVoice;
-    const bool dropsPictures = sender.number(u"df") > 0;
-    m_secondsWithoutPicture = hasNoPicture && !dropsPictures ? m_secondsWithoutPicture + 1 : 0;
+    const double dropped = sender.number(u"df");
+    m_secondsWithoutPicture = hasNoPicture && dropped <= 0 ? m_secondsWithoutPicture + 1 : 0;
     const Second now{.arrives = rates.maxKbps(),
                      .difference = difference,
-                     .dropped = sender.number(u"df"),
+                     .dropped = dropped,
                      .audio = sender.number(u"audioControl") == 1,
                      .video = sender.number(u"videoControl") == 1,
                      .isLate = (isQueued && rates.audioBytes > 0) || (isPictureLate && !hasNoPicture)};
