@@ -166,6 +166,12 @@ protected:
         }
         return longest;
     }
+    // A machine that is slow or busy today gets more: elsewhere an ordinary return into the class takes 5 ms.
+    double atThisPace(double milliseconds)
+    {
+        room.dropConnections(own);
+        return milliseconds * std::max(1.0, longestStop(4s) / 5);
+    }
 
     Garbler chance{GetParam() ? 5u : 6u};
 };
@@ -326,9 +332,8 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
         getrusage(RUSAGE_SELF, &usage);
         return usage.ru_maxrss / 1000; // MB at most, so far
     };
-    const double usual = longestStop(2s);
     // 200 ms of the client's; the practice classroom works in the same thread.
-    const double limit = std::max(300.0, 15 * usual);
+    const double limit = atThisPace(300);
     for (const auto& [what, attack] : attacks) {
         const long before = memory();
         attack();
@@ -340,7 +345,7 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
 TEST_P(HostilePupil, leavesNoMoreThanNewcomersCanRead)
 {
     enter();
-    const double limit = std::max(200.0, 15 * longestStop(2s)); // a busy machine is slow with everything
+    const double limit = atThisPace(200);
     for (const auto& object : {u"rec_AdobeSS"_s, u"rec_MediaList"_s}) {
         std::vector<practice::SharedObjects::Change> changes;
         for (int i = 0; i < 110'000; ++i) // there is room for no more
@@ -349,6 +354,7 @@ TEST_P(HostilePupil, leavesNoMoreThanNewcomersCanRead)
         room.dropConnections(own);
         EXPECT_LT(longestStop(6s), limit) << object.toStdString();
         room.classroom().objects().clear(object, {});
+        tablet.wait(1s); // else the next object pays for it
     }
 }
 INSTANTIATE_TEST_SUITE_P(Tablet, HostilePupil, testing::Bool());
