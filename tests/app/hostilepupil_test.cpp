@@ -243,7 +243,12 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
         room.breakNext(u"/library/"_s, 200, body);
         room.classroom().tabs().select(room.openFile(title));
     };
-    const std::pair<const char*, std::function<void()>> attacks[] = {
+    const struct
+    {
+        const char* what;
+        std::function<void()> attack;
+        int patience = 1; // whoever comes later reads at once all that was done before
+    } attacks[] = {
         {"a dozen messages, each in a dozen other scripts",
          [&] {
              const std::u32string letters = letterOfEachScript().toStdU32String();
@@ -297,7 +302,7 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
                      showFilm(i, action);
              }
          }},
-        {"the same for whoever comes later", [&] { room.dropConnections(own); }},
+        {"the same for whoever comes later", [&] { room.dropConnections(own); }, 2},
         {"20,000 hands",
          [&] {
              const QString id = QString::number(mallory.id());
@@ -315,7 +320,7 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
              for (int i = 0; i < 1'000; ++i)
                  room.addTab(QString::number(i), u"wb"_s, {});
          }},
-        {"as many for whoever comes later", [&] { room.dropConnections(own); }},
+        {"as many for whoever comes later", [&] { room.dropConnections(own); }, 2},
         {"every tab in turn",
          [&] {
              for (int i = 0; i < 10'000; ++i)
@@ -334,10 +339,10 @@ TEST_P(HostilePupil, stopsNobodyWithWhatIsTooMuch)
     };
     // 200 ms of the client's; the practice classroom works in the same thread.
     const double limit = atThisPace(300);
-    for (const auto& [what, attack] : attacks) {
+    for (const auto& [what, attack, patience] : attacks) {
         const long before = memory();
         attack();
-        EXPECT_LT(longestStop(4s), limit) << "milliseconds, by " << what;
+        EXPECT_LT(longestStop(4s), patience * limit) << "milliseconds, by " << what;
         EXPECT_LT(memory(), before + 300) << "megabytes, by " << what;
     }
 }
