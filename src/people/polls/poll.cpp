@@ -117,6 +117,7 @@ void Poll::lookForOwnAnswer(const rtmp::Sync& sync)
 void Poll::removePollViewer()
 {
     m_answeredPollId.reset();
+    m_arrivals.reset();
     if (m_mode == Question)
         m_host->log(1823);
 }
