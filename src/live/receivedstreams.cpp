@@ -68,7 +68,10 @@ std::shared_ptr<PlayedStream> ReceivedStreams::play(std::unique_ptr<rtmp::Stream
         return nullptr;
     auto stream = std::make_shared<PlayedStream>();
     stream->name = streamName;
-    stream->player = m_engine.player(std::move(source));
+    auto& pace = m_paces[streamname::user(streamName)];
+    if (!pace)
+        pace = std::make_shared<media::LivePace>();
+    stream->player = m_engine.player(std::move(source), pace);
     stream->player->onReport = [this, weak = std::weak_ptr(stream)](media::Report report) {
         heardOf(weak, report);
     };
@@ -100,6 +103,7 @@ void ReceivedStreams::forget(const QString& userId)
     audioStreamArr.erase(userId);
     receiverStreamInfo.erase(userId);
     dictMetaData.erase(userId);
+    m_paces.erase(userId);
 }
 
 void ReceivedStreams::keepOnly(const std::function<bool(const QString& userId)>& isHere)
@@ -108,6 +112,7 @@ void ReceivedStreams::keepOnly(const std::function<bool(const QString& userId)>&
     std::erase_if(audioStreamArr, isGone);
     std::erase_if(receiverStreamInfo, isGone);
     std::erase_if(dictMetaData, isGone);
+    std::erase_if(m_paces, isGone);
 }
 
 const AudioReceivingContainer* ReceivedStreams::findAudioByUserId(const QString& userId) const

@@ -46,5 +46,7 @@ private:
 
     ReceiverQuality::Uses m_uses;
     media::Engine& m_engine;
-    std::map<QString, AudioReceivingContainer> audioStreamArr; // by user id
+    // By user id.
+    std::map<QString, AudioReceivingContainer> audioStreamArr;
+    std::map<QString, std::shared_ptr<media::LivePace>> m_paces;
 };

@@ -45,9 +45,10 @@ public:
     {
         return std::make_unique<StreamSender>(m_scheduler, std::move(stream));
     }
-    std::unique_ptr<Player> player(std::unique_ptr<rtmp::Stream> stream) override
+    std::unique_ptr<Player> player(std::unique_ptr<rtmp::Stream> stream,
+                                   std::shared_ptr<LivePace> pace) override
     {
-        return std::make_unique<StreamPlayer>(m_mixer, std::move(stream));
+        return std::make_unique<StreamPlayer>(m_mixer, std::move(stream), std::move(pace));
     }
     std::unique_ptr<Player> filePlayer() override
     {

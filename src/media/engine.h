@@ -1,6 +1,7 @@
 #pragma once
 
 #include "media/devices.h"
+#include "media/livepace.h"
 #include "media/player.h"
 
 #include <QDir>
@@ -25,7 +26,9 @@ public:
     virtual std::unique_ptr<Microphone> openMicrophone(const QString& name, const MicrophoneMode& mode) = 0;
 
     virtual std::unique_ptr<Sender> sender(std::unique_ptr<rtmp::Stream> stream) = 0;
-    virtual std::unique_ptr<Player> player(std::unique_ptr<rtmp::Stream> stream) = 0;
+    // The live streams of one person, one after the other, share his pace.
+    virtual std::unique_ptr<Player> player(std::unique_ptr<rtmp::Stream> stream,
+                                           std::shared_ptr<LivePace> pace = std::make_shared<LivePace>()) = 0;
     virtual std::unique_ptr<Player> filePlayer() = 0; // play() takes the address of a file on a web server
 };
 

@@ -68,7 +68,6 @@ void Playout::clear()
     m_stamp.reset();
     m_data.clear();
     m_dataBytes = 0;
-    m_pace.restart();
     dropSound();
     dropPictures();
     for (Lane* lane : {&m_sounds, &m_pictures}) {
@@ -336,16 +335,16 @@ bool Playout::advanceLive(double lead, Block& block)
         const double first = double(m_sounds.messages.front().time);
         m_silence = 0ms;
         decodeSound(std::numeric_limits<double>::max());
-        if (isNew) {
-            m_pace.restart();
-            m_position = first - lead - LivePace::spare;
-        }
+        if (isNew)
+            m_position = first - lead - m_pace->begin(first);
+        else
+            m_pace->come(first);
     }
     if (m_silence >= soundIsOver) {
         m_position = double(m_newest);
         return false;
     }
-    const auto pace = m_pace.next(step, m_track.end() - (m_position + lead + step));
+    const auto pace = m_pace->next(step, m_track.end() - (m_position + lead + step));
     m_position += pace.skip;
     if (pace.speed == 0)
         return false;

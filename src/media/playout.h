@@ -29,6 +29,7 @@ public:
     void seek(qint64 place); // what comes from now on belongs there; of a recorded one
     void add(const rtmp::MediaView& message);
     void finish(); // all has come
+    void keep(std::shared_ptr<LivePace> pace) { m_pace = std::move(pace); }
     void pause(bool paused);
     void hold(bool held) { m_isHeld = held; }
     void skip(qint64 length); // as far as a recorded one has come
@@ -130,7 +131,7 @@ private:
     qsizetype m_dataBytes = 0;
     qsizetype m_waitingBytes = 0; // of sounds and pictures
 
-    LivePace m_pace;
+    std::shared_ptr<LivePace> m_pace = std::make_shared<LivePace>();
     std::chrono::milliseconds m_silence{0}; // since the last sound came
     SoundDecoder m_soundDecoder;
     double m_soundRoom = 0; // ms that may be decoded now

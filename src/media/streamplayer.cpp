@@ -135,9 +135,10 @@ void PlayoutPlayer::deliver(const std::vector<Playout::Event>& events)
     }
 }
 
-StreamPlayer::StreamPlayer(Mixer& mixer, std::unique_ptr<rtmp::Stream> stream)
+StreamPlayer::StreamPlayer(Mixer& mixer, std::unique_ptr<rtmp::Stream> stream, std::shared_ptr<LivePace> pace)
     : PlayoutPlayer(mixer), m_stream(std::move(stream))
 {
+    m_playout.keep(std::move(pace));
     m_stream->onMedia = [this](const rtmp::MediaView& message) { take(message); };
     m_stream->onStatus = [this](const Record& status) { takeStatus(status); };
 }

@@ -51,7 +51,7 @@ private:
 class StreamPlayer final : public PlayoutPlayer
 {
 public:
-    StreamPlayer(Mixer& mixer, std::unique_ptr<rtmp::Stream> stream);
+    StreamPlayer(Mixer& mixer, std::unique_ptr<rtmp::Stream> stream, std::shared_ptr<LivePace> pace);
 
     void play(const QString& name, bool live) override;
     void pause(bool paused) override;

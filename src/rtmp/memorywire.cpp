@@ -19,6 +19,7 @@ struct MemoryWire::Network
     MemoryWire* wire; // nothing once it is gone
     Pieces pieces = Pieces::AsWritten;
     double bytesPerSecond = 0; // 0: as many as there are
+    qint64 modem = 0;          // bytes that it takes ahead
     std::vector<End*> ends;
 };
 
@@ -76,7 +77,8 @@ public:
     qint64 unsent() const override
     {
         const double waits = std::max(0., m_sentAll - now());
-        return m_early.size() + qint64(waits * m_network->bytesPerSecond / 1000);
+        const auto bytes = qint64(waits * m_network->bytesPerSecond / 1000);
+        return m_early.size() + std::max<qint64>(bytes - m_network->modem, 0);
     }
 
     void stall(Scheduler::Duration length)
@@ -225,6 +227,10 @@ void MemoryWire::fallSilent()
 }
 
 void MemoryWire::setPieces(Pieces pieces) { m_network->pieces = pieces; }
-void MemoryWire::narrow(double bytesPerSecond) { m_network->bytesPerSecond = bytesPerSecond; }
+void MemoryWire::narrow(double bytesPerSecond, qint64 modem)
+{
+    m_network->bytesPerSecond = bytesPerSecond;
+    m_network->modem = modem;
+}
 
 } // namespace rtmp

@@ -28,8 +28,9 @@ public:
     enum class Pieces { AsWritten, Bytes, Merged };
     void setPieces(Pieces pieces);
 
-    // From now on each connection carries so much in each direction; the rest waits. 0: all at once.
-    void narrow(double bytesPerSecond);
+    // From now on each connection carries so much in each direction; the rest waits. 0: all at once. Nobody
+    // sees wait what a modem has taken: so many bytes ahead.
+    void narrow(double bytesPerSecond, qint64 modem = 0);
     void stall(Scheduler::Duration length); // nothing gets through for so long; then all of it does
 
     struct Network;

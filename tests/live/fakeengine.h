@@ -161,7 +161,8 @@ public:
     {
         return std::make_unique<Sender>(*this, std::move(stream));
     }
-    std::unique_ptr<media::Player> player(std::unique_ptr<rtmp::Stream> stream) override
+    std::unique_ptr<media::Player> player(std::unique_ptr<rtmp::Stream> stream,
+                                          std::shared_ptr<media::LivePace>) override
     {
         return std::make_unique<Player>(*this, std::move(stream));
     }

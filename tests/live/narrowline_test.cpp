@@ -88,6 +88,7 @@ struct NarrowLine : AtThePracticeClassroom
                 std::max(gaps, std::abs(notes - int(length.count()))),
                 int(quint16(outside.time.now().count() - seen.value_or(0)))};
     }
+    void tap(void (IPublisher::*what)()) { (*view().container()->panels.pbCom.*what)(); }
     VideoReceivingContainer& petra() { return *window.roster().big(); }
 
     rtmp::MemoryWire petrasLine, annsLine;
@@ -173,6 +174,31 @@ TEST_F(NarrowLine, ofASenderIsForgottenOnceItIsWide)
     EXPECT_NEAR(watch(5s).pictures, 15, 1);
 }
 
+// Each switch begins a new stream, whose key frames delay the voice.
+TEST_F(NarrowLine, ofASenderTearsNoVoiceThatIsHeardAgain)
+{
+    const auto switchVoice = [this](Scheduler::Duration listen) {
+        tap(&IPublisher::playPauseAudio);
+        run(3s);
+        tap(&IPublisher::playPauseAudio);
+        gaps = 0;
+        run(listen);
+    };
+    const int usuallyLate = watch(1s).late;
+    run(1500ms - outside.time.now() % 1000); // between two notes
+
+    petrasLine.narrow(100 * 128, 16 << 10);
+    run(30s);
+    for (int i = 0; i < 3; ++i) {
+        switchVoice(9s);
+        EXPECT_EQ(gaps, 0) << "switch " << i;
+    }
+    petrasLine.narrow(0);
+    run(30s);
+    switchVoice(2s);
+    EXPECT_LT(watch(1s).late, usuallyLate + 120) << "on a line that is wide again";
+}
+
 // Where no server gives a newcomer the last key frame. Each switch begins a new stream.
 struct DistantLine : NarrowLine, testing::WithParamInterface<Scheduler::Duration>
 {
@@ -181,7 +207,6 @@ struct DistantLine : NarrowLine, testing::WithParamInterface<Scheduler::Duration
         room.school().habits.take(practice::Habit::picturesFromTheNextKeyFrame);
     }
 
-    void tap(void (IPublisher::*what)()) { (*view().container()->panels.pbCom.*what)(); }
     // What Ann sees of Petra stands still for so long at most.
     Scheduler::Duration longestStop(void (IPublisher::*what)())
     {

@@ -70,7 +70,8 @@ public:
         return {};
     }
     std::unique_ptr<media::Sender> sender(std::unique_ptr<rtmp::Stream>) override { return {}; }
-    std::unique_ptr<media::Player> player(std::unique_ptr<rtmp::Stream>) override
+    std::unique_ptr<media::Player> player(std::unique_ptr<rtmp::Stream>,
+                                          std::shared_ptr<media::LivePace>) override
     {
         return std::make_unique<ScriptedPlayer>(playing);
     }
