@@ -16,18 +16,27 @@ constexpr qsizetype largestHead = 64 << 10; // with all that isn't the body
 constexpr long mostIdle = 2;
 
 // As the system names it. libcurl would look into the environment only.
-QByteArray proxyFor(const QUrl& url)
+QUrl proxyFor(const QUrl& url)
 {
     const QNetworkProxy proxy = QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(url)).value(0);
     if (proxy.hostName().isEmpty())
-        return "";
+        return {};
     QUrl address;
     address.setScheme(proxy.type() == QNetworkProxy::Socks5Proxy ? u"socks5h"_s : u"http"_s);
     address.setHost(proxy.hostName());
     address.setPort(proxy.port());
     address.setUserName(proxy.user());
     address.setPassword(proxy.password());
-    return address.toEncoded();
+    return address;
+}
+
+// For all that follows a first request, which has `tried` only ways that hide the password. Where the proxy
+// offered none of them libcurl went no further, and what was asked is surely the proxy's own word.
+long chooseLogin(long asked, long tried)
+{
+    constexpr long readable = long(CURLAUTH_BASIC);
+    const long ways = asked & (tried | readable);
+    return ways == readable ? readable : ways != 0 ? tried : asked;
 }
 
 QByteArray encoded(const QList<std::pair<QString, QString>>& form)
@@ -91,10 +100,9 @@ void Connections::work(curl_socket_t socket, int events)
     while (const CURLMsg* message = curl_multi_info_read(m_curl, &count)) {
         Transfer* transfer = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-        constexpr long readable = long(CURLAUTH_BASIC), hidden = long(CURLAUTH_ANYSAFE);
         const long asked = transfer->info<long>(CURLINFO_PROXYAUTH_AVAIL);
-        if (asked != 0 && !m_proxyLogin && transfer->m_hasProxy)
-            m_proxyLogin = asked == readable ? readable : hidden;
+        if (asked != 0 && !m_proxyLogin && !transfer->m_proxy.isEmpty())
+            m_proxyLogin = chooseLogin(asked, transfer->m_proxyLogin);
         transfer->end(message->data.result);
     }
 }
@@ -102,7 +110,7 @@ void Connections::work(curl_socket_t socket, int events)
 Transfer::Transfer(Connected connections, const HttpRequest& request, const QList<QHostAddress>& addresses,
                    std::function<void()> onNews)
     : m_connections(std::move(connections)), m_request(request), m_onNews(std::move(onNews)),
-      m_proxyLogin(m_connections->proxyLogin())
+      m_proxy(proxyFor(request.url)), m_proxyLogin(m_connections->proxyLogin(m_proxy))
 {
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(m_curl, option, value); };
     set(CURLOPT_PRIVATE, this);
@@ -116,9 +124,7 @@ Transfer::Transfer(Connected connections, const HttpRequest& request, const QLis
     set(CURLOPT_NOPROGRESS, 0L);
 
     set(CURLOPT_URL, request.url.toEncoded().constData());
-    const QByteArray proxy = proxyFor(request.url);
-    m_hasProxy = !proxy.isEmpty();
-    set(CURLOPT_PROXY, proxy.constData());
+    set(CURLOPT_PROXY, m_proxy.toEncoded().constData());
     set(CURLOPT_NOPROXY, ""); // the system has said it already
     set(CURLOPT_PROXYAUTH, m_proxyLogin);
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);

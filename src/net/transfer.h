@@ -37,7 +37,13 @@ private:
     // first answer is surely its own: once it lets requests through, any host can answer as if it were the
     // proxy, to have the password told readably or to shut everybody out. If it wants another way some day,
     // new connections hear of it.
-    long proxyLogin() const { return m_proxyLogin.value_or(long(CURLAUTH_ANYSAFE)); }
+    // Negotiate wants a ticket, and where it is offered libcurl tries nothing else. So whoever has a password
+    // logs in with that, unless the proxy takes nothing but tickets.
+    long proxyLogin(const QUrl& proxy) const
+    {
+        const long leftOut = proxy.password().isEmpty() ? 0 : long(CURLAUTH_NEGOTIATE);
+        return m_proxyLogin.value_or(long(CURLAUTH_ANYSAFE) & ~leftOut);
+    }
     std::optional<long> m_proxyLogin;
 };
 
@@ -63,7 +69,10 @@ public:
     QUrl target() const;     // where the host sends whoever asks
     QString problem() const; // none when the answer is whole
     // The proxy has refused it, and said how it wants the password.
-    bool canLogInNow() const { return isRefusedByProxy() && m_proxyLogin != m_connections->proxyLogin(); }
+    bool canLogInNow() const
+    {
+        return isRefusedByProxy() && m_proxyLogin != m_connections->proxyLogin(m_proxy);
+    }
 
 private:
     friend class Connections;
@@ -94,8 +103,8 @@ private:
     const Connected m_connections;
     const HttpRequest& m_request;
     const std::function<void()> m_onNews;
+    const QUrl m_proxy; // none: it goes without
     const long m_proxyLogin;
-    bool m_hasProxy = false;
     CURL* const m_curl = curl_easy_init();
     std::array<char, CURL_ERROR_SIZE> m_error{};
     QByteArray m_question;

@@ -22,6 +22,22 @@ extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept
     return result;
 }
 
+// Nor has a test a domain that gives tickets, for which libcurl asks here.
+static QByteArray ticket;
+struct GssText
+{
+    size_t length;
+    void* value;
+};
+extern "C" quint32 gss_init_sec_context(quint32* minor, void*, void**, void*, void*, quint32, quint32, void*,
+                                        GssText*, void**, GssText* token, quint32*, quint32*)
+{
+    constexpr quint32 noCredentials = 7 << 16;
+    *minor = 0;
+    *token = {size_t(ticket.size()), ticket.isEmpty() ? nullptr : strdup(ticket)};
+    return ticket.isEmpty() ? noCredentials : 0;
+}
+
 namespace {
 
 // Answers every request with what the test says, or never.
@@ -314,27 +330,67 @@ TEST(Http, tellsAProxyThePasswordAtOnceWhereItHasAskedBefore)
     EXPECT_EQ(refused, 1);
 }
 
+// In schools with a domain the proxy takes tickets, and often passwords too.
+TEST(Http, logsInAtAProxyWithWhatTheUserHas)
+{
+    const QByteArray tickets = "Negotiate", readable = "Basic realm=\"school\"",
+                     hidden = "Digest realm=\"school\", nonce=\"a\"";
+    const struct
+    {
+        QByteArrayList offered;
+        const char *password, *ticket, *taken;
+    } rows[] = {
+        {{tickets, readable}, "secret", "", "Basic"},
+        {{tickets, readable, hidden}, "secret", "", "Digest"},
+        {{tickets, readable, hidden}, "", "ticket", "Negotiate"},
+        {{tickets}, "secret", "ticket", "Negotiate"},
+        {{tickets}, "secret", "", ""},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.offered.join(", ").toStdString() + ": " + row.password + row.ticket);
+        ticket = row.ticket;
+        QByteArrayList told;
+        Host proxy([&](QTcpSocket& socket, const QByteArray& request) {
+            const auto at = request.indexOf("Proxy-Authorization: ");
+            if (at >= 0)
+                told.append(request.mid(at).split(' ').at(1));
+            socket.write(at >= 0 ? "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"
+                                 : "HTTP/1.1 407 No\r\nProxy-Authenticate: " +
+                                       row.offered.join("\r\nProxy-Authenticate: ") +
+                                       "\r\nContent-Length: 0\r\n\r\n");
+        });
+        QNetworkProxy::setApplicationProxy(
+            {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", row.password});
+        EXPECT_EQ(ask({.url = QUrl("http://school.test/")}).ok(), !QByteArray(row.taken).isEmpty());
+        QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
+        EXPECT_EQ(told.join(' '), row.taken);
+    }
+}
+
 // A host can answer as if it were the proxy: behind it, and on a connection that the proxy has let in before.
 TEST(Http, tellsNobodyReadablyThePasswordThatTheProxyWantsHidden)
 {
-    QByteArray heard;
-    Host proxy([&](QTcpSocket& socket, const QByteArray& request) {
-        const QByteArray way = heard.isEmpty() ? "Digest nonce=\"a\"," : "Basic";
-        heard += request;
-        socket.write("HTTP/1.1 407 No\r\nProxy-Authenticate: " + way +
-                     " realm=\"school\"\r\nContent-Length: 0\r\n\r\n");
-    });
-    QNetworkProxy::setApplicationProxy(
-        {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", "secret"});
-    Standing here;
-    for (int turn = 0; turn < 2; ++turn) {
-        const auto call = here.ask({.url = QUrl("http://pupil.test/")});
-        here.until([&] { return here.reply.has_value(); });
-        EXPECT_EQ(here.reply->outcome, HttpReply::NoAnswer);
+    ticket = "ticket";
+    for (const QByteArray& wanted : {QByteArray("Digest nonce=\"a\","), QByteArray("Negotiate")}) {
+        QByteArray heard;
+        Host proxy([&](QTcpSocket& socket, const QByteArray& request) {
+            const QByteArray way = heard.isEmpty() ? wanted : "Basic";
+            heard += request;
+            socket.write("HTTP/1.1 407 No\r\nProxy-Authenticate: " + way +
+                         " realm=\"school\"\r\nContent-Length: 0\r\n\r\n");
+        });
+        QNetworkProxy::setApplicationProxy(
+            {QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort(), "ann", "secret"});
+        Standing here;
+        for (int turn = 0; turn < 2; ++turn) {
+            const auto call = here.ask({.url = QUrl("http://pupil.test/")});
+            here.until([&] { return here.reply.has_value(); });
+            EXPECT_EQ(here.reply->outcome, HttpReply::NoAnswer);
+        }
+        QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
+        EXPECT_TRUE(heard.contains(wanted.split(' ').first() + ' ')) << heard.toStdString();
+        EXPECT_FALSE(heard.contains("Basic ")) << heard.toStdString();
     }
-    QNetworkProxy::setApplicationProxy(QNetworkProxy::DefaultProxy);
-    EXPECT_TRUE(heard.contains("Digest ")) << heard.toStdString();
-    EXPECT_FALSE(heard.contains("Basic ")) << heard.toStdString();
 }
 
 // Else whoever places a picture on the board could shut out everybody behind the same proxy.
