@@ -6,6 +6,7 @@
 #include "live/streamname.h"
 #include "session/controlslayer.h"
 #include "session/events.h"
+#include "session/findingbandwidth.h"
 #include "session/userexpdata.h"
 #include "shell/globalinfo.h"
 
@@ -96,15 +97,19 @@ void PublisherReports::watchQuality()
     m_uses.controls.log(5000, {numberText(m_rates.maxKbps())});
 }
 
-// Pictures that are dropped again and again say what the upload really carries.
+// Pictures that are dropped again and again say what the upload really carries. After a loss the upload test
+// runs beside them, and fills every line: one that carries enough for any stream meanwhile isn't slow.
 void PublisherReports::watchDrops()
 {
     if (!m_uses.controls.isOneOnOneSession())
         return;
     const double dropped = m_rates.droppedPictures - std::exchange(m_droppedSeen, m_rates.droppedPictures);
     const double waits = m_stream->waitingBytes - std::exchange(m_waitingBefore, m_stream->waitingBytes);
-    const double taken = m_rates.audioBytes + m_rates.videoBytes - waits;
-    const bool isPoor = dropped >= manyDropped, standsStill = isPoor && taken < leastTaken;
+    const auto& test = m_uses.controls.findingBandwidth;
+    const double tested = test ? test->takeSentBytes() : 0;
+    const double taken = m_rates.audioBytes + m_rates.videoBytes + tested - waits;
+    const bool isOnlyTested = tested > 0 && isEnough(taken / 128);
+    const bool isPoor = dropped >= manyDropped && !isOnlyTested, standsStill = isPoor && taken < leastTaken;
     if (!isPoor)
         m_slow = {};
     auto carried = isPoor && !standsStill ? m_slow.add(taken) : std::nullopt;
@@ -112,6 +117,13 @@ void PublisherReports::watchDrops()
         carried = m_stalling.add(taken, isPoor, standsStill);
     if (carried)
         m_uses.controls.ownLineCarries(*carried / 128);
+}
+
+bool PublisherReports::isEnough(double kbps) const
+{
+    const ControlsLayer& controls = m_uses.controls;
+    return controls.getBwDistribution(kbps, true, true, true).bandwidthToApply >=
+           controls.getMaxStreamBwLimit();
 }
 
 std::optional<double> PublisherReports::Slow::add(double taken)

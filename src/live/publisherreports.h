@@ -31,6 +31,7 @@ private:
     void sendMetadata();
     void watchQuality();
     void watchDrops();
+    bool isEnough(double kbps) const; // for the largest stream
     QString describeStream() const;
 
     Uses m_uses;

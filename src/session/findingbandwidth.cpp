@@ -26,6 +26,7 @@ void FindingBandwidth::probe(int kbps)
 {
     m_probeBefore = std::exchange(m_probe, kbps);
     m_sentAt = m_services.platform.scheduler.now();
+    m_sentBytes += kbps * bytesPerKbit;
     call(u"recData"_s, {QString(kbps * bytesPerKbit, u'a')});
 }
 

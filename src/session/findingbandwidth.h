@@ -20,6 +20,8 @@ public:
 
     void acknowledge();       // the server has all of the text
     void showMessage() const; // the download is known too
+    // How much has gone out since this was asked last. It waits in the same queue as camera and voice.
+    int takeSentBytes() { return std::exchange(m_sentBytes, 0); }
 
 private:
     void climb(bool passed);
@@ -35,4 +37,5 @@ private:
     int m_low = 0, m_high = 0;          // kbit/s: arrives in time, doesn't
     int m_probe = 0, m_probeBefore = 0; // what is being tried
     Scheduler::Duration m_sentAt{0};
+    int m_sentBytes = 0;
 };

@@ -2,6 +2,7 @@
 #include "live/livevideocontainer.h"
 #include "live/makelive.h"
 #include "live/owndevices.h"
+#include "session/events.h"
 #include "session/findingbandwidth.h"
 #include "session/timercontainer.h"
 #include "tests/classroom/practicevisit.h"
@@ -172,6 +173,26 @@ TEST_F(NarrowLine, ofASenderIsForgottenOnceItIsWide)
     petrasLine.narrow(0);
     run(300s);
     EXPECT_NEAR(watch(5s).pictures, 15, 1);
+}
+
+// Then the upload is measured anew, over the same line.
+TEST_F(NarrowLine, ofASenderIsToldFromAGoodOneAfterALoss)
+{
+    ControlsLayer& controls = ControlsLayer::getInstance();
+    const Lifetime life;
+    double lowered = 0;
+    controls.on<session::DegradeVid>(life, [&](const auto&) { lowered = controls.bwInUse; });
+    const auto comeBack = [&](double kbps) {
+        petrasLine.narrow(1);
+        run(8s);
+        petrasLine.drop();
+        petrasLine.narrow(kbps * 128);
+        run(20s);
+    };
+    comeBack(1000);
+    EXPECT_EQ(lowered, 0);
+    comeBack(60);
+    EXPECT_NEAR(lowered, 27, 3);
 }
 
 // Each switch begins a new stream, whose key frames delay the voice.
