@@ -25,6 +25,7 @@ publishAVCom::publishAVCom(const WindowContext& context, media::Engine& engine,
     m_controls.on<session::BlockedByPresenter>(m_life, [this] { controlLost(); });
     m_controls.on<session::ClassOvered>(m_life, [this] { stopSending(); });
     m_controls.on<session::RecordingStatusChange>(m_life, [this] { recordingStatusChanged(); });
+    m_controls.on<session::EachSecond>(m_life, [this] { lookAtStalled(); });
     const auto agree = [this](bool camera) {
         if (camera)
             m_cameraConsent = Consent::Given;
@@ -392,13 +393,26 @@ void publishAVCom::deviceFails(bool isCamera, media::DeviceState state)
     tellOfFault(isCamera, state);
 }
 
-void publishAVCom::tellOfFault(bool isCamera, media::DeviceState state) const
+void publishAVCom::tellOfFault(bool isCamera, media::DeviceState state)
 {
     const QString device = isCamera ? u"camera"_s : u"microphone"_s;
     const QString what = state == media::DeviceState::Denied ? u"Denied"_s
                          : state == media::DeviceState::Gone ? u"Gone"_s
                                                              : u"Stalled"_s;
-    m_services.alert.show(m_services.texts.text(device + what));
+    m_stalled.reset(state == media::DeviceState::Stalled ? new QObject : nullptr);
+    m_isCameraStalled = isCamera;
+    m_services.alert.show(m_services.texts.text(device + what), {}, {}, m_stalled.get());
+}
+
+// What was said of it lies over the class, and goes once it is no longer true. A camera may have been opened
+// anew meanwhile, so only its pictures tell.
+void publishAVCom::lookAtStalled()
+{
+    const auto* const camera = m_devices->camera();
+    const auto* const microphone = m_devices->microphone();
+    if (m_isCameraStalled ? !camera || camera->currentFramesPerSecond() > 0
+                          : !microphone || microphone->state() != media::DeviceState::Stalled)
+        m_stalled.reset();
 }
 
 // Some older phones hear nobody any more once their own stream changes, so all streams are asked for anew.

@@ -51,7 +51,8 @@ private:
     void recordingStatusChanged();
     void republishVideo();
     void deviceFails(bool isCamera, media::DeviceState state);
-    void tellOfFault(bool isCamera, media::DeviceState state) const;
+    void tellOfFault(bool isCamera, media::DeviceState state);
+    void lookAtStalled();
 
     void tellServer(Medium used);
     void writeControlRecord() const;
@@ -66,6 +67,8 @@ private:
     Consent m_cameraConsent = Consent::NotAsked, m_microphoneConsent = Consent::NotAsked;
     bool m_isAsking = false;
     bool m_isHangToldOf = false;        // since the camera was switched on
+    std::unique_ptr<QObject> m_stalled; // while it's true what the user was told of a device that stalls
+    bool m_isCameraStalled = false;     // else it's the microphone
     std::optional<Medium> m_lastSwitch; // for what the top bar says
     SentStreams m_streams;
     PublishingQuality m_quality;

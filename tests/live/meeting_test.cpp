@@ -302,6 +302,45 @@ STORY(InClass, aDeviceThatFailsIsToldOnceAndTheClassGoesOn)
     EXPECT_EQ(sent(), "camera");
 }
 
+TEST_F(InClass, whatIsSaidOfADeviceThatGivesNothingGoesWithTheFault)
+{
+    using State = media::DeviceState;
+    const auto camera = [this] { return engine.runningCameras.at(0); };
+    const auto microphone = [this] { return engine.runningMicrophones.at(0); };
+    const struct
+    {
+        const char* why;
+        std::function<void()> fails, ends;
+    } rows[] = {
+        {"a headset that is back", [&] { microphone()->become(State::Stalled); },
+         [&] { microphone()->become(State::Running); }},
+        {"a microphone that was switched off", [&] { microphone()->become(State::Stalled); },
+         [&] { publisher().playPauseAudio(); }},
+        {"a camera that was opened anew, and only then ran",
+         [&] {
+             engine.permission = State::Stalled;
+             camera()->become(State::Stalled);
+             wait(8s);
+         },
+         [&] { camera()->become(State::Running); }},
+    };
+    enterAsPresenter();
+    microphone()->become(State::Stalled);
+    program.alert.show(u"Something else"_s);
+    microphone()->become(State::Running);
+    wait(2s);
+    EXPECT_TRUE(program.alert.isOpen());
+
+    for (const auto& row : rows) {
+        row.fails();
+        wait(2s);
+        EXPECT_TRUE(program.alert.isOpen()) << row.why;
+        row.ends();
+        wait(2s);
+        EXPECT_FALSE(program.alert.isOpen()) << row.why;
+    }
+}
+
 TEST_F(InClass, nothingRunsOnOnceTheControlsWereTakenWhileTheConnectionWasLost)
 {
     const struct
