@@ -27,7 +27,7 @@ double LivePace::begin(double time)
     m_expected = std::max(m_expected, m_latest);
     m_isBeginning = true;
     beginStretch(m_now - time);
-    m_heldBack = m_expected < steady ? 0 : std::min(m_expected, mostHeldBack);
+    m_heldBack = m_expected < steady ? 0 : m_expected;
     return spare + m_heldBack;
 }
 
@@ -39,7 +39,7 @@ void LivePace::come(double time)
     }
     const double way = m_now - time;
     m_quickestWay = std::min(m_quickestWay, way);
-    m_latest = std::max(m_latest, way - m_usualWay);
+    m_latest = std::clamp(way - m_usualWay, m_latest, mostHeldBack);
 }
 
 void LivePace::beginStretch(double usualWay)
