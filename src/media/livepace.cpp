@@ -20,14 +20,14 @@ constexpr double mostHeldBack = 700;
 
 double LivePace::lowest() const { return *std::min_element(m_lowest.begin(), m_lowest.end()); }
 
-double LivePace::begin(double time)
+double LivePace::begin(double time, double kept)
 {
     m_lowest.fill(spare);
     m_passed = 0;
     m_expected = std::max(m_expected, m_latest);
     m_isBeginning = true;
     beginStretch(m_now - time);
-    m_heldBack = m_expected < steady ? 0 : m_expected;
+    m_heldBack = m_expected < steady ? 0 : std::clamp(m_expected - kept, 0., m_expected);
     return spare + m_heldBack;
 }
 

@@ -13,8 +13,10 @@ class LivePace
 public:
     static constexpr double spare = 30; // that should be there beyond what is being played
 
-    double begin(double time); // a voice, with sound of this time: so much should be there before it is heard
-    void come(double time);    // more of its sound
+    // A voice, with sound of this time, which the line has kept for so long already: how much should be there
+    // before it is heard.
+    double begin(double time, double kept);
+    void come(double time); // more of its sound
 
     // Asked for each step, with how much will be left after it: less than nothing means a gap.
     struct Step

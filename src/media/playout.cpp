@@ -333,10 +333,12 @@ bool Playout::advanceLive(double lead, Block& block)
     dropSoundsBefore(double(m_sounds.newest) - oldSound);
     if (!m_sounds.messages.empty()) {
         const double first = double(m_sounds.messages.front().time);
+        // Whoever goes on where he stopped was not silent: the line stood still, and he is late already.
+        const double kept = m_track.end() > 0 ? m_track.end() + double(m_silence.count()) - first : 0;
         m_silence = 0ms;
         decodeSound(std::numeric_limits<double>::max());
         if (isNew)
-            m_position = first - lead - m_pace->begin(first);
+            m_position = first - lead - m_pace->begin(first, kept);
         else
             m_pace->come(first);
     }

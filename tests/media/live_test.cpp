@@ -137,6 +137,34 @@ TEST_F(LiveTest, showsWhatIsNowAfterALongPauseOfTheNetwork)
     EXPECT_LE(std::abs(pictureAhead), 80);
 }
 
+TEST_F(LiveTest, isHeldBackOnlyByWhatTheLineHasNotKeptAlready)
+{
+    Scheduler::Duration goesOn{0};
+    delay = [&] { return std::max(goesOn - ben.time.now(), Scheduler::Duration(0)); };
+    bool isSilent = false;
+    isLost = [&](const rtmp::MediaMessage& message) {
+        return isSilent && message.kind == rtmp::MediaMessage::Audio;
+    };
+    const struct
+    {
+        const char* what;
+        Scheduler::Duration lineStands;
+        bool isSilent;
+        int delay;
+    } rows[] = {{"the line stands still", 600ms, false, 650}, {"nobody speaks", 0ms, true, 350}};
+    for (const auto& row : rows) {
+        run(30s);
+        goesOn = ben.time.now() + 300ms; // so late a voice may come from now on
+        run(5s);
+        goesOn = ben.time.now() + row.lineStands;
+        isSilent = row.isSilent;
+        run(1s);
+        isSilent = false;
+        run(2s);
+        EXPECT_NEAR(soundDelay, row.delay, 50) << row.what;
+    }
+}
+
 // Who has the microphone can send what he likes.
 TEST_F(LiveTest, takesLittleTimeForSoundThatNobodyCouldSpeak)
 {
