@@ -1,5 +1,6 @@
 // Windows over windows, on a tablet that is turned while its servers come and go.
 
+#include "people/chat/chatcontainer.h"
 #include "practice/classmate/classmate.h"
 #include "session/controlslayer.h"
 #include "tests/app/tablet.h"
@@ -33,6 +34,17 @@ struct BusyClass : Tablet
     }
     VirtualClassView& view() { return *program.liveClass(); }
     ClassroomPanels& panels() { return view().container()->panels; }
+
+    people::ChatContainer& chat()
+    {
+        return *qobject_cast<people::ChatContainer*>(panels().chatContainer->object());
+    }
+    void enlargeChat()
+    {
+        panels().chatContainer.clickToggle();
+        wait(1s);
+    }
+    static QString receiver(const QString& name) { return text(u"DVChatWith"_s) + u' ' + name; }
 
     // A finger comes down in the middle of the control, and leaves it again before it lets go.
     bool isInReach(QQuickItem* button)
@@ -94,6 +106,97 @@ TEST(OpenWindows, takeNoWordsFromWhoeverWasWritingAndGiveThemToNobody)
     lesson.ben.closeScreen();
     lesson.wait(2s);
     EXPECT_TRUE(lesson.shows(u"secret "_s));
+}
+
+// What comes by itself makes a large chat small, and small it is about the whole class.
+TEST(OpenWindows, letNobodyElseReadWhatIsWrittenToOne)
+{
+    const auto film = [](BusyClass& lesson) {
+        lesson.room.grant(u"Ben"_s, u"writing"_s);
+        lesson.wait(500ms);
+        lesson.ben.showFilm(u"Tides"_s, u"rtmp://127.0.0.1/cfx/st/mp4:films/Tides"_s);
+    };
+    struct Case
+    {
+        const char* name;
+        std::function<void(BusyClass&)> event;
+        bool isScreenShared = false; // before
+    };
+    const Case cases[] = {
+        {"a film", film},
+        {"a screen that comes and goes",
+         [](BusyClass& lesson) {
+             lesson.ben.shareScreen();
+             lesson.wait(3s);
+             lesson.ben.closeScreen();
+         }},
+        {"the end of a screen", [](BusyClass& lesson) { lesson.ben.closeScreen(); }, true},
+        {"a film, over the list of people",
+         [&](BusyClass& lesson) {
+             lesson.tap(lesson.receiver(u"Ben"_s));
+             film(lesson);
+         }},
+        {"a film, beneath a question",
+         [&](BusyClass& lesson) {
+             lesson.room.publishPoll(u"Ben"_s, {.id = 2});
+             lesson.wait(2s);
+             film(lesson);
+             lesson.wait(2s);
+             lesson.room.closePoll();
+         }},
+    };
+    for (const auto& [name, event, isScreenShared] : cases) {
+        SCOPED_TRACE(name);
+        BusyClass lesson;
+        if (isScreenShared)
+            lesson.ben.shareScreen();
+        lesson.wait(3s);
+        lesson.enlargeChat();
+        lesson.tap(lesson.receiver(Tablet::text(u"chatEverybody"_s)));
+        lesson.tap(u"Ben"_s);
+        lesson.tap(Tablet::text(u"chatInput"_s) + u" Ben"_s);
+        lesson.type(u"secret "_s);
+        ASSERT_TRUE(lesson.shows(u"secret "_s));
+        event(lesson);
+        lesson.wait(3s);
+        ASSERT_FALSE(lesson.panels().chatContainer.isMaximized());
+        lesson.type(u"words"_s);
+        lesson.press(Qt::Key_Return);
+        lesson.wait(1s);
+        people::ChatContainer& chat = lesson.chat();
+        EXPECT_EQ(chat.draft(), "");
+        EXPECT_TRUE(chat.conversation()->messages().empty());
+        chat.chooseReceiver(QString::number(lesson.ben.id()), u"Ben"_s);
+        EXPECT_EQ(chat.draft(), "secret ");
+    }
+}
+
+TEST(OpenWindows, writeToWhoeverWasChosenAndChooseNobodyElse)
+{
+    for (const bool byKeys : {false, true}) {
+        SCOPED_TRACE(byKeys ? "by keys" : "by a finger");
+        BusyClass lesson;
+        lesson.enlargeChat();
+        QQuickItem* opener = lesson.find(lesson.receiver(Tablet::text(u"chatEverybody"_s)));
+        ASSERT_TRUE(opener);
+        if (byKeys) {
+            while (!opener->inherits("QQuickAbstractButton"))
+                opener = opener->parentItem();
+            opener->forceActiveFocus(Qt::TabFocusReason);
+            lesson.press(Qt::Key_Space);
+            lesson.press(Qt::Key_Tab); // everybody
+            lesson.press(Qt::Key_Tab);
+            lesson.press(Qt::Key_Space);
+        } else {
+            lesson.tap(Tablet::text(u"chatInputAll"_s));
+            lesson.tap(opener);
+            lesson.tap(u"Ben"_s);
+        }
+        lesson.type(u"a b c"_s);
+        EXPECT_EQ(lesson.chat().property("receiver").toString(), QString::number(lesson.ben.id()));
+        EXPECT_FALSE(lesson.chat().property("receiversShown").toBool());
+        EXPECT_EQ(lesson.chat().draft(), "a b c");
+    }
 }
 
 // The keyboard on the screen covers what was found for as long as somebody writes.

@@ -439,9 +439,15 @@ TEST_F(ChatTest, aDraftStaysWithItsReceiver)
     EXPECT_EQ(receivers(petra), "Ann, Ben");
     petra.chat.chooseReceiver(QString::number(ann.mate.id()), u"Ann"_s);
     petra.chat.setDraft(u"your marks"_s);
+    const auto composed = QObject::connect(&petra.chat, &ChatContainer::receiverChanges, [this] {
+        petra.chat.setDraft(u"your marks are"_s); // the keyboard on the screen still had a word
+    });
     petra.chat.setMaximized(false);
+    QObject::disconnect(composed);
     EXPECT_EQ(petra.chat.draft(), "");
     EXPECT_EQ(petra.chat.property("receiver"), "-1");
+    petra.chat.chooseReceiver(QString::number(ann.mate.id()), u"Ann"_s);
+    EXPECT_EQ(petra.chat.draft(), "your marks are");
     ann.chat.showReceiverList();
     EXPECT_EQ(receivers(ann), "Petra Stone");
 }

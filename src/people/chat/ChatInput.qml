@@ -12,6 +12,7 @@ Rectangle {
     required property ChatContainer window
     readonly property bool open: !window.closed
     readonly property bool writes: area.activeFocus
+    readonly property Item field: area
     readonly property string invitation: window.receiver === "-1" ? Texts.chatInputAll
                                                                  : Texts.chatInput + " " + window.receiverName
 
@@ -74,6 +75,16 @@ Rectangle {
 
                     Component.onCompleted: text = input.window.draft
                     onTextChanged: input.window.draft = text
+                    property bool interrupted: false // while a list or a question has the keyboard, and will give it back
+                    function goOn() { interrupted = false }
+                    onActiveFocusChanged: {
+                        if (!activeFocus || !interrupted)
+                            return;
+                        if (focusReason === Qt.OtherFocusReason)
+                            focus = false; // the words would be for others now
+                        Qt.callLater(goOn); // it may be given back twice
+                    }
+
                     Keys.onReturnPressed: event => send(event)
                     Keys.onEnterPressed: event => send(event)
 
@@ -85,6 +96,11 @@ Rectangle {
                     EditCallOut { entry: area }
                     Connections { // it was sent, shortened, or belongs to somebody else
                         target: input.window
+                        function onReceiverChanges() { Qt.inputMethod.commit() }
+                        function onWriterInterrupted() {
+                            area.interrupted = !area.activeFocus;
+                            area.focus = false;
+                        }
                         function onDraftChanged() {
                             if (area.text === input.window.draft)
                                 return;

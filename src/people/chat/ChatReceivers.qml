@@ -9,6 +9,13 @@ CallOutBox {
     id: box
 
     required property ChatContainer window
+    required property Item opener
+    required property Item field
+
+    function writeOn() { // where a space would open the list again, and perhaps choose the next one
+        if (keyboardWas === opener)
+            keyboardWas = field;
+    }
 
     visible: window.receiversShown
     onClosed: if (window.receiversShown) window.showReceiverList()
@@ -36,7 +43,10 @@ CallOutBox {
             Accessible.name: box.window.classUnread ? text + ", " + Texts.chatNewer : text
             divided: false
             highlighted: box.window.receiver === "-1"
-            onClicked: box.window.chooseEverybody()
+            onClicked: {
+                box.writeOn();
+                box.window.chooseEverybody();
+            }
 
             Badge {
                 visible: box.window.classUnread
@@ -58,7 +68,10 @@ CallOutBox {
             divided: false
             highlighted: box.window.receiver === userID
             leading: Component { Avatar { name: person.userName; size: 32; opacity: person.here ? 1 : 0.5 } }
-            onClicked: box.window.chooseReceiver(userID, userName)
+            onClicked: {
+                box.writeOn();
+                box.window.chooseReceiver(userID, userName);
+            }
 
             Badge {
                 visible: person.unread

@@ -17,6 +17,7 @@ Item {
         spacing: 0
 
         SecondaryButton {
+            id: receiver
             visible: view.window.choosesReceiver
             text: Texts.DVChatWith + " " + view.window.receiverName
             skin: "lblReceiverStyle"
@@ -25,6 +26,7 @@ Item {
             Layout.maximumWidth: 400
             leftPadding: horizontalPadding + (Theme.rightToLeft ? opens.width : 0)
             rightPadding: horizontalPadding + (Theme.rightToLeft ? 0 : opens.width)
+            focusPolicy: Qt.TabFocus // a tap leaves the keyboard to whoever writes
             onClicked: view.window.showReceiverList()
 
             Icon { // says that there are others to write to
@@ -173,5 +175,7 @@ Item {
         x: Theme.rightToLeft ? Theme.gapSmall : view.width - width - Theme.gapSmall
         y: Theme.touch + Theme.gapLarge
         window: view.window
+        opener: receiver
+        field: input.field
     }
 }

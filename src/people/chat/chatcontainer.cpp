@@ -264,6 +264,8 @@ void ChatContainer::setMaximized(bool maximized)
 {
     m_isMaximized = maximized;
     m_receiversShown = false;
+    if (m_receiver != ChatRecord::everybody)
+        emit writerInterrupted();
     chooseEverybody();
     emit changed();
 }
@@ -282,6 +284,7 @@ void ChatContainer::chooseEverybody() { chooseReceiver(ChatRecord::everybody, m_
 
 void ChatContainer::chooseReceiver(const QString& id, const QString& name)
 {
+    emit receiverChanges();
     m_receiver = id;
     m_receiverName = name.simplified(); // it stands in one line
     if (id != ChatRecord::everybody) {

@@ -68,6 +68,8 @@ public:
     void setDraft(const QString& text);
 
 signals:
+    void receiverChanges();   // in a moment: a word that is being composed is still for the one before
+    void writerInterrupted(); // the same, and he didn't want it: he may be writing on
     void changed();
     void conversationChanged();
     void draftChanged();
