@@ -2,6 +2,8 @@
 
 #include "base/numbers.h"
 
+using namespace Qt::StringLiterals;
+
 namespace delimited {
 
 QString join(const QStringList& fields) { return fields.join(mark); }
@@ -15,6 +17,8 @@ QStringList split(const QString& record)
 }
 
 QString plain(QString text) { return text.replace(mark, u'2'); }
+
+QString asPower(QString text) { return text.replace(mark, "^2"_L1); }
 
 double Fields::number(qsizetype index, double fallback) const
 {

@@ -18,6 +18,7 @@ QStringList split(const QString& record);
 
 // Free text must not break the record that carries it: the mark becomes a plain "2".
 QString plain(QString text);
+QString asPower(QString text); // where people calculate: "5²" becomes "5^2", and not 52
 
 // Every element between marks; a framed record gives an empty first and last one, so that field n is element
 // n. Elements past the end read as empty text: older peers send fewer fields.

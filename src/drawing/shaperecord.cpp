@@ -55,7 +55,7 @@ void read(ShapeRecord& record, const QStringList& fields)
 ShapeRecord asWritten(ShapeRecord record)
 {
     QString& text = record.shapeRatios;
-    text = record.type == "text"_L1 ? text.replace(delimited::mark, u"&#178;"_s) : delimited::plain(text);
+    text = record.type == "text"_L1 ? text.replace(delimited::mark, u"&#178;"_s) : delimited::asPower(text);
     return record;
 }
 

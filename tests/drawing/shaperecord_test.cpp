@@ -72,6 +72,8 @@ TEST(ShapeRecord, survivesWhateverWasTypedOrSent)
     record.type = u"text"_s;
     record.shapeRatios = u"0~&~0~&~1~&~1~&~20 m² ²"_s;
     EXPECT_EQ(readRecord(writeRecord(record))->shapeRatios, u"0~&~0~&~1~&~1~&~20 m&#178; &#178;"_s);
+    record.type = u"textLanguage"_s;
+    EXPECT_EQ(readRecord(writeRecord(record))->shapeRatios, u"0~&~0~&~1~&~1~&~20 m^2 ^2"_s);
 
     const auto older =
         readStoredRecord(u"²7²content_0²0²text²7_1²0:0²9:9²20 m² ²0²12²0²-1²noGroup²Empty²false²"

@@ -14,12 +14,12 @@ constexpr double heightBelow = 10; // that a box has beyond what its record says
 
 quint32 orWhite(double colour) { return colour == -1 ? 0xFFFFFF : display::colour(colour).rgb() & 0xFFFFFF; }
 
-// What would part the record is written with signs that look the same.
+// What would part the record is written with signs that read the same.
 QString withoutMarks(QString text)
 {
     for (const QString& mark : {partMark, ratios::mark})
         text.replace(mark, u'\u223C' + mark.mid(1));
-    return delimited::plain(text);
+    return delimited::asPower(text);
 }
 
 } // namespace

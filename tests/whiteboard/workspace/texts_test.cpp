@@ -397,13 +397,13 @@ TEST_F(Texts, ofThePlainKindAreWrittenAtOnce)
     ann.press(Qt::Key_B);
     ann.releaseControl();
     settle();
-    EXPECT_EQ(read(ben), "one m2∼#~~#~b~#~n~#~n");
+    EXPECT_EQ(read(ben), "one m^2∼#~~#~b~#~n~#~n");
     EXPECT_EQ(read(ann), read(ben));
     ann.type(u"!"_s);
     ann.press(Qt::Key_Escape);
     ann.type(u"?"_s);
     settle();
-    EXPECT_THAT(read(ben), testing::StartsWith("one m2∼#~!"));
+    EXPECT_THAT(read(ben), testing::StartsWith("one m^2∼#~!"));
     expectAlike();
 }
 
@@ -421,7 +421,7 @@ TEST_F(Texts, ofThePlainKindShowTheirWriterWhatTheOthersRead)
     ann.type(u"²"_s);
     look(*screen);
     settle();
-    EXPECT_EQ(read(ben), "x2~#~n~#~n~#~n");
+    EXPECT_EQ(read(ben), "x^2~#~n~#~n~#~n");
     const QImage shown = look(*screen);
     screen.reset();
     screen = open();
