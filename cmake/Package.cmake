@@ -12,7 +12,7 @@ set(CPACK_DEBIAN_PACKAGE_SECTION education)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON) # the libraries that it is linked with
 set(needs ${PROJECT_SOURCE_DIR}/scripts/packages-to-run)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${needs})
-file(STRINGS ${needs} needs REGEX "^[^#]")
-list(JOIN needs ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
+execute_process(COMMAND ${needs} OUTPUT_VARIABLE needs OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
+string(REPLACE "\n" ", " CPACK_DEBIAN_PACKAGE_DEPENDS "${needs}")
 set(CMAKE_SKIP_INSTALL_ALL_DEPENDENCY ON) # the program alone is installed, not the tests
 include(CPack)

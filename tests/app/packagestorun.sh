@@ -5,10 +5,11 @@ set -euo pipefail
 cd "$(dirname "$0")/../.."
 folders=$("$1/qmlimportscanner" -rootPath src -importPath "$2" | sed -n "s#.*\"path\": \"\($2/.*\)\",*#\1#p" | sort -u)
 [ -n "$folders" ]
+listed=$(scripts/packages-to-run)
 missing=0
 for folder in $folders; do
     package=$(dpkg -S "$folder/qmldir" | cut -d: -f1)
-    grep -qx "$package" scripts/packages-to-run ||
+    grep -qx "$package" <<< "$listed" ||
         { echo "scripts/packages-to-run lacks $package, for ${folder#"$2/"}"; missing=1; }
 done
 exit $missing
