@@ -81,5 +81,5 @@ public:
 private:
     void rearm() override {}
     Duration m_now = 0ms;
-    QDateTime m_epoch = QDateTime({2026, 1, 5}, {9, 0}, Qt::UTC);
+    QDateTime m_epoch = QDateTime::fromString(u"2026-01-05T09:00Z", Qt::ISODate);
 };

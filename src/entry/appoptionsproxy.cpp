@@ -72,7 +72,7 @@ void AppOptionsProxy::initiateFBLoginService()
     m_tryAgain.cancel();
     const QString token = m_tokens.value(u"accessToken"_s).toText();
     const auto expires =
-        QDateTime::fromMSecsSinceEpoch(qint64(m_tokens.value(u"expireDate"_s).toNumber()), Qt::UTC);
+        QDateTime::fromMSecsSinceEpoch(qint64(m_tokens.value(u"expireDate"_s).toNumber())).toUTC();
     if (!token.isEmpty() && expires > m_host.platform.scheduler.wallClock())
         queryProfile(token, expires);
     else
@@ -83,7 +83,7 @@ void AppOptionsProxy::initiateFBLoginService()
 bool AppOptionsProxy::expectsReturn() const
 {
     const auto asked =
-        QDateTime::fromMSecsSinceEpoch(qint64(m_tokens.value(u"askedAt"_s).toNumber()), Qt::UTC);
+        QDateTime::fromMSecsSinceEpoch(qint64(m_tokens.value(u"askedAt"_s).toNumber())).toUTC();
     return m_waits ||
            asked.msecsTo(m_host.platform.scheduler.wallClock()) < Scheduler::Duration(pageLife).count();
 }
