@@ -50,9 +50,10 @@ void StreamSender::showToNewcomers()
 
 void StreamSender::attach(Camera* camera)
 {
-    m_cameraLife.reset();
-    if (!camera)
+    if (!camera) {
+        m_cameraLife.reset();
         return;
+    }
     auto& local = static_cast<LocalCamera&>(*camera); // there are no others
     m_pictures.restart();
     local.on<PictureTaken>(m_cameraLife.emplace(),
@@ -61,9 +62,10 @@ void StreamSender::attach(Camera* camera)
 
 void StreamSender::attach(Microphone* microphone)
 {
-    m_microphoneLife.reset();
-    if (!microphone)
+    if (!microphone) {
+        m_microphoneLife.reset();
         return;
+    }
     auto& local = static_cast<LocalMicrophone&>(*microphone);
     local.on<VoiceTaken>(m_microphoneLife.emplace(), [this, &local](const VoiceTaken& taken) {
         send(taken.piece, local.mode().encodeQuality);
