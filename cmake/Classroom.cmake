@@ -52,7 +52,7 @@ function(classroom_qml name)
     if(CMAKE_BUILD_TYPE STREQUAL Debug OR CLASSROOM_FUZZ)
         set(cachegen NO_CACHEGEN)
     endif()
-    qt_add_qml_module(${name} URI ${ARG_URI} VERSION 1.0 ${cachegen}
+    qt_add_qml_module(${name} URI ${ARG_URI} VERSION 1.0 ${cachegen} RESOURCE_PREFIX /
         QML_FILES ${ARG_QML} ${ARG_SINGLETONS} RESOURCES ${ARG_RESOURCES} IMPORTS ${ARG_IMPORTS})
     # The compiled views are Qt's writing and don't keep to our warnings.
     get_target_property(sources ${name} SOURCES)
