@@ -202,6 +202,7 @@ void TreeItem::touchEvent(QTouchEvent* event)
         touchUngrabEvent();
         return;
     }
+    m_isTouched = event->type() != QEvent::TouchEnd;
     for (const QEventPoint& finger : event->points()) {
         // A hand writes on while its palm rests.
         m_isLetGo = m_isLetGo && finger.state() != QEventPoint::Pressed;
@@ -213,6 +214,7 @@ void TreeItem::touchEvent(QTouchEvent* event)
         const QPointF point = toTree(finger.position());
         if (m_finger < 0 && finger.state() == QEventPoint::Pressed) {
             if (!press(point, true)) {
+                m_isTouched = false; // nobody tells how it goes on
                 event->ignore();
                 return;
             }
@@ -230,6 +232,12 @@ void TreeItem::touchEvent(QTouchEvent* event)
                 release(point, true);
         }
     }
+}
+
+void TreeItem::touchUngrabEvent()
+{
+    m_isTouched = false;
+    release(m_pointer ? m_pointer->point() : QPointF(), true);
 }
 
 // A palm often comes down before the finger that writes. What rests gives way to what comes later and moves.
@@ -281,9 +289,10 @@ void TreeItem::mouseReleaseEvent(QMouseEvent* event)
         release(toTree(event->position()), false);
 }
 
+// Qt lets fingers hover, too, and a palm that rests would point.
 void TreeItem::hoverMoveEvent(QHoverEvent* event)
 {
-    if (m_pointer && !m_pointer->isPressed())
+    if (m_pointer && !m_isTouched && !m_pointer->isPressed())
         m_pointer->move(toTree(event->position()), false);
 }
 

@@ -57,7 +57,7 @@ protected:
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void itemChange(ItemChange change, const ItemChangeData& value) override;
     void touchEvent(QTouchEvent* event) override;
-    void touchUngrabEvent() override { release(m_pointer ? m_pointer->point() : QPointF(), true); }
+    void touchUngrabEvent() override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -95,6 +95,7 @@ private:
     QPointer<QQuickItem> m_windowContent;       // whose unused keys come here
     std::vector<TiledPicture::Place> m_changed; // since the scene was last brought up to date
     bool m_isNew = false;                       // all textures are of another tree
+    bool m_isTouched = false;                   // by a finger or a palm
     int m_finger = -1;                          // that has the tree
     bool m_hasMoved = false;                    // since it was put down
     int m_nextFinger = -1;                      // that came while it was down

@@ -99,10 +99,14 @@ TEST_F(Item, takesTheFingerThatMovesForThePalmThatRests)
     log<PointerReleased>(true);
     log<PointerWithdrawn>(true);
     const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    const auto paint = [&] {
+        item->update();
+        QEvent picture(QEvent::UpdateRequest);
+        QCoreApplication::sendEvent(&window, &picture);
+    };
     const auto move = [&](QPoint palm, int finger, QPoint point) {
         QTest::touchEvent(&window, screen.get()).move(0, palm).move(finger, point);
-        QEvent picture(QEvent::UpdateRequest); // moves wait for the next one
-        QCoreApplication::sendEvent(&window, &picture);
+        paint(); // moves wait for it
     };
     QTest::touchEvent(&window, screen.get()).press(0, {90, 90});
     touches.now += 400;
@@ -119,6 +123,7 @@ TEST_F(Item, takesTheFingerThatMovesForThePalmThatRests)
     QTest::touchEvent(&window, screen.get()).move(0, {150, 91}).press(2, {60, 30});
     move({180, 91}, 2, {61, 30});
     QTest::touchEvent(&window, screen.get()).move(0, {180, 91}).release(2, {61, 30});
+    paint();
     EXPECT_THAT(heard,
                 testing::ElementsAre("pointerPressed 60,30", "pointerMoved 61,30", "pointerReleased 61,30"));
 }
