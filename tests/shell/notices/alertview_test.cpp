@@ -26,8 +26,9 @@ constexpr auto screen = R"(
     import Classroom.Notices
     import Classroom.Skins
     Item {
+        id: screen
         Component.onCompleted: Theme.animated = false // an alert takes presses from the first moment
-        property alias alert: view.alert
+        required property IpadAlert alert
         property alias field: field
         property int presses: 0
         width: 800
@@ -45,7 +46,7 @@ constexpr auto screen = R"(
             onClicked: ++parent.presses
         }
         AlertView {
-            id: view
+            alert: screen.alert
             beneath: stage
         }
     })";
