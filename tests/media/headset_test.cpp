@@ -73,6 +73,7 @@ TEST(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
         loud += piece.count('\0') < piece.size();
         return loud == 10;
     }));
+    EXPECT_TRUE(devices.microphones().isEmpty());
     server.plugIn();
     heard = 0;
     EXPECT_TRUE(waitFor([&] { return heard > 0; })) << "he is back";

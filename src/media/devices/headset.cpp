@@ -1,5 +1,7 @@
 #include "media/devices/headset.h"
 
+#include "media/devices/soundserver.h"
+
 #include <QMediaDevices>
 #include <cstring>
 
@@ -21,8 +23,11 @@ QAudioFormat voiceFormat()
 // What the sound server gives back of the loudspeaker is no microphone.
 QList<QAudioDevice> Headset::all()
 {
+    static SoundServer server;
     QList<QAudioDevice> inputs = QMediaDevices::audioInputs();
-    inputs.removeIf([](const QAudioDevice& device) { return device.id().endsWith(".monitor"); });
+    inputs.removeIf([](const QAudioDevice& device) {
+        return device.id().endsWith(".monitor") || server.hasLost(device.id());
+    });
     return inputs;
 }
 
