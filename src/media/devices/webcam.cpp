@@ -84,6 +84,10 @@ Webcam::~Webcam()
 // Mapped, because turning it into an image needs a graphics card or takes ten times as long.
 void Webcam::take(QVideoFrame picture)
 {
+    if (picture.pixelFormat() == QVideoFrameFormat::Format_Jpeg) {
+        unpack(picture);
+        return;
+    }
     const AVPixelFormat layout = layoutOf(picture.pixelFormat());
     const auto report = onPicture;
     if (!report || layout == AV_PIX_FMT_NONE || !picture.map(QVideoFrame::ReadOnly))
@@ -98,6 +102,22 @@ void Webcam::take(QVideoFrame picture)
     }
     report(frame);
     picture.unmap();
+}
+
+// Some cameras send nothing but packed pictures, and newer versions of Qt hand them on as they are.
+void Webcam::unpack(const QVideoFrame& picture)
+{
+    QImage image = picture.toImage().convertToFormat(QImage::Format_RGB32);
+    const auto report = onPicture;
+    if (!report || image.isNull())
+        return;
+    const Frame frame = makeFrame();
+    frame->format = AV_PIX_FMT_BGRA;
+    frame->width = image.width();
+    frame->height = image.height();
+    frame->data[0] = image.bits();
+    frame->linesize[0] = int(image.bytesPerLine());
+    report(frame);
 }
 
 } // namespace media

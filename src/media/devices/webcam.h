@@ -16,6 +16,7 @@ public:
 
 private:
     void take(QVideoFrame picture);
+    void unpack(const QVideoFrame& picture);
 
     QCamera m_camera;
     QVideoSink m_sink;
