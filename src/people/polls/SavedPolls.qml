@@ -44,14 +44,17 @@ Item {
             required property int index
             required property string label
 
-            x: Theme.gap
-            width: list.width - 2 * x
+            width: list.width
             opacity: view.deleting && view.author.toDelete !== index ? 0.35 : 1
             height: line.implicitHeight + 24
 
             RowLayout {
                 id: line
-                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }
+                anchors {
+                    left: parent.left; leftMargin: Theme.gap
+                    right: parent.right; rightMargin: Theme.gap
+                    verticalCenter: parent.verticalCenter
+                }
                 spacing: 4
 
                 PlainText {
@@ -83,9 +86,8 @@ Item {
                 }
             }
             Rectangle {
-                width: parent.width
                 height: 1
-                anchors.bottom: parent.bottom
+                anchors { left: line.left; right: line.right; bottom: parent.bottom }
                 color: Theme.line
             }
         }
