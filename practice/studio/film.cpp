@@ -34,8 +34,13 @@ public:
     {
         avformat_alloc_output_context2(&m_format, nullptr, "flv", nullptr);
         constexpr int room = 64 << 10;
+        // Whether the data is constant depends on FFmpeg's version.
+        const auto write = [](void* bytes, auto* data, int count) {
+            static_cast<QByteArray*>(bytes)->append(reinterpret_cast<const char*>(data), count);
+            return count;
+        };
         m_format->pb = avio_alloc_context(static_cast<uchar*>(av_malloc(room)), room, 1, &m_bytes, nullptr,
-                                          &Reel::write, nullptr);
+                                          write, nullptr);
         av_opt_set(m_format->priv_data, "flvflags", "no_duration_filesize",
                    0); // nobody can go back to write them
     }
@@ -67,12 +72,6 @@ public:
     }
 
 private:
-    static int write(void* bytes, uint8_t* data, int count)
-    {
-        static_cast<QByteArray*>(bytes)->append(reinterpret_cast<const char*>(data), count);
-        return count;
-    }
-
     AVFormatContext* m_format = nullptr;
     QByteArray m_bytes;
 };
