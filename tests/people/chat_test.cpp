@@ -443,6 +443,7 @@ TEST_F(ChatTest, aDraftStaysWithItsReceiver)
         petra.chat.setDraft(u"your marks are"_s); // the keyboard on the screen still had a word
     });
     petra.chat.setMaximized(false);
+    petra.chat.setMaximized(true); // about the class, as before: nobody's word is cut off
     QObject::disconnect(composed);
     EXPECT_EQ(petra.chat.draft(), "");
     EXPECT_EQ(petra.chat.property("receiver"), "-1");

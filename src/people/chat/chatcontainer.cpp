@@ -284,7 +284,8 @@ void ChatContainer::chooseEverybody() { chooseReceiver(ChatRecord::everybody, m_
 
 void ChatContainer::chooseReceiver(const QString& id, const QString& name)
 {
-    emit receiverChanges();
+    if (id != m_receiver)
+        emit receiverChanges();
     m_receiver = id;
     m_receiverName = name.simplified(); // it stands in one line
     if (id != ChatRecord::everybody) {
