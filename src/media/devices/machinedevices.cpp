@@ -1,11 +1,11 @@
 #include "media/devices/machinedevices.h"
 
+#include "media/devices/cameralist.h"
 #include "media/devices/headset.h"
 #include "media/devices/webcam.h"
 
 #include <QCoreApplication>
 #include <QEventLoop>
-#include <QMediaDevices>
 
 namespace media {
 
@@ -42,13 +42,13 @@ MachineDevices::~MachineDevices()
     loop.exec();
 }
 
-QList<QString> MachineDevices::cameras() const { return namesOf(QMediaDevices::videoInputs()); }
+QList<QString> MachineDevices::cameras() const { return namesOf(allCameras()); }
 QList<QString> MachineDevices::microphones() const { return namesOf(Headset::all()); }
 
 std::unique_ptr<CameraSource> MachineDevices::openCamera(const QString& name, const CameraMode& mode)
 {
     // Without a camera some systems would show a test picture as if it were one.
-    const auto devices = QMediaDevices::videoInputs();
+    const auto devices = allCameras();
     const auto index = namesOf(devices).indexOf(name);
     return index < 0 ? nullptr : std::make_unique<Webcam>(devices[index], mode);
 }

@@ -1,13 +1,16 @@
 #pragma once
 
+#include "base/events.h"
 #include "media/hardware.h"
 
-#include <QCamera>
-#include <QMediaCaptureSession>
-#include <QVideoSink>
+#include <QMediaDevices>
+
+class QThread;
 
 namespace media {
 
+// Runs in a thread of its own: the system may wait half a minute for a camera that another program has, or
+// that was pulled out.
 class Webcam final : public CameraSource
 {
 public:
@@ -15,12 +18,13 @@ public:
     ~Webcam() override;
 
 private:
-    void take(QVideoFrame picture);
-    void unpack(const QVideoFrame& picture);
+    class Inside;
 
-    QCamera m_camera;
-    QVideoSink m_sink;
-    QMediaCaptureSession m_session;
+    Lifetime m_life; // before what watches it
+    QMediaDevices m_machine;
+    QThread* const m_thread; // both go by themselves, once the system lets them
+    Inside* const m_inside;
+    bool m_isOpen = false;
 };
 
 } // namespace media
