@@ -3,12 +3,24 @@
 #include "session/services.h"
 #include "shell/globalinfo.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// Of several devices the second one is meant: the first is the one that the machine came with.
-int chosen(const QStringList& names) { return names.size() > 1 ? 1 : int(names.size()) - 1; }
+// Of several cameras the second one is meant: the first is the one that the machine came with. One that looks
+// at the room, or shows what a program paints, is meant only where there is no other.
+int chosen(const QStringList& names)
+{
+    static const QRegularExpression other(u"(^|[\\W_])(rear|back|virtual|dummy)([\\W_]|$)"_s,
+                                          QRegularExpression::CaseInsensitiveOption);
+    QStringList meant = names;
+    meant.removeIf([](const QString& name) { return name.contains(other); });
+    if (meant.isEmpty())
+        meant = names;
+    return int(names.indexOf(meant.value(meant.size() > 1 ? 1 : 0)));
+}
 QString nameAt(const QStringList& names, int index) { return index < 0 ? u"none"_s : names.at(index); }
 int orElse(int value, int otherwise) { return value == -1 ? otherwise : value; }
 

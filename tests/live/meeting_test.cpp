@@ -482,12 +482,22 @@ TEST_F(InClass, whatIsGivenLaterIsNotTakenForAnEarlierSwitch)
     EXPECT_TRUE(view().bar()->property("echoAdviceShown").toBool());
 }
 
-TEST_F(InClass, theSecondOfTwoCamerasIsMeant)
+TEST_F(InClass, theCameraThatLooksAtTheUserIsMeant)
 {
-    engine.cameraNames = {u"Built in"_s, media::StandIns::cameraName};
-    enterAsPresenter();
-    ASSERT_EQ(engine.runningCameras.size(), 1);
-    EXPECT_EQ(engine.runningCameras[0]->device, media::StandIns::cameraName);
+    const struct
+    {
+        QStringList cameras;
+        QString meant;
+    } rows[] = {{{u"Built in"_s, u"Webcam"_s}, u"Webcam"_s},
+                {{u"Front"_s, u"Camera Rear"_s}, u"Front"_s},
+                {{u"Built-in Back Camera"_s, u"Built-in Front Camera"_s}, u"Built-in Front Camera"_s},
+                {{u"Built in"_s, u"VIRTUAL_CAMERA"_s, u"Backlit webcam"_s}, u"Backlit webcam"_s},
+                {{u"Rear"_s}, u"Rear"_s}};
+    for (const auto& row : rows) {
+        engine.cameraNames = row.cameras;
+        enterAsPresenter();
+        EXPECT_EQ(GlobalInfo::getInstance().getVideoDeviceName(), row.meant);
+    }
 }
 
 STORY(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)

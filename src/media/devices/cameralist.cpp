@@ -2,6 +2,7 @@
 
 #include <QHash>
 #include <QMediaDevices>
+#include <algorithm>
 
 namespace media {
 
@@ -34,13 +35,24 @@ private:
     QHash<QByteArray, bool> m_known; // and whether it is a second name
 };
 
+// Many computers have a second camera that sees no colours, and only unlocks them.
+bool isForUnlocking(const QCameraDevice& device)
+{
+    const auto formats = device.videoFormats();
+    return !formats.isEmpty() && std::ranges::all_of(formats, [](const QCameraFormat& format) {
+        return format.pixelFormat() == QVideoFrameFormat::Format_Y8 ||
+               format.pixelFormat() == QVideoFrameFormat::Format_Y16;
+    });
+}
+
 } // namespace
 
 QList<QCameraDevice> allCameras()
 {
     static SecondNames secondNames;
     QList<QCameraDevice> cameras = QMediaDevices::videoInputs();
-    cameras.removeIf([](const QCameraDevice& device) { return secondNames.contains(device); });
+    cameras.removeIf(
+        [](const QCameraDevice& device) { return secondNames.contains(device) || isForUnlocking(device); });
     return cameras;
 }
 
