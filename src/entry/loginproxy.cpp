@@ -47,7 +47,7 @@ void LoginProxy::initiateLoginService(const LoginVO& vo)
 
 void LoginProxy::hear(const XmlNode& root)
 {
-    const QString password = std::exchange(loginVo.password, {});
+    loginVo.password.clear();
     const XmlNode found = reply::method(root, "authenticate");
     if (reply::status(root) != reply::Status::Ok || !found) {
         m_host.facade().sendNotification(NotificationNames::LOGIN_UNSUCCESS,
@@ -64,7 +64,7 @@ void LoginProxy::hear(const XmlNode& root)
                       {u"ot"_s, loginVo.orgTeacher}};
     signedIn(m_host, user);
     if (loginVo.isRememberClicked)
-        m_remembered.remember(loginVo.username.trimmed(), password.trimmed(), user);
+        m_remembered.remember(loginVo.username.trimmed(), user);
     else
         m_remembered.forget();
     // The user may have gone on to a screen that needs its own messages.

@@ -12,17 +12,20 @@ bool RememberedLogin::isSignedIn() const
     return isPresent() && m_store.value(u"signOut"_s) == Value(u"false"_s);
 }
 
-void RememberedLogin::remember(const QString& userName, const QString& password, const Record& user)
+// The password isn't kept. Its place stays: earlier versions take a login without one for none.
+void RememberedLogin::remember(const QString& userName, const Record& user)
 {
     m_store.clear();
     m_store.set(u"un"_s, userName);
-    m_store.set(u"pd"_s, password);
+    m_store.set(u"pd"_s, QString());
     m_store.set(u"signOut"_s, u"false"_s);
     m_store.set(u"obj"_s, user);
 }
 
 void RememberedLogin::signOut()
 {
-    if (isPresent())
-        m_store.set(u"signOut"_s, u"true"_s);
+    if (!isPresent())
+        return;
+    m_store.set(u"pd"_s, QString()); // an earlier version kept it
+    m_store.set(u"signOut"_s, u"true"_s);
 }

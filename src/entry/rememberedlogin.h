@@ -13,7 +13,7 @@ public:
     QString userName() const { return m_store.value(QStringLiteral("un")).toText(); }
     Record user() const { return m_store.value(QStringLiteral("obj")).toRecord(); }
 
-    void remember(const QString& userName, const QString& password, const Record& user);
+    void remember(const QString& userName, const Record& user);
     void signOut();
     void forget() { m_store.clear(); }
 

@@ -31,13 +31,20 @@ TEST(SignIn, remembersTheUserUntilHeSignsOut)
     ASSERT_EQ(world.screen(), "SessionListView");
     EXPECT_EQ(world.state->getLgnName(), "Ann Lee");
     EXPECT_EQ(world.state->UserID, 77);
-    for (const auto& [name, store] : world.stores.plain)
-        EXPECT_FALSE(Value(store.content).describe().contains("secret horse")) << name.toStdString();
+    const auto expectNoPassword = [&] {
+        for (const auto* stores : {&world.stores.plain, &world.stores.secrets}) {
+            for (const auto& [name, store] : *stores)
+                EXPECT_FALSE(Value(store.content).describe().contains("secret horse")) << name.toStdString();
+        }
+    };
+    expectNoPassword();
 
     for (const auto& request : world.http.requests)
         EXPECT_FALSE(request.url.toString(QUrl::FullyDecoded).contains("secret horse"));
 
-    // The next start goes to the classes without asking anybody.
+    // The next start goes to the classes without asking anybody, also where an earlier version kept the
+    // password.
+    world.stores.secret("loginData_iPad").set("pd", "secret horse");
     world.app.vwAppOptions.popView();
     world.show<AppOptionViewMVCMediator>("AppOptionsViewMVC").signIn();
     ASSERT_EQ(world.screen(), "SessionListView");
@@ -46,6 +53,7 @@ TEST(SignIn, remembersTheUserUntilHeSignsOut)
     world.current<SessionListViewMediator>().signOut();
     world.alert.pressFirst();
     ASSERT_EQ(world.screen(), "LoginView");
+    expectNoPassword();
     EXPECT_EQ(world.current<LoginViewMediator>().property("userName").toString(), "ann@school");
     EXPECT_EQ(world.current<LoginViewMediator>().property("password").toString(), "");
     EXPECT_EQ(world.state->getLgnName(), ""); // the next person here is somebody else
