@@ -34,6 +34,12 @@ TreeItem::TreeItem(QQuickItem* parent) : QQuickItem(parent)
     setAcceptTouchEvents(true);
     setAcceptHoverEvents(true);
     takeUnusedKeysOf(window());
+    const auto look = [this](QObject* object) {
+        const auto* const focused = qobject_cast<QQuickItem*>(object);
+        m_isLeft = m_isLeft || (focused && focused != this && focused->flags() & ItemAcceptsInputMethod);
+    };
+    connect(qGuiApp, &QGuiApplication::focusObjectChanged, this, look);
+    look(QGuiApplication::focusObject());
 }
 
 TreeItem::~TreeItem() = default;
@@ -172,6 +178,7 @@ bool TreeItem::press(QPointF point, bool touch)
 {
     if (!m_pointer)
         return false;
+    m_isLeft = false;
     forceActiveFocus(Qt::MouseFocusReason);
     m_keyboard->beginPress();
     const bool isTaken = m_pointer->press(point, touch, m_ignoresTaps);
@@ -335,9 +342,7 @@ bool TreeItem::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() != QEvent::KeyPress)
         return QQuickItem::eventFilter(watched, event);
-    const QQuickItem* focused = window() ? window()->activeFocusItem() : nullptr;
-    const bool isForText = focused && focused->flags() & ItemAcceptsInputMethod;
-    if (focused == this || isForText || !isEnabled() || !takeKey(*static_cast<QKeyEvent*>(event)))
+    if (hasActiveFocus() || m_isLeft || !isEnabled() || !takeKey(*static_cast<QKeyEvent*>(event)))
         return false;
     event->accept();
     return true;
@@ -346,7 +351,9 @@ bool TreeItem::eventFilter(QObject* watched, QEvent* event)
 void TreeItem::focusInEvent(QFocusEvent* event)
 {
     QQuickItem::focusInEvent(event);
-    if (m_keyboard)
+    if (m_isLeft)
+        setFocus(false); // nobody has touched it since
+    else if (m_keyboard)
         m_keyboard->setActive(true);
 }
 

@@ -18,7 +18,8 @@ public:
 
 // Shows the part of a tree that lies in the item, and brings it touches, mouse, keys and text. A press that
 // no listener stops goes on to the items behind, so that they can scroll. While the item is visible it also
-// gets the keys that nothing else in the window uses, unless they were meant for a text.
+// gets the keys that nothing else in the window uses. Whoever writes elsewhere has left it until he touches
+// it again: his field can lose the keyboard in the middle of a sentence.
 class TreeItem : public QQuickItem
 {
     Q_OBJECT
@@ -93,6 +94,7 @@ private:
     std::unique_ptr<PointerDispatcher> m_pointer;
     std::unique_ptr<Keyboard> m_keyboard;
     QPointer<QQuickItem> m_windowContent;       // whose unused keys come here
+    bool m_isLeft = false;                      // for a text elsewhere
     std::vector<TiledPicture::Place> m_changed; // since the scene was last brought up to date
     bool m_isNew = false;                       // all textures are of another tree
     bool m_isTouched = false;                   // by a finger or a palm

@@ -1,9 +1,10 @@
 // Windows over windows, on a tablet that is turned while its servers come and go.
 
 #include "people/chat/chatcontainer.h"
-#include "practice/classmate/classmate.h"
+#include "practice/classmate/pen.h"
 #include "session/controlslayer.h"
 #include "tests/app/tablet.h"
+#include "whiteboard/window/whiteboardwindow.h"
 
 #include <random>
 
@@ -43,6 +44,25 @@ struct BusyClass : Tablet
     {
         panels().chatContainer.clickToggle();
         wait(1s);
+    }
+    // Ben has written something on the board, and Petra puts her caret there.
+    void openText()
+    {
+        room.grant(u"Ben"_s, u"writing"_s);
+        wait(500ms);
+        practice::Pen(ben).write(u"Once upon a time"_s, {100, 100}, {500, 140});
+        wait(1s);
+        const LiteWindowBox& board = panels().wbContainer;
+        const QPoint words =
+            board.rectangle().topLeft().toPoint() + QPoint(150, int(board.topBarHeight) + 112);
+        QTest::mouseClick(window, Qt::LeftButton, {}, words);
+        wait(1s);
+    }
+    std::string textOnBoard()
+    {
+        auto& board = *qobject_cast<WhiteboardWindow*>(panels().wbContainer->object());
+        const auto shapes = board.board()->workspace().shapes().onCanvas();
+        return shapes.empty() ? std::string() : shapes.front()->shapeInfo->shapeRatios.toStdString();
     }
     static QString receiver(const QString& name) { return text(u"DVChatWith"_s) + u' ' + name; }
 
@@ -112,8 +132,6 @@ TEST(OpenWindows, takeNoWordsFromWhoeverWasWritingAndGiveThemToNobody)
 TEST(OpenWindows, letNobodyElseReadWhatIsWrittenToOne)
 {
     const auto film = [](BusyClass& lesson) {
-        lesson.room.grant(u"Ben"_s, u"writing"_s);
-        lesson.wait(500ms);
         lesson.ben.showFilm(u"Tides"_s, u"rtmp://127.0.0.1/cfx/st/mp4:films/Tides"_s);
     };
     struct Case
@@ -131,6 +149,12 @@ TEST(OpenWindows, letNobodyElseReadWhatIsWrittenToOne)
              lesson.ben.closeScreen();
          }},
         {"the end of a screen", [](BusyClass& lesson) { lesson.ben.closeScreen(); }, true},
+        {"a large video that comes and goes",
+         [](BusyClass& lesson) {
+             lesson.ben.arrangeVideos(u"max"_s, QString::number(lesson.ben.id()));
+             lesson.wait(3s);
+             lesson.ben.arrangeVideos(u"res"_s, QString::number(lesson.ben.id()));
+         }},
         {"a film, over the list of people",
          [&](BusyClass& lesson) {
              lesson.tap(lesson.receiver(u"Ben"_s));
@@ -148,6 +172,11 @@ TEST(OpenWindows, letNobodyElseReadWhatIsWrittenToOne)
     for (const auto& [name, event, isScreenShared] : cases) {
         SCOPED_TRACE(name);
         BusyClass lesson;
+        lesson.openText();
+        lesson.type(u", "_s);
+        lesson.wait(1s);
+        const std::string onBoard = lesson.textOnBoard();
+        ASSERT_NE(onBoard.find(", "), std::string::npos);
         if (isScreenShared)
             lesson.ben.shareScreen();
         lesson.wait(3s);
@@ -163,6 +192,7 @@ TEST(OpenWindows, letNobodyElseReadWhatIsWrittenToOne)
         lesson.type(u"words"_s);
         lesson.press(Qt::Key_Return);
         lesson.wait(1s);
+        EXPECT_EQ(lesson.textOnBoard(), onBoard);
         people::ChatContainer& chat = lesson.chat();
         EXPECT_EQ(chat.draft(), "");
         EXPECT_TRUE(chat.conversation()->messages().empty());

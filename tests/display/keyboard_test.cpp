@@ -111,10 +111,40 @@ TEST_F(Keys, thatNobodyElseUsesComeToTheBoardThatIsSeen)
         EXPECT_FALSE(type(Qt::Key_Delete));
         item->setVisible(true);
     }
-    other->forceActiveFocus();
     other->setFlag(QQuickItem::ItemAcceptsInputMethod); // a field for text
+    other->forceActiveFocus();
     EXPECT_FALSE(type(Qt::Key_Delete));
     EXPECT_THAT(take(), testing::IsEmpty());
+}
+
+// His field may be switched off or go while he writes, and the keyboard may come back here by itself.
+TEST_F(Keys, ofWhoeverWroteElsewhereComeBackOnlyWhenHeTouchesTheBoard)
+{
+    const struct
+    {
+        const char* name;
+        std::function<void(QQuickItem* field)> event;
+    } rows[] = {
+        {"gives up the keyboard", [](QQuickItem* field) { field->setFocus(false); }},
+        {"is switched off", [](QQuickItem* field) { field->setEnabled(false); }},
+        {"goes", [](QQuickItem* field) { delete field; }},
+        {"hands the keyboard to the board", [this](QQuickItem*) { item->forceActiveFocus(); }},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        tap(110, 30);
+        auto* const field = new QQuickItem(window.contentItem());
+        field->setFlag(QQuickItem::ItemAcceptsInputMethod);
+        field->forceActiveFocus();
+        row.event(field);
+        take();
+        EXPECT_FALSE(type(Qt::Key_Delete));
+        EXPECT_NE(window.focusObject(), item);
+        EXPECT_THAT(take(), testing::IsEmpty());
+        tap(110, 30);
+        EXPECT_TRUE(type(Qt::Key_Delete));
+        EXPECT_THAT(take(), ElementsAre("writer focused", "writer Del"));
+    }
 }
 
 TEST_F(Keys, leaveAFocusedNodeWhileAnotherItemHasThem)
