@@ -22,6 +22,7 @@ public:
         EXPECT_TRUE(waitFor([this] { return QFile::exists(socket()); }));
     }
     void plugIn() { control({u"load-module"_s, u"module-null-source"_s}); }
+    void plugInLoudspeaker() { control({u"load-module"_s, u"module-null-sink"_s}); }
     void pullOut() { control({u"unload-module"_s, u"module-null-source"_s}); }
 
 private:
@@ -67,6 +68,7 @@ TEST(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
     ASSERT_TRUE(waitFor([&] { return heard > 0; }));
 
     server.pullOut();
+    server.plugInLoudspeaker(); // and no microphone
     int loud = 0;
     ASSERT_TRUE(waitFor([&] {
         const QByteArray piece = sound.readAll();

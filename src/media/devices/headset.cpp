@@ -25,6 +25,8 @@ QList<QAudioDevice> Headset::all()
 {
     static SoundServer server;
     QList<QAudioDevice> inputs = QMediaDevices::audioInputs();
+    if (!inputs.isEmpty())
+        server.catchUp();
     inputs.removeIf([](const QAudioDevice& device) {
         return device.id().endsWith(".monitor") || server.hasLost(device.id());
     });

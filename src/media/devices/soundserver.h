@@ -10,23 +10,26 @@ struct pa_mainloop;
 
 namespace media {
 
-// Knows which microphones were pulled out. Newer versions of Qt go on naming them until one is plugged in,
-// and whoever opens one waits for it without end, or hears the loudspeaker.
+// Knows which microphones were pulled out. Newer versions of Qt go on naming those until another comes, and
+// whoever opens one waits for it without end, or hears the loudspeaker.
 class SoundServer
 {
 public:
     SoundServer();
-    bool hasLost(const QByteArray& microphone);
+    void catchUp(); // with what has happened; hasLost() says how it was then
+    bool hasLost(const QByteArray& microphone) const;
 
 private:
+    bool isConnected() const;
     void connect();
     void listen();
+    void ask();
 
     std::unique_ptr<pa_mainloop, void (*)(pa_mainloop*)> m_loop;
     std::unique_ptr<pa_context, void (*)(pa_context*)> m_context;
-    bool m_hasAnswered = false;
+    bool m_awaitsAnswer = false;
     QHash<quint32, QByteArray> m_there; // by the server's own number
-    QSet<QByteArray> m_lost;
+    QSet<QByteArray> m_known;           // all that were ever there
 };
 
 } // namespace media
