@@ -80,9 +80,9 @@ void OwnDevices::findCamera()
 void OwnDevices::findMicrophone()
 {
     const QStringList names = m_engine.microphones();
-    if (m_microphone || (hasMicrophone() && names.contains(m_info.getAudioDeviceName())))
+    const int index = names.isEmpty() ? -1 : 0; // the one that the desktop uses
+    if (m_microphone || (hasMicrophone() && nameAt(names, index) == m_info.getAudioDeviceName()))
         return;
-    const int index = chosen(names);
     m_info.HasAudioDevice = index >= 0;
     m_info.setIsMicDenied(names.isEmpty());
     m_info.setAudioDevNum(int(names.size()));

@@ -15,7 +15,7 @@ class OwnDevices : public QObject
 public:
     OwnDevices(media::Engine& engine, const SessionServices& services);
 
-    void look(); // for what is there now; one that was chosen stays while it is
+    void look(); // for what is there now; a camera that was chosen stays while it is
     bool hasCamera() const;
     bool hasMicrophone() const;
 

@@ -20,8 +20,8 @@ class Engine
 public:
     virtual ~Engine() = default;
 
-    virtual QList<QString> cameras() const = 0; // by name; empty when there is none
-    virtual QList<QString> microphones() const = 0;
+    virtual QList<QString> cameras() const = 0;     // by name; empty when there is none
+    virtual QList<QString> microphones() const = 0; // the one that the desktop uses comes first
     virtual std::unique_ptr<Camera> openCamera(const QString& name, const CameraMode& mode) = 0;
     virtual std::unique_ptr<Microphone> openMicrophone(const QString& name, const MicrophoneMode& mode) = 0;
 

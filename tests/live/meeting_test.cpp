@@ -500,6 +500,24 @@ TEST_F(InClass, theCameraThatLooksAtTheUserIsMeant)
     }
 }
 
+TEST_F(InClass, theMicrophoneThatTheDesktopUsesIsTakenAtTheNextTap)
+{
+    engine.microphoneNames = {u"Headset"_s, u"Built in"_s};
+    enterAsPresenter();
+    view().acceptor()->accept();
+    wait(3s);
+    const auto used = [this] {
+        return engine.runningMicrophones.size() == 1 ? engine.runningMicrophones[0]->device : QString();
+    };
+    EXPECT_EQ(used(), "Headset");
+    engine.microphoneNames = {u"Built in"_s, u"Headset"_s};
+    for (const QString& name : {QString(), u"Built in"_s}) {
+        publisher().playPauseAudio();
+        wait(3s);
+        EXPECT_EQ(used(), name);
+    }
+}
+
 STORY(InClass, withoutACameraTheVoiceIsSentAndTheClassSeesThatThereIsNone)
 {
     engine.cameraNames.clear();

@@ -11,8 +11,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// A sound server whose loudspeaker plays a tone without end. A headset is there when one is plugged in, and
-// hears nothing.
+// A sound server whose loudspeaker plays a tone without end. Headsets are there when they are plugged in, and
+// hear nothing.
 class SoundServer
 {
 public:
@@ -21,9 +21,14 @@ public:
         qputenv("PULSE_SERVER", "unix:" + socket().toUtf8());
         EXPECT_TRUE(waitFor([this] { return QFile::exists(socket()); }));
     }
-    void plugIn() { control({u"load-module"_s, u"module-null-source"_s}); }
+    void plugIn(const QString& name)
+    {
+        control(
+            {u"load-module"_s, u"module-null-source"_s, u"source_name="_s + name, u"description="_s + name});
+    }
     void plugInLoudspeaker() { control({u"load-module"_s, u"module-null-sink"_s}); }
     void pullOut() { control({u"unload-module"_s, u"module-null-source"_s}); }
+    void use(const QString& name) { control({u"set-default-source"_s, name}); }
 
 private:
     QString socket() const { return m_folder.filePath(u"server"_s); }
@@ -44,16 +49,47 @@ private:
     OtherProgram m_program;
 };
 
+// Qt takes seconds to find another server, so there is one for all.
+struct Headset : testing::Test
+{
+    static void SetUpTestSuite()
+    {
+        if (!QStandardPaths::findExecutable(u"pulseaudio"_s).isEmpty())
+            server = std::make_unique<SoundServer>();
+    }
+    static void TearDownTestSuite() { server.reset(); }
+    void SetUp() override
+    {
+        if (!server)
+            GTEST_SKIP()
+                << "only with PulseAudio, which scripts/test installs where nobody has a sound server";
+    }
+
+    static inline std::unique_ptr<SoundServer> server;
+    EventLoopScheduler scheduler;
+    media::MachineDevices devices{scheduler};
+};
+
 } // namespace
 
-TEST(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
+TEST_F(Headset, isTheOneThatTheDesktopUses)
 {
-    if (QStandardPaths::findExecutable(u"pulseaudio"_s).isEmpty())
-        GTEST_SKIP() << "only with PulseAudio, which scripts/test installs where nobody has a sound server";
-    SoundServer server;
-    server.plugIn();
-    EventLoopScheduler scheduler;
-    media::MachineDevices devices(scheduler);
+    const QStringList names{u"Laptop"_s, u"Socket"_s, u"Headset"_s};
+    for (const QString& name : names)
+        server->plugIn(name);
+    for (const QString& name : {names[2], names[0]}) {
+        server->use(name);
+        EXPECT_TRUE(waitFor([&] {
+            const QStringList found = devices.microphones();
+            return found.size() == names.size() && found.front() == name;
+        })) << name.toStdString();
+    }
+    server->pullOut();
+}
+
+TEST_F(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
+{
+    server->plugIn(u"Headset"_s);
     ASSERT_TRUE(waitFor([&] { return !devices.microphones().isEmpty(); }));
     const auto headset = devices.openMicrophone(devices.microphones().front());
     size_t heard = 0;
@@ -67,8 +103,8 @@ TEST(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
     QIODevice& sound = *other.start();
     ASSERT_TRUE(waitFor([&] { return heard > 0; }));
 
-    server.pullOut();
-    server.plugInLoudspeaker(); // and no microphone
+    server->pullOut();
+    server->plugInLoudspeaker(); // and no microphone
     int loud = 0;
     ASSERT_TRUE(waitFor([&] {
         const QByteArray piece = sound.readAll();
@@ -76,7 +112,7 @@ TEST(Headset, givesNothingOfTheLoudspeakerWhileItIsPulledOut)
         return loud == 10;
     }));
     EXPECT_TRUE(devices.microphones().isEmpty());
-    server.plugIn();
+    server->plugIn(u"Headset"_s);
     heard = 0;
     EXPECT_TRUE(waitFor([&] { return heard > 0; })) << "he is back";
     EXPECT_TRUE(isSilent);

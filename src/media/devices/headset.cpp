@@ -3,6 +3,7 @@
 #include "media/devices/soundserver.h"
 
 #include <QMediaDevices>
+#include <algorithm>
 #include <cstring>
 
 namespace media {
@@ -20,7 +21,8 @@ QAudioFormat voiceFormat()
 
 } // namespace
 
-// What the sound server gives back of the loudspeaker is no microphone.
+// The one that the desktop uses comes first. What the sound server gives back of the loudspeaker is no
+// microphone.
 QList<QAudioDevice> Headset::all()
 {
     static SoundServer server;
@@ -30,6 +32,8 @@ QList<QAudioDevice> Headset::all()
     inputs.removeIf([](const QAudioDevice& device) {
         return device.id().endsWith(".monitor") || server.hasLost(device.id());
     });
+    std::ranges::stable_partition(inputs,
+                                  [](const QAudioDevice& device) { return server.uses(device.id()); });
     return inputs;
 }
 

@@ -69,13 +69,18 @@ void SoundServer::listen()
             server.ask();
     };
     pa_context_set_subscribe_callback(m_context.get(), hear, this);
-    letRun(pa_context_subscribe(m_context.get(), PA_SUBSCRIPTION_MASK_SOURCE, nullptr, nullptr));
+    constexpr auto subjects = PA_SUBSCRIPTION_MASK_SOURCE | PA_SUBSCRIPTION_MASK_SERVER;
+    letRun(pa_context_subscribe(m_context.get(), pa_subscription_mask_t(subjects), nullptr, nullptr));
     ask();
 }
 
 void SoundServer::ask()
 {
     m_awaitsAnswer = true;
+    const auto hearOfUsed = [](pa_context*, const pa_server_info* info, void* self) {
+        if (info)
+            static_cast<SoundServer*>(self)->m_used = info->default_source_name;
+    };
     const auto hearOfOne = [](pa_context*, const pa_source_info* source, int end, void* self) {
         auto& server = *static_cast<SoundServer*>(self);
         if (source) {
@@ -87,6 +92,7 @@ void SoundServer::ask()
         else if (end)
             server.m_awaitsAnswer = false;
     };
+    letRun(pa_context_get_server_info(m_context.get(), hearOfUsed, this));
     letRun(pa_context_get_source_info_list(m_context.get(), hearOfOne, this));
 }
 
