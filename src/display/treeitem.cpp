@@ -34,12 +34,10 @@ TreeItem::TreeItem(QQuickItem* parent) : QQuickItem(parent)
     setAcceptTouchEvents(true);
     setAcceptHoverEvents(true);
     takeUnusedKeysOf(window());
-    const auto look = [this](QObject* object) {
+    connect(qGuiApp, &QGuiApplication::focusObjectChanged, this, [this](QObject* object) {
         const auto* const focused = qobject_cast<QQuickItem*>(object);
         m_isLeft = m_isLeft || (focused && focused != this && focused->flags() & ItemAcceptsInputMethod);
-    };
-    connect(qGuiApp, &QGuiApplication::focusObjectChanged, this, look);
-    look(QGuiApplication::focusObject());
+    });
 }
 
 TreeItem::~TreeItem() = default;
