@@ -2,7 +2,7 @@
 #include "media/devices/machinedevices.h"
 #include "tests/rtmp/otherprograms.h"
 
-#include <QStandardPaths>
+#include <QLibraryInfo>
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -10,52 +10,36 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // A desktop's PipeWire, from which Qt takes cameras on Debian 12, and a webcam that somebody plugs in and
-// pulls out. Before there is a session manager the webcam gives nothing, as one that another program has.
+// pulls out. Nothing else of the machine is touched. Until the webcam is let in it gives nothing, as one that
+// another program has.
 class Desktop
 {
 public:
     static bool isPossible()
     {
+        const QString libraries = QLibraryInfo::path(QLibraryInfo::LibrariesPath);
         return QT_VERSION < QT_VERSION_CHECK(6, 5, 0) &&
-               std::ranges::none_of(
-                   QStringList{u"dbus-daemon"_s, u"pipewire"_s, u"wireplumber"_s},
-                   [](auto& program) { return QStandardPaths::findExecutable(program).isEmpty(); });
+               QFile::exists(libraries + u"/gstreamer-1.0/libgstpipewire.so"_s);
     }
     Desktop()
     {
-        for (const char* place : {"XDG_RUNTIME_DIR", "XDG_STATE_HOME"})
-            qputenv(place, m_folder.path().toUtf8());
-        const QString bus = u"unix:path="_s + m_folder.filePath(u"bus"_s);
-        qputenv("DBUS_SESSION_BUS_ADDRESS", bus.toUtf8());
-        start(u"dbus-daemon"_s, {u"--session"_s, u"--nofork"_s, u"--address="_s + bus}, u"bus"_s);
-        start(u"pipewire"_s, {}, u"pipewire-0"_s);
-    }
-    void startSession()
-    {
-        m_programs.emplace_back(std::make_unique<OtherProgram>(u"wireplumber"_s, QStringList{}));
+        qputenv("PIPEWIRE_RUNTIME_DIR", m_folder.path().toUtf8());
+        m_program.emplace(u"pipewire"_s, QStringList{});
+        EXPECT_TRUE(waitFor([this] { return QFile::exists(m_folder.filePath(u"pipewire-0"_s)); }));
     }
     void plugIn()
     {
-        control(
-            {u"create-node"_s, u"spa-node-factory"_s,
-             u"{ factory.name=videotestsrc library.name=videotestsrc/libspa-videotestsrc object.linger=true "
-             "media.class=Video/Source media.role=Camera node.name=webcam node.description=Webcam }"_s});
+        const QString webcam = u"{ factory.name=videotestsrc library.name=videotestsrc/libspa-videotestsrc "
+                               "media.class=Video/Source media.role=Camera node.name=webcam "
+                               "node.description=Webcam object.linger=true }"_s;
+        EXPECT_EQ(QProcess::execute(u"pw-cli"_s, {u"create-node"_s, u"spa-node-factory"_s, webcam}), 0);
     }
-    void pullOut() { control({u"destroy"_s, u"webcam"_s}); }
+    void pullOut() { EXPECT_EQ(QProcess::execute(u"pw-cli"_s, {u"destroy"_s, u"webcam"_s}), 0); }
+    void letIn() { QProcess::execute(u"pw-link"_s, {u"webcam:out_0"_s, u"media_webcam_test:in_0"_s}); }
 
 private:
-    void start(const QString& name, const QStringList& arguments, const QString& socket)
-    {
-        m_programs.push_back(std::make_unique<OtherProgram>(name, arguments));
-        EXPECT_TRUE(waitFor([&] { return QFile::exists(m_folder.filePath(socket)); }));
-    }
-    static void control(const QStringList& arguments)
-    {
-        EXPECT_EQ(QProcess::execute(u"pw-cli"_s, arguments), 0);
-    }
-
     QTemporaryDir m_folder;
-    std::vector<std::unique_ptr<OtherProgram>> m_programs;
+    std::optional<OtherProgram> m_program;
 };
 
 } // namespace
@@ -82,13 +66,16 @@ TEST(Webcam, holdsUpNobodyWhateverItDoes)
     };
     ASSERT_EQ(devices.cameras(), one);
     open();
+    EXPECT_TRUE(waitFor([&] {
+        desktop.letIn();
+        return pictures > 0;
+    }));
+    webcam.reset();
+
+    open();
     desktop.pullOut();
     EXPECT_TRUE(waitFor([&] { return isGone; }));
     EXPECT_TRUE(devices.cameras().isEmpty());
-
-    desktop.startSession();
     desktop.plugIn();
-    ASSERT_TRUE(waitFor([&] { return devices.cameras() == one; })) << "it is back";
-    open();
-    EXPECT_TRUE(waitFor([&] { return pictures > 0; }));
+    EXPECT_TRUE(waitFor([&] { return devices.cameras() == one; })) << "it is back";
 }
