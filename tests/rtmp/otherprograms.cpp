@@ -63,6 +63,7 @@ pid %1/nginx.pid;
 error_log %1/errors.txt info;
 events {}
 rtmp {
+    access_log off;
     server {
         listen 127.0.0.1:%2;
         application live { live on; }
