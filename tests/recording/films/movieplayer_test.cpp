@@ -93,12 +93,13 @@ TEST_F(MoviePlayerTest, keepsAFilmInStepWithTheRecording)
 
 TEST_F(MoviePlayerTest, showsAFilmThatStandsAtItsPlace)
 {
-    for (const char* stood : {"0", "5", "9.5"}) {
-        const QByteArray paused = QByteArray(R"(<s s="vPlayer" n="A" a="h" t="2000" k=")") + stood + R"("/>)";
+    for (const double stood : {0., 5., 9.5}) {
+        const QByteArray paused =
+            R"(<s s="vPlayer" n="A" a="h" t="2000" k=")" + QByteArray::number(stood) + R"("/>)";
         begin("http://host/film.flv", paused);
         play(3s);
         EXPECT_TRUE(gate.runs()) << stood;
-        EXPECT_NEAR(secondSeen(), atof(stood), 0.35);
+        EXPECT_NEAR(secondSeen(), stood, 0.35);
     }
 }
 
