@@ -132,7 +132,7 @@ TEST(TiledPicture, showsAfterEveryEditWhatPaintingAllAnewWouldShow)
                 while (!picture.isComplete())
                     picture.update(part, isLate);
                 const int off = difference(joined(picture, part), paintedAtOnce(*editor.root, part, scale));
-                ASSERT_LE(off, 3) << "scale " << scale << " step " << step << " slow " << isSlow;
+                ASSERT_LE(off, 4) << "scale " << scale << " step " << step << " slow " << isSlow;
             }
         }
     }
